@@ -1,0 +1,25 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { registerRootComponent } from 'expo';
+import { Text } from 'react-native';
+
+// An app that does nothing: the frame that any app of these libraries has, around one word.
+
+const Stack = createNativeStackNavigator();
+const Tab = createBottomTabNavigator();
+
+const Page = () => <Text role="heading">Empty</Text>;
+const Tabs = () => (
+  <Tab.Navigator>
+    <Tab.Screen name="Page" component={Page} />
+  </Tab.Navigator>
+);
+
+registerRootComponent(() => (
+  <NavigationContainer>
+    <Stack.Navigator>
+      <Stack.Screen name="Tabs" component={Tabs} />
+    </Stack.Navigator>
+  </NavigationContainer>
+));

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { setUpApp } from './openApp';
+
+const openApp = setUpApp();
+
+test("the first page has the tabs and the exchange's time", () =>
+  openApp(async ({ page, sandbox }) => {
+    for (const name of ['Home', 'Markets', 'Bots', 'Trade', 'Earn'])
+      await page.getByRole('tab', { name }).waitFor();
+    sandbox.clock.set(new Date().setHours(12, 34, 56, 0), true);
+    await page.reload();
+    await page.getByRole('timer').filter({ hasText: '12:34:5' }).waitFor();
+  }));
+
+test('an exchange that does not answer is told, and asked again', () =>
+  openApp(async ({ page, sandbox }) => {
+    sandbox.faults.add({ path: '/publicApiHost', kind: 'serverError', times: 1 });
+    await page.reload();
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await page
+      .getByRole('timer')
+      .filter({ hasText: /\d\d:\d\d/ })
+      .waitFor();
+  }));
+
+test('the about page opens its sheet, which closes by its button and by Escape', () =>
+  openApp(async ({ page }) => {
+    await page.getByRole('button', { name: 'About' }).click();
+    await page.getByRole('button', { name: 'Build details' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Build details' }).click();
+    await page.getByRole('dialog').waitFor();
+    await page.keyboard.press('Escape');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.getByRole('timer').waitFor();
+  }));
+
+test('a document of the exchange is shown inside the app', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('button', { name: 'Terms of service' }).click();
+      await page.frameLocator('iframe').getByRole('heading', { name: 'Terms of service' }).waitFor();
+    },
+    { path: '/AppAbout' },
+  ));
+
+test('an unknown address says so and leads home', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByText('Page not found').waitFor();
+      await page.getByRole('button', { name: 'Back to home' }).click();
+      await page.getByRole('timer').waitFor();
+      expect(new URL(page.url()).pathname).toBe('/');
+    },
+    { path: '/no/such/page' },
+  ));

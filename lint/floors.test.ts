@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { problemOf } from './floors.js';
+
+test.each([
+  ['src/wallet/screens/deposit/DepositPage.tsx', '@/network/request/Network'],
+  ['src/wallet/balances.ts', '@/market/tickers'],
+  ['src/wallet/screens/a/A.tsx', '../b/B'],
+  ['src/app/shell/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
+  ['src/app/shell/areas.ts', '@/wallet/area'],
+  ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
+  ['src/network/request/Network.ts', 'axios'],
+])('%s may import %s', (importer, source) => {
+  expect(problemOf(importer, source)).toBeUndefined();
+});
+
+test.each([
+  ['src/platform/device.ts', '@/network/clock', /src\/platform stands below src\/network/],
+  ['src/network/request/Network.ts', '../../app/base/texts/translate', /stands below src\/app\/base/],
+  ['src/component/List.tsx', '@/wallet/balances', /shared views stands below data of the areas/],
+  ['src/wallet/balances.ts', './screens/deposit/DepositPage', /stands below screens/],
+  ['src/wallet/screens/a/A.tsx', '@/bot/screens/b/B', /opened by route name/],
+  ['src/wallet/screens/a/A.tsx', '@/app/shell/areas', /stands below src\/app\/shell/],
+  ['src/wallet/balances.ts', '@/bot/area', /areas.ts only/],
+  ['src/wallet/balances.ts', '../../sandbox/startSandbox', /outside src/],
+  ['src/wallet/balances.ts', 'node:fs', /no Node/],
+  ['sandbox/time/timeService.ts', '../../src/network/clock', /nothing of the app/],
+])('%s may not import %s', (importer, source, problem) => {
+  expect(problemOf(importer, source)).toMatch(problem);
+});

@@ -1,0 +1,15 @@
+import type { FastifyInstance } from 'fastify';
+import type { Market } from '../market/market';
+import type { Clock } from './clock';
+
+/** What all services share: one time and one market. */
+export interface World {
+  clock: Clock;
+  market: Market;
+}
+
+/** A server of the exchange. It answers under the name of each host setting by which the app knows it. */
+export interface Service {
+  hosts: string[];
+  register: (app: FastifyInstance, world: World) => void;
+}

@@ -1,0 +1,73 @@
+import path from 'node:path';
+import compress from '@fastify/compress';
+import cors from '@fastify/cors';
+import files from '@fastify/static';
+import websocket from '@fastify/websocket';
+import fastify from 'fastify';
+import { type Clock, createClock } from './core/clock';
+import { fail } from './core/envelope';
+import { createFaults, type Faults } from './core/faults';
+import { registerSwitches } from './core/switches';
+import { createMarket } from './market/market';
+import { services } from './services';
+
+export interface SandboxOptions {
+  /** Any free port when left out. */
+  port?: number;
+  /** The same seed gives the same prices at the same time. */
+  seed?: number;
+  startTime?: number;
+  /** A built web app to serve beside the services, so that it finds them at its own address. */
+  webRoot?: string;
+}
+
+export interface Sandbox {
+  origin: string;
+  clock: Clock;
+  faults: Faults;
+  close: () => Promise<void>;
+}
+
+/** Starts the exchange's servers in small, on this machine only. */
+export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
+  const { port = 0, seed = 1, startTime, webRoot } = options;
+  const clock = createClock(startTime);
+  const faults = createFaults();
+  const world = { clock, market: createMarket(seed) };
+  const app = fastify({ forceCloseConnections: true });
+
+  await app.register(cors, { origin: '*', methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'], maxAge: 600 });
+  await app.register(websocket);
+  await app.register(compress);
+  app.addHook('onRequest', (request, reply, next) => {
+    if (request.method === 'OPTIONS' || !faults.apply(request, reply)) next();
+  });
+
+  registerSwitches(app, clock, faults);
+  for (const service of services)
+    for (const host of service.hosts)
+      await app.register(
+        (scope, _options, done) => {
+          service.register(scope, world);
+          done();
+        },
+        { prefix: `/${host}` },
+      );
+
+  if (webRoot) await app.register(files, { root: path.resolve(webRoot), immutable: true, maxAge: '1y' });
+  app.setNotFoundHandler((request, reply) => {
+    const isPage = request.method === 'GET' && request.headers.accept?.includes('text/html');
+    if (webRoot && isPage) return reply.sendFile('index.html', { immutable: false, maxAge: 0 });
+    return reply.code(404).send(fail(404, `The sandbox has no ${request.method} ${request.url}`));
+  });
+
+  try {
+    const origin = await app.listen({ host: '127.0.0.1', port });
+    return { origin, clock, faults, close: () => app.close() };
+  } catch (error) {
+    await app.close();
+    if (error instanceof Error && 'code' in error && error.code === 'EADDRINUSE')
+      throw new Error(`Port ${port} is taken: set SANDBOX_PORT to another one.`, { cause: error });
+    throw error;
+  }
+}

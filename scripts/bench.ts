@@ -1,0 +1,86 @@
+import { cp, mkdir, rm, symlink, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { execa } from 'execa';
+import { type Browser, chromium } from 'playwright-core';
+import { startSandbox } from '../sandbox/startSandbox';
+import { ensureChromium, findChromium } from './chromium';
+
+// The first page of the app against an empty app of the same libraries, both built and loaded in this run.
+
+const rounds = 9;
+const limit = 1.5;
+
+const build = (cwd: string, target: string) =>
+  execa('expo', ['export', '-p', 'web', '--output-dir', path.resolve(target)], {
+    cwd,
+    preferLocal: true,
+    localDir: process.cwd(),
+    env: { EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
+  });
+
+/** The empty app needs a folder of its own that looks like a project. */
+const prepareEmptyApp = async (folder: string) => {
+  await rm(folder, { recursive: true, force: true });
+  await mkdir(folder, { recursive: true });
+  await cp('bench/emptyApp', folder, { recursive: true });
+  await cp('app.json', path.join(folder, 'app.json'));
+  await writeFile(path.join(folder, 'package.json'), JSON.stringify({ name: 'empty', main: 'index.tsx' }));
+  await symlink(path.resolve('node_modules'), path.join(folder, 'node_modules'));
+};
+
+interface Load {
+  time: number;
+  bytes: number;
+}
+
+/** One cold load: when the first heading stood there, and the scripts that it took (gzip). */
+const load = async (browser: Browser, address: string): Promise<Load> => {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  const page = await context.newPage();
+  const scripts: Promise<Buffer>[] = [];
+  page.on('response', (response) => {
+    if (response.request().resourceType() === 'script') scripts.push(response.body());
+  });
+  await page.addInitScript(() => {
+    new MutationObserver((_changes, observer) => {
+      if (!document.querySelector('h1, [role=heading]')) return;
+      performance.mark('first content');
+      observer.disconnect();
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await page.goto(address);
+  const time = await page
+    .waitForFunction(() => performance.getEntriesByName('first content')[0]?.startTime)
+    .then((handle) => handle.jsonValue());
+  const bodies = await Promise.all(scripts);
+  await context.close();
+  return { time: time ?? Number.NaN, bytes: bodies.reduce((sum, body) => sum + gzipSync(body).length, 0) };
+};
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+
+await ensureChromium();
+await prepareEmptyApp('dist/emptyApp');
+await Promise.all([build('.', 'dist/web'), build('dist/emptyApp', 'dist/emptyWeb')]);
+const [app, empty] = await Promise.all([
+  startSandbox({ webRoot: 'dist/web' }),
+  startSandbox({ webRoot: 'dist/emptyWeb' }),
+]);
+const browser = await chromium.launch({ executablePath: findChromium() });
+const loads: { app: Load; empty: Load }[] = [];
+for (let round = 0; round <= rounds; round += 1)
+  loads.push({ app: await load(browser, app.origin), empty: await load(browser, empty.origin) });
+await Promise.all([browser.close(), app.close(), empty.close()]);
+
+const measured = loads.slice(1);
+const compare = (name: string, unit: string, of: (one: Load) => number) => {
+  const [ours, theirs] = [median(measured.map((m) => of(m.app))), median(measured.map((m) => of(m.empty)))];
+  const ratio = ours / theirs;
+  const verdict = ratio <= limit ? 'fine' : `too much: at most ${limit}`;
+  console.log(
+    `${name}: ${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}, ratio ${ratio.toFixed(2)} (${verdict})`,
+  );
+};
+compare('time to first content', 'ms', ({ time }) => time);
+compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);

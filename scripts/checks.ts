@@ -1,0 +1,64 @@
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { execa } from 'execa';
+
+interface Outcome {
+  passed: number;
+  failed: number;
+}
+
+/** Runs one check and tells how it went: one line when it passed, its whole output when it failed. */
+export type Check = () => Promise<Outcome>;
+
+const runCommand = async (name: string, mend: string, [program = '', ...options]: string[]) => {
+  const start = performance.now();
+  const { failed, all } = await execa(program, options, {
+    all: true,
+    reject: false,
+    preferLocal: true,
+    env: { EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', FORCE_COLOR: '1' },
+  });
+  const title = `${name} (${((performance.now() - start) / 1000).toFixed(1)} s)`;
+  console.log(failed ? `\n✗ ${title}\n${all}\n→ ${mend}\n` : `✓ ${title}`);
+  return !failed;
+};
+
+/** A command that passes or fails as a whole. */
+export const command =
+  (name: string, mend: string, words: string[]): Check =>
+  async () => {
+    const isFine = await runCommand(name, mend, words);
+    return { passed: Number(isFine), failed: Number(!isFine) };
+  };
+
+/** Tests, each of which counts. */
+export const tests =
+  (name: string, options: string[]): Check =>
+  async () => {
+    const folder = await mkdtemp(path.join(tmpdir(), 'tests-'));
+    const file = path.join(folder, 'result.json');
+    const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${file}`];
+    const mend = 'Read the first failure above; `npx vitest FILE` runs one file again at each change.';
+    const isFine = await runCommand(name, mend, ['vitest', 'run', ...reporters, ...options]);
+    const result: Record<string, number> = await readFile(file, 'utf8').then(JSON.parse, () => ({}));
+    await rm(folder, { recursive: true });
+    const { numPassedTests: passed = 0, numFailedTests: failed = 0 } = result;
+    return { passed, failed: isFine ? failed : Math.max(failed, 1) };
+  };
+
+/** Runs checks side by side and adds up how they went. */
+export const runAll = async (...checks: Check[]): Promise<Outcome> => {
+  const outcomes = await Promise.all(checks.map((check) => check()));
+  return {
+    passed: outcomes.reduce((sum, { passed }) => sum + passed, 0),
+    failed: outcomes.reduce((sum, { failed }) => sum + failed, 0),
+  };
+};
+
+export const types = command('types', 'Wrong text ids and missing values show here too.', [
+  'tsc',
+  '--noEmit',
+]);
+export const lint = command('lint, floors and circles', 'Each finding says what to mend.', ['oxlint']);
+export const format = command('format', 'Run `npx oxfmt`.', ['oxfmt', '--check']);

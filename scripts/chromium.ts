@@ -1,0 +1,37 @@
+import { accessSync, constants } from 'node:fs';
+import path from 'node:path';
+import { execa } from 'execa';
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+const isProgram = (file: string) => {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+const onPath = () => {
+  const folders: string[] = (process.env.PATH ?? '').split(path.delimiter);
+  return folders.flatMap((folder) => names.map((name) => path.join(folder, name))).find(isProgram);
+};
+
+/** The browser that tests run in: the setting CHROMIUM, or the one on PATH. */
+export const findChromium = () => process.env.CHROMIUM ?? onPath();
+
+/** Installs Chromium from the system's packages where there is none. */
+export async function ensureChromium() {
+  if (findChromium()) return;
+  if (process.getuid?.() === 0 && isProgram('/usr/bin/apt-get')) {
+    console.log('Installing Chromium…');
+    await execa('apt-get', ['update', '-qq'], { stdout: 'ignore' });
+    await execa('apt-get', ['install', '-y', '-qq', 'chromium'], {
+      stdout: 'ignore',
+      env: { DEBIAN_FRONTEND: 'noninteractive' },
+    });
+  }
+  if (!findChromium())
+    throw new Error('The tests need Chromium: install it, or name it in the setting CHROMIUM.');
+}

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { joinTexts } from './joinTexts';
+
+test('each text tells the values it needs, and other languages fall back to English', () => {
+  const { packs, values, problems } = joinTexts({
+    'src/wallet/texts/de.json': { withdraw_min: 'Mindestens {min} {coin}' },
+    'src/wallet/texts/en.json': {
+      withdraw_min: 'At least {min, number} {coin}',
+      orders: '{n, plural, one {an order} other {# orders of {coin}}}',
+      done: 'Done',
+    },
+  });
+  expect(problems).toEqual([]);
+  expect(packs.de).toMatchObject({ withdraw_min: 'Mindestens {min} {coin}', done: 'Done' });
+  expect(Object.fromEntries(values.get('withdraw_min') ?? [])).toEqual({
+    min: 'number',
+    coin: 'string | number',
+  });
+  expect(Object.fromEntries(values.get('orders') ?? [])).toEqual({ n: 'number', coin: 'string | number' });
+  expect(values.get('done')?.size).toBe(0);
+});
+
+test.each([
+  [
+    'an id of two areas',
+    { 'src/a/texts/en.json': { x: 'X' }, 'src/b/texts/en.json': { x: 'Y' } },
+    /"x" stands in/,
+  ],
+  ['a text without English', { 'src/a/texts/de.json': { x: 'X' } }, /"x" has no English text/],
+  [
+    'a value that English lacks',
+    { 'src/a/texts/en.json': { x: '{coin}' }, 'src/a/texts/de.json': { x: '{coinn}' } },
+    /uses {coinn}/,
+  ],
+  ['a broken text', { 'src/a/texts/en.json': { x: '{coin' } }, /can't be read/],
+])('%s is a problem that names the file', (_, files, problem) => {
+  expect(joinTexts(files).problems).toEqual([expect.stringMatching(problem)]);
+});

@@ -1,0 +1,47 @@
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { glob } from 'tinyglobby';
+import { joinTexts } from './joinTexts';
+
+// Writes what the app reads of its texts: a pack for each language, and the types by which a wrong id or a
+// missing value does not compile.
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+const target = path.join(root, 'src/app/base/texts/generated');
+
+async function writeIfChanged(name: string, text: string) {
+  const file = path.join(target, name);
+  if ((await readFile(file, 'utf8').catch(() => '')) === text) return false;
+  await writeFile(`${file}.${process.pid}`, text);
+  await rename(`${file}.${process.pid}`, file);
+  return true;
+}
+
+const typeOf = (values: Map<string, string>) =>
+  values.size ? `{ ${[...values].map(([name, type]) => `'${name}': ${type}`).join('; ')} }` : 'undefined';
+
+export async function generateTexts(): Promise<{ changed: boolean; problems: string[] }> {
+  const names = await glob('src/**/texts/*.json', { cwd: root, ignore: '**/generated/**' });
+  const files = names.toSorted().map(async (name) => {
+    const text = await readFile(path.join(root, name), 'utf8');
+    return [name, JSON.parse(text)] as const;
+  });
+  const { packs, values, problems } = joinTexts(Object.fromEntries(await Promise.all(files)));
+
+  const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
+  const loaders = Object.keys(packs).map((name) => `  '${name}': () => import('./${name}.json'),\n`);
+  await mkdir(target, { recursive: true });
+  const written = await Promise.all([
+    writeIfChanged('messages.ts', `export interface Messages {\n${messages}}\n`),
+    writeIfChanged('packs.ts', `export const packs = {\n${loaders.join('')}};\n`),
+    ...Object.entries(packs).map(([name, texts]) => writeIfChanged(`${name}.json`, JSON.stringify(texts))),
+  ]);
+  return { changed: written.includes(true), problems };
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const { problems } = await generateTexts();
+  if (problems.length) console.error(problems.join('\n'));
+  process.exitCode = problems.length ? 1 : 0;
+}

@@ -1,0 +1,16 @@
+import type { ComponentType } from 'react';
+import type { MainRouterName, MainTabRouterName } from '../route/names';
+
+export type PageLoader = () => Promise<{ default: ComponentType }>;
+
+export interface Area {
+  /** The area's pages, loaded when they are first opened. */
+  routes?: { [Name in MainRouterName]?: PageLoader };
+  /** The bottom tabs that the area fills. */
+  tabs?: { [Name in MainTabRouterName]?: PageLoader };
+  /** What the area does once when the app starts. */
+  start?: (() => void)[];
+}
+
+/** An area's card at the door: all that the shell needs to know of it. */
+export const defineArea = (area: Area): Area => area;

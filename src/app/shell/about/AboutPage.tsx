@@ -1,0 +1,51 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { PageHeader } from '@/component/view/PageHeader';
+import { build } from '@/platform/build';
+import { serverOrigin } from '@/platform/serverOrigin';
+import { AboutRow } from './AboutRow';
+import { showBuildSheet } from './showBuildSheet';
+
+const openDocument = (name: string, title: string) =>
+  navigate('webview', { url: `${serverOrigin()}/webHost/${name}`, title });
+
+export default function AboutPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('account_setting_about')} />
+      <View style={style.brand}>
+        <View style={style.mark}>
+          <Text style={style.letter}>V</Text>
+        </View>
+        <Text style={style.name}>Velkor</Text>
+        <Text style={style.version}>{st('about_version', { name: build.versionName })}</Text>
+      </View>
+      <AboutRow title={st('about_terms')} onPress={() => openDocument('terms', st('about_terms'))} />
+      <AboutRow title={st('about_privacy')} onPress={() => openDocument('privacy', st('about_privacy'))} />
+      <AboutRow title={st('about_build_details')} onPress={() => showBuildSheet(sheet)} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  brand: { alignItems: 'center', paddingTop: 32, paddingBottom: 32 },
+  mark: {
+    width: 72,
+    height: 72,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.velkor,
+  },
+  letter: { fontSize: 40, fontWeight: '600', color: '#FFFFFF' },
+  name: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF, marginTop: 16 },
+  version: { fontSize: 14, color: t.c_6E727D_9AA0AA, marginTop: 4 },
+}));

@@ -1,0 +1,44 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { build } from '@/platform/build';
+import { serverOrigin } from '@/platform/serverOrigin';
+
+export default function BuildSheet() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const details = [
+    [st('about_build_number'), build.versionName],
+    [st('about_build_platform'), build.os],
+    [st('about_build_server'), serverOrigin()],
+  ];
+  return (
+    <View style={style.sheet}>
+      <Text style={style.title} role="heading">
+        {st('about_build_details')}
+      </Text>
+      {details.map(([name, value]) => (
+        <View key={name} style={style.row}>
+          <Text style={style.name}>{name}</Text>
+          <Text style={style.value} numberOfLines={1} selectable>
+            {value}
+          </Text>
+        </View>
+      ))}
+      <View style={style.space} />
+      <MainButton title={st('common_close')} onPress={() => sheet.dismiss()} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, paddingHorizontal: 16, paddingBottom: 24 },
+  title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF, marginBottom: 12 },
+  row: { height: 36, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
+  name: { fontSize: 14, color: t.c_6E727D_9AA0AA },
+  value: { flexShrink: 1, fontSize: 14, color: t.c_292C33_FFFFFF },
+  space: { flex: 1 },
+}));

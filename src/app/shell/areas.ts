@@ -1,0 +1,6 @@
+import type { Area } from '@/app/base/area/defineArea';
+import { pagesArea } from '@/pages/area';
+import { shellArea } from './area';
+
+/** Every area of the app. A new one is added here, a new page in its own area's card. */
+export const areas: Area[] = [shellArea, pagesArea];

@@ -1,0 +1,58 @@
+import { DarkTheme, DefaultTheme, type LinkingOptions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { MainRouterName } from '@/app/base/route/names';
+import { navigationContainerRef, type StackParams } from '@/app/base/route/navigation';
+import { useTheme } from '@/app/base/theme/styles';
+import { NotFoundPage } from '../page/NotFoundPage';
+import { MainTabs } from './MainTabs';
+import { stackPages } from './pages';
+
+const Stack = createNativeStackNavigator<StackParams>();
+
+const { main: _main, link: _link, ...pageNames } = MainRouterName;
+const pages = Object.values(pageNames);
+
+const systemFont = { fontFamily: 'System', fontWeight: '400' } as const;
+const fonts = {
+  regular: systemFont,
+  medium: systemFont,
+  bold: { ...systemFont, fontWeight: '600' },
+  heavy: { ...systemFont, fontWeight: '600' },
+} as const;
+
+/** Each page stands at an address of its name; any other address is not found. */
+const linking: LinkingOptions<StackParams> = {
+  prefixes: ['velkor://'],
+  config: {
+    initialRouteName: 'main',
+    screens: {
+      ...Object.fromEntries(pages.map((name) => [name, name])),
+      main: {
+        path: '',
+        screens: { VELKOR: '', MARKET: 'market', TRADE: 'bots', TRADE_MANUAL: 'trade', ARBITRAGE: 'earn' },
+      },
+      notFound: '*',
+    },
+  },
+};
+
+export const MainRouter = () => {
+  const theme = useTheme();
+  const base = theme.isDark ? DarkTheme : DefaultTheme;
+  return (
+    <NavigationContainer
+      ref={navigationContainerRef}
+      linking={linking}
+      documentTitle={{ formatter: () => 'Velkor' }}
+      theme={{ ...base, fonts, colors: { ...base.colors, background: theme.c_FFFFFF_121317 } }}
+    >
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="main" component={MainTabs} />
+        {pages.map((name) => (
+          <Stack.Screen key={name} name={name} component={stackPages[name].Page} />
+        ))}
+        <Stack.Screen name="notFound" component={NotFoundPage} />
+      </Stack.Navigator>
+    </NavigationContainer>
+  );
+};

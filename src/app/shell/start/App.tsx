@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react';
+import { StatusBar } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { useTheme } from '@/app/base/theme/styles';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { serverOrigin } from '@/platform/serverOrigin';
+import { MissingSettingPage } from '../page/MissingSettingPage';
+import { MainRouter } from '../router/MainRouter';
+import { startApp } from './startApp';
+
+const started = startApp();
+
+export const App = () => {
+  const { isDark } = useTheme();
+  const [isStarted, setStarted] = useState(false);
+  useEffect(() => {
+    void started.then(() => setStarted(true));
+  }, []);
+  if (!isStarted) return null;
+  return (
+    <SafeAreaProvider>
+      <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
+      {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+      <SheetHost />
+    </SafeAreaProvider>
+  );
+};

@@ -1,0 +1,31 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import { Pressable, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+
+/** The bar above a page: the way back and the page's name. */
+export const PageHeader = ({ title }: { title: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[style.bar, { marginTop: top }]}>
+      <Pressable role="button" aria-label={st('common_back')} onPress={goBack} style={style.back}>
+        <ChevronLeft size={24} color={ink} />
+      </Pressable>
+      <Text style={style.title} role="heading" numberOfLines={1}>
+        {title}
+      </Text>
+      <View style={style.back} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { height: 48, flexDirection: 'row', alignItems: 'center' },
+  back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  title: { flex: 1, fontSize: 16, fontWeight: '600', color: t.c_292C33_FFFFFF, textAlign: 'center' },
+}));

@@ -1,0 +1,5 @@
+import { defineArea } from '@/app/base/area/defineArea';
+
+export const pagesArea = defineArea({
+  tabs: { VELKOR: () => import('./screens/home/HomePage') },
+});

@@ -1,0 +1,48 @@
+import { Pressable, Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useExchangeTime } from '../../home/useExchangeTime';
+
+const timeText = new Intl.DateTimeFormat('en-GB', { timeStyle: 'medium' });
+
+/** The exchange's time, by which orders and rewards are counted. */
+export const ExchangeClock = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { exchangeTime, reload } = useExchangeTime();
+  return (
+    <View style={style.card}>
+      <Text style={style.label}>{st('home_exchange_time')}</Text>
+      {exchangeTime.state === 'failed' ? (
+        <>
+          <Text style={style.problem} role="alert">
+            {st('home_time_failed')}
+          </Text>
+          <Pressable role="button" onPress={reload} style={style.retry}>
+            <Text style={style.retryText}>{st('common_try_again')}</Text>
+          </Pressable>
+        </>
+      ) : (
+        <Text style={style.time} role="timer" aria-label={st('home_exchange_time')}>
+          {exchangeTime.state === 'running' ? timeText.format(exchangeTime.time) : '--:--:--'}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
+  label: { fontSize: 12, color: t.c_6E727D_9AA0AA },
+  time: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.c_292C33_FFFFFF,
+    marginTop: 4,
+  },
+  problem: { fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF, marginTop: 8 },
+  retry: { height: 44, justifyContent: 'center', alignSelf: 'flex-start' },
+  retryText: { fontSize: 14, fontWeight: '600', color: t.c_292C33_FFFFFF, textDecorationLine: 'underline' },
+}));

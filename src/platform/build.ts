@@ -1,0 +1,8 @@
+import Constants from 'expo-constants';
+import { Platform } from 'react-native';
+
+/** What this build of the app is. */
+export const build = {
+  versionName: Constants.expoConfig?.version ?? '',
+  os: Platform.OS,
+};

@@ -1,0 +1,3 @@
+/** Where the exchange's servers are: a setting of the build, or else the place that served the app. */
+export const serverOrigin = (): string | undefined =>
+  process.env.EXPO_PUBLIC_SERVER_ORIGIN || globalThis.location?.origin;
