@@ -34,6 +34,7 @@ export const setUpApp = () => {
     const { path = '/', ...contextOptions } = options;
     const context = await browser.newContext({
       viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
       hasTouch: true,
       baseURL: sandbox.origin,
       ...contextOptions,
@@ -42,9 +43,13 @@ export const setUpApp = () => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     page.setDefaultTimeout(10_000);
-    await page.goto(path);
-    await journey({ page, sandbox });
-    await context.close();
-    expect(errors).toEqual([]);
+    try {
+      await page.goto(path);
+      await journey({ page, sandbox });
+    } finally {
+      await context.close();
+      // Told even when a step failed: what the page threw is the reason.
+      expect(errors).toEqual([]);
+    }
   };
 };

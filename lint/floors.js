@@ -1,23 +1,22 @@
+import { isBuiltin } from 'node:module';
 import path from 'node:path';
 
 // Imports point down only. The floors of the house, from the ground up; docs/architecture.md tells what lives there.
 
 const floors = [
-  { name: 'src/platform', has: (file) => file.startsWith('platform/') },
-  { name: 'src/network', has: (file) => file.startsWith('network/') },
-  { name: 'src/app/base', has: (file) => file.startsWith('app/base/') },
-  { name: 'shared views', has: (file) => /^(component|trade_ui)\//.test(file) },
-  {
-    name: 'data of the areas',
-    has: (file) => !/^\w+\/screens\//.test(file) && !file.startsWith('app/shell/'),
-  },
-  { name: 'screens of the areas', has: (file) => /^\w+\/screens\//.test(file) },
-  { name: 'src/app/shell', has: () => true },
+  { name: 'src/platform', has: /^platform\b/ },
+  { name: 'src/network', has: /^network\b/ },
+  { name: 'src/app/base', has: /^app\/base\b/ },
+  { name: 'shared views', has: /^(component|trade_ui)\b/ },
+  { name: 'data of the areas', has: /^(?!app\/shell\b|\w+\/screens\b)/ },
+  { name: 'screens of the areas', has: /^\w+\/screens\b/ },
+  { name: 'src/app/shell', has: /^app\/shell\b/ },
 ];
+const data = 4;
+const screens = 5;
 
-const floorOf = (file) => floors.findIndex((floor) => floor.has(file));
+const floorOf = (file) => floors.findIndex((floor) => floor.has.test(file));
 const areaOf = (file) => file.split('/')[0];
-const isTest = (file) => /\.(test|e2e)\.tsx?$/.test(file);
 
 /** A file of the project that an import names, from the project's root; nothing for a package. */
 const fileOf = (importer, source) => {
@@ -25,26 +24,29 @@ const fileOf = (importer, source) => {
   return source.startsWith('.') ? path.posix.join(path.posix.dirname(importer), source) : undefined;
 };
 
-/** What is wrong with an import, or nothing. Paths start at the project's root. */
-export const problemOf = (importer, source) => {
-  if (isTest(importer) || !importer.startsWith('src/'))
-    return importer.startsWith('sandbox/') &&
-      !isTest(importer) &&
-      fileOf(importer, source)?.startsWith('src/')
-      ? 'The sandbox plays the servers: it knows nothing of the app.'
-      : undefined;
-  if (source.startsWith('node:')) return 'The app runs on phones and in browsers, which have no Node.';
+/**
+ * What is wrong with an import, or nothing. Paths start at the project's root; `isLazy` is an `import()`, by which
+ * areas open each other's screens.
+ */
+export const problemOf = (importer, source, isLazy = false) => {
   const target = fileOf(importer, source);
+  if (importer.startsWith('sandbox/') && target?.startsWith('src/'))
+    return 'The sandbox plays the servers: it knows nothing of the app.';
+  if (!importer.startsWith('src/')) return undefined;
+
+  const isTest = /\.test\.tsx?$/.test(importer);
+  if (!isTest && isBuiltin(source)) return 'The app runs on phones and in browsers, which have no Node.';
   if (!target) return undefined;
-  if (!target.startsWith('src/')) return 'The app imports nothing from outside src.';
+  if (!target.startsWith('src/')) return isTest ? undefined : 'The app imports nothing from outside src.';
 
   const [from, to] = [importer.slice(4), target.slice(4)];
   const [fromFloor, toFloor] = [floorOf(from), floorOf(to)];
+  if (isLazy && fromFloor >= data && toFloor === screens) return undefined;
   if (toFloor > fromFloor)
     return `${floors[fromFloor].name} stands below ${floors[toFloor].name}: move what both need down, or hand it in from above.`;
   if (/^\w+\/area$/.test(to) && from !== 'app/shell/areas.ts')
     return "An area's card is read by src/app/shell/areas.ts only.";
-  if (floors[toFloor].name === 'screens of the areas' && fromFloor === toFloor && areaOf(from) !== areaOf(to))
+  if (toFloor === screens && fromFloor === screens && areaOf(from) !== areaOf(to))
     return 'Screens of another area are opened by route name, and its sheets by their openers.';
   return undefined;
 };
@@ -53,10 +55,17 @@ const rule = {
   create(context) {
     const importer = path.relative(context.cwd, context.filename).split(path.sep).join('/');
     const check = (node) => {
-      const message = node.source && problemOf(importer, node.source.value);
+      const source = node.source?.value;
+      const message =
+        typeof source === 'string' && problemOf(importer, source, node.type === 'ImportExpression');
       if (message) context.report({ node: node.source, message });
     };
-    return { ImportDeclaration: check, ExportNamedDeclaration: check, ExportAllDeclaration: check };
+    return {
+      ImportDeclaration: check,
+      ExportNamedDeclaration: check,
+      ExportAllDeclaration: check,
+      ImportExpression: check,
+    };
   },
 };
 

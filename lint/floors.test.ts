@@ -8,6 +8,7 @@ test.each([
   ['src/app/shell/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
   ['src/app/shell/areas.ts', '@/wallet/area'],
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
+  ['src/wallet/balances.test.ts', 'node:fs'],
   ['src/network/request/Network.ts', 'axios'],
 ])('%s may import %s', (importer, source) => {
   expect(problemOf(importer, source)).toBeUndefined();
@@ -23,7 +24,19 @@ test.each([
   ['src/wallet/balances.ts', '@/bot/area', /areas.ts only/],
   ['src/wallet/balances.ts', '../../sandbox/startSandbox', /outside src/],
   ['src/wallet/balances.ts', 'node:fs', /no Node/],
+  ['src/wallet/balances.ts', 'fs', /no Node/],
+  ['src/wallet/balances.ts', '@/bot/screens', /stands below screens/],
+  ['src/network/clock.test.ts', '@/wallet/balances', /stands below data/],
   ['sandbox/time/timeService.ts', '../../src/network/clock', /nothing of the app/],
 ])('%s may not import %s', (importer, source, problem) => {
   expect(problemOf(importer, source)).toMatch(problem);
+});
+
+test.each([
+  ['src/wallet/showReinvestSheet.ts', '@/earn/screens/ReinvestSheet', undefined],
+  ['src/wallet/screens/a/A.tsx', '@/bot/screens/b/B', undefined],
+  ['src/network/clock.ts', '@/bot/screens/b/B', /stands below/],
+  ['src/wallet/screens/a/A.tsx', '@/app/shell/areas', /stands below/],
+])('import() opens screens of any area, and nothing else above: %s, %s', (importer, source, problem) => {
+  expect(problemOf(importer, source, true) ?? '').toMatch(problem ?? /^$/);
 });

@@ -1,5 +1,11 @@
 import { startSandbox } from './startSandbox';
 
-const sandbox = await startSandbox({ port: Number(process.env.SANDBOX_PORT ?? 8090) });
-console.log(`The sandbox exchange answers at ${sandbox.origin}`);
-for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => void sandbox.close());
+try {
+  const sandbox = await startSandbox({ port: Number(process.env.SANDBOX_PORT ?? 8090) });
+  console.log(`The sandbox exchange answers at ${sandbox.origin}`);
+  // A terminal and npm may both pass the signal on: the second one must not cut the closing short.
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => void sandbox.close());
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error);
+  process.exitCode = 1;
+}

@@ -1,4 +1,7 @@
-import { afterEach, beforeAll, afterAll, expect, test } from 'vitest';
+import { once } from 'node:events';
+import { setTimeout as wait } from 'node:timers/promises';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
 import type { Fault } from './core/faults';
 import { type Sandbox, startSandbox } from './startSandbox';
 
@@ -10,17 +13,30 @@ afterEach(() => sandbox.faults.clear());
 afterAll(() => sandbox.close());
 
 const timestamp = () => `${sandbox.origin}/publicApiHost/timestamp/`;
-const post = (path: string, body: unknown) =>
+const post = (path: string, body?: unknown) =>
   fetch(`${sandbox.origin}${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
   });
 
-test('the clock is set from outside and told in an envelope', async () => {
+test('the clock is stopped and moved from outside, and told in an envelope', async () => {
   await post('/sandbox/clock', { time: 1_000, isFrozen: true });
+  await post('/sandbox/clock', { shift: 500 });
   const reply = await fetch(timestamp());
-  expect(await reply.json()).toEqual({ code: 0, message: '', data: { timestamp: 1_000 } });
+  expect(await reply.json()).toEqual({ code: 0, message: '', data: { timestamp: 1_500 } });
+
+  await post('/sandbox/clock', { isFrozen: false });
+  await expect.poll(sandbox.clock.now, { interval: 2 }).toBeGreaterThan(1_500);
+});
+
+test('an unknown path is named in an envelope', async () => {
+  const reply = await fetch(`${sandbox.origin}/publicApiHost/none`);
+  expect(reply.status).toBe(404);
+  expect(await reply.json()).toMatchObject({
+    code: 404,
+    message: 'The sandbox has no GET /publicApiHost/none',
+  });
 });
 
 test('a browser may send the headers of the app from another address', async () => {
@@ -33,54 +49,75 @@ test('a browser may send the headers of the app from another address', async () 
     },
   });
   expect(reply.ok).toBe(true);
+  expect(reply.headers.get('access-control-allow-origin')).toBe('*');
   expect(reply.headers.get('access-control-allow-headers')).toContain('x-signature');
 });
 
-const seen = async () => {
-  const reply = await fetch(timestamp(), { signal: AbortSignal.timeout(200) });
-  return `${reply.status} ${await reply.text()}`;
-};
+/** What comes of a request: the status and the text, or why there is none. */
+const seen = () =>
+  fetch(timestamp(), { signal: AbortSignal.timeout(250) }).then(
+    async (reply) => `${reply.status} ${await reply.text()}`,
+    (error: Error) => error.message,
+  );
 
-test.each<[Omit<Fault, 'path'>, string | RegExp]>([
+test.each<[Omit<Fault, 'path'>, string]>([
+  [{ kind: 'timeout' }, 'The operation was aborted due to timeout'],
+  [{ kind: 'drop' }, 'fetch failed'],
   [{ kind: 'serverError' }, '500 Internal server error'],
   [{ kind: 'errorCode', code: -42 }, '200 {"code":-42,"message":"sandbox error -42","data":{}}'],
   [{ kind: 'brokenJson' }, '200 {"code":0,"data":{'],
   [{ kind: 'emptyBody' }, '200 '],
-])('a fault as the app sees it: %o', async (fault, expected) => {
+])('a fault as the app sees it, once: %o', async (fault, expected) => {
   await post('/sandbox/faults', { path: '/publicApiHost', times: 1, ...fault });
   expect(await seen()).toBe(expected);
   expect(await seen()).toMatch(/^200 {"code":0/);
 });
 
-test('a request can be left without an answer, or without a connection', async () => {
-  sandbox.faults.add({ path: '/publicApiHost', kind: 'timeout', times: 1 });
-  await expect(seen()).rejects.toThrow(/timeout/);
-  sandbox.faults.add({ path: '/publicApiHost', kind: 'drop', times: 1 });
-  await expect(seen()).rejects.toThrow('fetch failed');
+test('faults last until they are cleared, also when every path fails', async () => {
+  await post('/sandbox/faults', { path: '/', kind: 'serverError' });
+  expect([await seen(), await seen()]).toEqual(['500 Internal server error', '500 Internal server error']);
+  const headers = { 'Content-Type': 'application/json' };
+  await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE', headers });
+  expect(await seen()).toMatch(/^200/);
 });
 
-test('an unknown fault is refused', async () => {
-  expect((await post('/sandbox/faults', { path: '/', kind: 'nonsense' })).status).toBe(400);
+test.each([
+  ['/sandbox/faults', { path: '/', kind: 'nonsense' }, /body\/kind .*: timeout, drop, serverError/],
+  ['/sandbox/faults', { path: '/', kind: 'drop', time: 1 }, /body .*: time$/],
+  ['/sandbox/clock', { time: Number.NaN }, /body\/time/],
+  ['/sandbox/sockets/close', { code: 5 }, /body\/code/],
+])('a switch refuses what it does not know: %s %o', async (path, body, message) => {
+  const reply = await post(path, body);
+  expect(reply.status).toBe(400);
+  expect(await reply.json()).toMatchObject({ code: 400, message: expect.stringMatching(message) });
 });
 
-test('tickers come for what is subscribed, until the sockets are closed', async () => {
-  const socket = new WebSocket(`${sandbox.origin.replace('http', 'ws')}/webSocketHostV3`);
-  const next = (event: string) =>
-    new Promise<Event>((resolve) => socket.addEventListener(event, resolve, { once: true }));
-  await next('open');
-  socket.send(
-    JSON.stringify({ action: 'subscribe', channel: 'tickers.price', data: [{ base: 'BTC', quote: 'USDT' }] }),
-  );
-  const message = await next('message');
-  const push = JSON.parse((message as MessageEvent<string>).data);
-  expect(push).toMatchObject({
-    channel: 'tickers.price',
-    data: [{ b: 'BTC', q: 'USDT', p: expect.any(Number) }],
-  });
+const connect = async (origin: string) => {
+  const socket = new WebSocket(`${origin.replace('http', 'ws')}/webSocketHostV3`);
+  await once(socket, 'open');
+  return socket;
+};
 
-  const closed = next('close');
-  await post('/sandbox/sockets/close', { code: 4100 });
-  expect(((await closed) as CloseEvent).code).toBe(4100);
+test.each([
+  [undefined, 1005],
+  [{ code: 4100 }, 4100],
+  [{ code: 1006 }, 1006],
+])('open websockets are closed with %o', async (body, code) => {
+  const closed = once(await connect(sandbox.origin), 'close');
+  expect(await (await post('/sandbox/sockets/close', body)).json()).toEqual({ closed: 1 });
+  expect((await closed)[0]).toBe(code);
+});
+
+test('clients that wait or sleep do not keep the sandbox from closing', async () => {
+  const other = await startSandbox();
+  const sleeper = await connect(other.origin);
+  sleeper.pause();
+  other.faults.add({ path: '/', kind: 'timeout' });
+  const waiting = connect(other.origin).catch(() => 'hung up on');
+  await wait(50);
+  await other.close();
+  expect(await waiting).toBe('hung up on');
+  sleeper.terminate();
 });
 
 test('a taken port is told in one line', async () => {

@@ -1,13 +1,14 @@
-import path from 'node:path';
 import compress from '@fastify/compress';
 import cors from '@fastify/cors';
-import files from '@fastify/static';
 import websocket from '@fastify/websocket';
 import fastify from 'fastify';
 import { type Clock, createClock } from './core/clock';
+import { endConnectionsOnClose } from './core/connections';
 import { fail } from './core/envelope';
 import { createFaults, type Faults } from './core/faults';
+import { describeRefusal, readRequests } from './core/requests';
 import { registerSwitches } from './core/switches';
+import { serveWebApp } from './core/webApp';
 import { createMarket } from './market/market';
 import { services } from './services';
 
@@ -28,19 +29,29 @@ export interface Sandbox {
   close: () => Promise<void>;
 }
 
+const serviceNames = new Set(['sandbox', ...services.flatMap(({ hosts }) => hosts)]);
+const isServicePath = (url: string) => serviceNames.has(url.split(/[/?]/, 2)[1] ?? '');
+
 /** Starts the exchange's servers in small, on this machine only. */
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
   const { port = 0, seed = 1, startTime, webRoot } = options;
   const clock = createClock(startTime);
   const faults = createFaults();
   const world = { clock, market: createMarket(seed) };
-  const app = fastify({ forceCloseConnections: true });
+  const app = fastify({
+    forceCloseConnections: true,
+    ajv: { customOptions: { removeAdditional: false } },
+    schemaErrorFormatter: describeRefusal,
+  });
 
   await app.register(cors, { origin: '*', methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'], maxAge: 600 });
   await app.register(websocket);
   await app.register(compress);
+  endConnectionsOnClose(app);
+  readRequests(app);
   app.addHook('onRequest', (request, reply, next) => {
-    if (request.method === 'OPTIONS' || !faults.apply(request, reply)) next();
+    const isSpared = request.method === 'OPTIONS' || request.url.startsWith('/sandbox/');
+    if (isSpared || !faults.apply(request, reply)) next();
   });
 
   registerSwitches(app, clock, faults);
@@ -54,10 +65,10 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
         { prefix: `/${host}` },
       );
 
-  if (webRoot) await app.register(files, { root: path.resolve(webRoot), immutable: true, maxAge: '1y' });
+  if (webRoot) await serveWebApp(app, webRoot);
   app.setNotFoundHandler((request, reply) => {
     const isPage = request.method === 'GET' && request.headers.accept?.includes('text/html');
-    if (webRoot && isPage) return reply.sendFile('index.html', { immutable: false, maxAge: 0 });
+    if (webRoot && isPage && !isServicePath(request.url)) return reply.sendFile('index.html');
     return reply.code(404).send(fail(404, `The sandbox has no ${request.method} ${request.url}`));
   });
 
@@ -66,8 +77,9 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
     return { origin, clock, faults, close: () => app.close() };
   } catch (error) {
     await app.close();
-    if (error instanceof Error && 'code' in error && error.code === 'EADDRINUSE')
-      throw new Error(`Port ${port} is taken: set SANDBOX_PORT to another one.`, { cause: error });
-    throw error;
+    const code = error instanceof Error && 'code' in error && error.code;
+    if (code !== 'EADDRINUSE' && code !== 'EACCES' && code !== 'ERR_SOCKET_BAD_PORT') throw error;
+    const problem = code === 'EADDRINUSE' ? 'is taken' : 'cannot be used';
+    throw new Error(`Port ${port} ${problem}: set SANDBOX_PORT to another one.`, { cause: error });
   }
 }

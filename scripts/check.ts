@@ -1,11 +1,9 @@
-import { format, lint, runAll, tests, types } from './checks';
-import { generateTexts } from './texts';
+import { format, lint, runAll, tests, texts, types } from './checks';
 
 // The quick form of `npm test` for daily work: types, lint, format, and the tests that a change can have broken.
 
-const { problems } = await generateTexts();
-if (problems.length) console.error(problems.join('\n'));
-const { failed } = await runAll(
+const first = await texts();
+const rest = await runAll(
   types,
   lint,
   format,
@@ -18,4 +16,4 @@ const { failed } = await runAll(
     '--passWithNoTests',
   ]),
 );
-process.exitCode = failed || problems.length ? 1 : 0;
+process.exitCode = first.failed || rest.failed ? 1 : 0;

@@ -2,6 +2,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { execa } from 'execa';
+import { generateTexts } from './texts';
 
 interface Outcome {
   passed: number;
@@ -32,6 +33,15 @@ export const command =
     return { passed: Number(isFine), failed: Number(!isFine) };
   };
 
+/** A check of our own, which finds a problem or nothing. */
+export const inspect =
+  (name: string, findProblem: () => Promise<string | undefined>): Check =>
+  async () => {
+    const problem = await findProblem().catch(String);
+    console.log(problem ? `\n✗ ${name}\n${problem}\n` : `✓ ${name}`);
+    return { passed: Number(!problem), failed: Number(Boolean(problem)) };
+  };
+
 /** Tests, each of which counts. */
 export const tests =
   (name: string, options: string[]): Check =>
@@ -56,6 +66,8 @@ export const runAll = async (...checks: Check[]): Promise<Outcome> => {
   };
 };
 
+/** Comes first: types, tests and builds read what it writes. */
+export const texts = inspect('texts', async () => (await generateTexts()).problems.join('\n'));
 export const types = command('types', 'Wrong text ids and missing values show here too.', [
   'tsc',
   '--noEmit',

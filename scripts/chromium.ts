@@ -26,9 +26,10 @@ export async function ensureChromium() {
   if (findChromium()) return;
   if (process.getuid?.() === 0 && isProgram('/usr/bin/apt-get')) {
     console.log('Installing Chromium…');
-    await execa('apt-get', ['update', '-qq'], { stdout: 'ignore' });
+    const options = { reject: false, stdout: 'ignore', stderr: 'inherit' } as const;
+    await execa('apt-get', ['update', '-qq'], options);
     await execa('apt-get', ['install', '-y', '-qq', 'chromium'], {
-      stdout: 'ignore',
+      ...options,
       env: { DEBIAN_FRONTEND: 'noninteractive' },
     });
   }

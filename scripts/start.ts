@@ -1,4 +1,4 @@
-import { watch } from 'node:fs';
+import { watch } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { createInterface } from 'node:readline';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -55,9 +55,16 @@ const isReady = async () => {
   return script !== undefined;
 };
 
+/** A text that is being written may be broken for a while: that is told, and the app goes on. */
 const updateTexts = async () => {
-  const { problems } = await generateTexts();
+  const { problems } = await generateTexts().catch((error: unknown) => ({ problems: [String(error)] }));
   if (problems.length) console.error(problems.join('\n'));
+};
+
+/** One update at a time, since one save is often several events. */
+const watchTexts = async () => {
+  for await (const { filename } of watch('src', { recursive: true }))
+    if (filename && /(^|[\\/])texts[\\/][\w-]+\.json$/.test(filename)) await updateTexts();
 };
 
 async function start() {
@@ -67,9 +74,7 @@ async function start() {
   const devServer = startDevServer(sandbox.origin);
   const stop = () => devServer.kill('SIGTERM');
   for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop);
-  watch('src', { recursive: true }, (_event, file) => {
-    if (file && /(^|[\\/])texts[\\/][\w-]+\.json$/.test(file)) void updateTexts();
-  }).unref();
+  void watchTexts();
 
   const hasStopped = () => devServer.exitCode !== null || devServer.signalCode !== null;
   while (!hasStopped() && !(await isReady())) await wait(200);

@@ -25,7 +25,11 @@ export async function generateTexts(): Promise<{ changed: boolean; problems: str
   const names = await glob('src/**/texts/*.json', { cwd: root, ignore: '**/generated/**' });
   const files = names.toSorted().map(async (name) => {
     const text = await readFile(path.join(root, name), 'utf8');
-    return [name, JSON.parse(text)] as const;
+    try {
+      return [name, JSON.parse(text)] as const;
+    } catch (error) {
+      throw new Error(`${name} can't be read: ${String(error)}`, { cause: error });
+    }
   });
   const { packs, values, problems } = joinTexts(Object.fromEntries(await Promise.all(files)));
 

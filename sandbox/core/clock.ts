@@ -1,18 +1,21 @@
 /** The sandbox's time: the real one, a shifted one, or one that stands still. */
 export interface Clock {
   now: () => number;
-  /** Puts the clock to a time, from where it runs on; or stops it there. */
+  isFrozen: () => boolean;
+  /** Puts the clock to a time. Whether it runs on from there or stands still stays as it was, unless told. */
   set: (time: number, isFrozen?: boolean) => void;
+  /** Moves the clock on, or back, by milliseconds. */
+  shift: (by: number) => void;
 }
 
 export const createClock = (startTime = Date.now()): Clock => {
   let offset = startTime - Date.now();
   let frozenAt: number | undefined;
-  return {
-    now: () => frozenAt ?? Date.now() + offset,
-    set: (time, isFrozen = false) => {
-      offset = time - Date.now();
-      frozenAt = isFrozen ? time : undefined;
-    },
+  const now = () => frozenAt ?? Date.now() + offset;
+  const isFrozen = () => frozenAt !== undefined;
+  const set: Clock['set'] = (time, freeze = isFrozen()) => {
+    offset = time - Date.now();
+    frozenAt = freeze ? time : undefined;
   };
+  return { now, isFrozen, set, shift: (by) => set(now() + by) };
 };

@@ -1,7 +1,24 @@
 import type { FastifyInstance } from 'fastify';
 import type { Clock } from './clock';
 import { type Fault, faultKinds, type Faults } from './faults';
+import { closeCode, closeSockets } from './sockets';
 
+interface ClockChange {
+  time?: number;
+  shift?: number;
+  isFrozen?: boolean;
+}
+
+const clockBody = {
+  type: 'object',
+  minProperties: 1,
+  additionalProperties: false,
+  properties: {
+    time: { type: 'integer', minimum: 1 },
+    shift: { type: 'integer' },
+    isFrozen: { type: 'boolean' },
+  },
+};
 const faultBody = {
   type: 'object',
   required: ['path', 'kind'],
@@ -13,25 +30,22 @@ const faultBody = {
     times: { type: 'integer', minimum: 1 },
   },
 };
-const clockBody = {
-  type: 'object',
-  required: ['time'],
+const closeBody = {
+  type: ['object', 'null'],
   additionalProperties: false,
-  properties: { time: { type: 'integer', minimum: 0 }, isFrozen: { type: 'boolean' } },
+  properties: { code: closeCode },
 };
-const closeBody = { type: 'object', properties: { code: { type: 'integer', minimum: 3000, maximum: 4999 } } };
 
 /** What tests turn from outside, under `/sandbox/`. */
 export const registerSwitches = (app: FastifyInstance, clock: Clock, faults: Faults) => {
-  app.get('/sandbox/clock', () => ({ time: clock.now() }));
-  app.post<{ Body: { time: number; isFrozen?: boolean } }>(
-    '/sandbox/clock',
-    { schema: { body: clockBody } },
-    ({ body }) => {
-      clock.set(body.time, body.isFrozen);
-      return { time: clock.now() };
-    },
-  );
+  const tellTime = () => ({ time: clock.now(), isFrozen: clock.isFrozen() });
+  app.get('/sandbox/clock', tellTime);
+  app.post<{ Body: ClockChange }>('/sandbox/clock', { schema: { body: clockBody } }, ({ body }) => {
+    const { time = clock.now(), shift = 0, isFrozen } = body;
+    clock.set(time + shift, isFrozen);
+    return tellTime();
+  });
+
   app.post<{ Body: Fault }>('/sandbox/faults', { schema: { body: faultBody } }, ({ body }) => {
     faults.add(body);
     return body;
@@ -40,13 +54,10 @@ export const registerSwitches = (app: FastifyInstance, clock: Clock, faults: Fau
     faults.clear();
     return {};
   });
+
   app.post<{ Body?: { code?: number } }>(
     '/sandbox/sockets/close',
     { schema: { body: closeBody } },
-    ({ body }) => {
-      const sockets = [...app.websocketServer.clients];
-      for (const socket of sockets) socket.close(body?.code ?? 4000);
-      return { closed: sockets.length };
-    },
+    ({ body }) => ({ closed: closeSockets(app, body?.code) }),
   );
 };

@@ -1,12 +1,12 @@
 /** A repeatable number from 0 to 1 for each pair of whole numbers. */
-const random = (seed: number, index: number) => {
+export const random = (seed: number, index: number): number => {
   let h = Math.imul(seed ^ 0x9e3779b9, 0x85ebca6b) ^ Math.imul(index + 0x7f4a7c15, 0xc2b2ae35);
   h = Math.imul(h ^ (h >>> 15), 0x2c1b3ced);
   h = Math.imul(h ^ (h >>> 12), 0x297a2d39);
   return ((h ^ (h >>> 15)) >>> 0) / 2 ** 32;
 };
 
-/** A smooth line between -1 and 1 that turns about once in a unit of `x`. */
+/** A smooth line between -1 and 1 that turns at whole numbers only. */
 export const noise = (seed: number, x: number): number => {
   const index = Math.floor(x);
   const part = x - index;

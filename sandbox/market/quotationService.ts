@@ -1,57 +1,63 @@
+import { randomUUID } from 'node:crypto';
 import type { WebSocket } from '@fastify/websocket';
 import type { Service, World } from '../core/service';
+import type { Pair, Ticker } from './market';
 
-interface Pair {
-  base?: string;
-  quote?: string;
+/** What a client sends. Nothing of it is certain. */
+interface Message {
+  action?: unknown;
+  channel?: unknown;
+  data?: unknown;
 }
 
-const isPairList = (data: unknown): data is Pair[] =>
-  Array.isArray(data) && data.every((item) => typeof item === 'object' && item !== null);
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
 
-const parse = (text: string): { channel?: unknown; data?: unknown } => {
+const parse = (text: string): Message => {
   try {
     const message: unknown = JSON.parse(text);
-    return typeof message === 'object' && message !== null ? message : {};
+    return isRecord(message) ? message : {};
   } catch {
     return {};
   }
 };
 
+/** An item names one pair; an empty one stands for the whole market. */
+const names = (item: unknown, { base, quote }: Pair) =>
+  isRecord(item) && ((item.base === base && item.quote === quote) || (!item.base && !item.quote));
+
+const toWire = (ticker: Ticker) => ({
+  e: 'velkor.v2',
+  b: ticker.base,
+  q: ticker.quote,
+  p: ticker.price,
+  u: ticker.price,
+  c: ticker.change,
+  h: ticker.high,
+  l: ticker.low,
+  v: ticker.baseVolume,
+  w: ticker.quoteVolume,
+});
+
 /** Keeps one client up to date: each subscription replaces the channel's earlier one. */
 const serve = (socket: WebSocket, { clock, market }: World) => {
-  let watched: string[] = [];
+  const clientId = randomUUID();
+  let watched: Pair[] = [];
   const send = (channel: string, data: unknown) => socket.send(JSON.stringify({ channel, data }));
 
   const sendTickers = () => {
-    const tickers = watched
-      .map((base) => market.ticker(base, clock.now()))
-      .filter((ticker) => ticker !== undefined);
-    if (tickers.length)
-      send(
-        'tickers.price',
-        tickers.map((t) => ({
-          e: 'velkor.v2',
-          b: t.base,
-          q: t.quote,
-          p: t.price,
-          u: t.price,
-          c: t.change,
-          h: t.high,
-          l: t.low,
-          v: t.baseVolume,
-          w: t.quoteVolume,
-        })),
-      );
+    const tickers = watched.flatMap(({ base }) => market.ticker(base, clock.now()) ?? []);
+    if (tickers.length) send('tickers.price', tickers.map(toWire));
   };
 
   socket.on('message', (text) => {
-    const { channel, data } = parse(String(text));
-    if (channel === 'ping') send('pong', { time: clock.now() });
-    if (channel !== 'tickers.price' || !isPairList(data)) return;
-    const isWholeMarket = data.some((item) => !item.base);
-    const wanted = isWholeMarket ? market.pairs : data;
-    watched = wanted.filter(({ quote }) => quote === 'USDT').map(({ base }) => base ?? '');
+    const { action, channel, data } = parse(String(text));
+    if (channel === 'ping') send('heartbeat', { clientId, time: clock.now() });
+    if (channel !== 'tickers.price' || !Array.isArray(data)) return;
+    const isNamed = (pair: Pair) => data.some((item) => names(item, pair));
+    if (action === 'unsubscribe') watched = watched.filter((pair) => !isNamed(pair));
+    if (action !== 'subscribe') return;
+    watched = market.pairs.filter(isNamed);
     sendTickers();
   });
   const timer = setInterval(sendTickers, 1000);

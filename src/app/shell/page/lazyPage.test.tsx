@@ -4,26 +4,28 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { lazyPage } from './lazyPage';
 
-test.each([
-  ['can not be loaded', () => Promise.reject(new Error('offline'))],
-  [
-    'throws while drawing',
-    () =>
-      Promise.resolve({
+test.each(['can not be loaded', 'throws while drawing'])(
+  'a page that %s says so, and can be tried again',
+  async (trouble) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    let isBroken = true;
+    const failAt = (step: string) => {
+      if (isBroken && trouble === step) throw new Error('broken');
+    };
+    const { Page } = lazyPage(async () => {
+      failAt('can not be loaded');
+      return {
         default: () => {
-          throw new Error('broken');
+          failAt('throws while drawing');
+          return <Text>Deposit</Text>;
         },
-      }),
-  ],
-])('a page that %s says so, and can be tried again', async (_, fail) => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  const load = vi
-    .fn()
-    .mockImplementationOnce(fail)
-    .mockResolvedValue({ default: () => <Text>Deposit</Text> });
-  const { Page } = lazyPage(load);
-  render(<Page />);
+      };
+    });
+    render(<Page />);
 
-  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
-  expect(await screen.findByText('Deposit')).toBeTruthy();
-});
+    const retry = await screen.findByRole('button', { name: 'Try again' });
+    isBroken = false;
+    await userEvent.click(retry);
+    expect(await screen.findByText('Deposit')).toBeTruthy();
+  },
+);

@@ -1,0 +1,17 @@
+import type { Socket } from 'node:net';
+import type { FastifyInstance } from 'fastify';
+
+/** Lets the sandbox close at once: a client that sleeps, or that still waits for an answer, is hung up on. */
+export const endConnectionsOnClose = (app: FastifyInstance) => {
+  const connections = new Set<Socket>();
+  app.server.on('connection', (connection) => {
+    connections.add(connection);
+    connection.once('close', () => connections.delete(connection));
+  });
+  app.addHook('preClose', (done) => {
+    setTimeout(() => {
+      for (const connection of connections) connection.destroy();
+    }, 300).unref();
+    done();
+  });
+};

@@ -1,0 +1,44 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Sandbox, startSandbox } from '../startSandbox';
+
+const script = 'index-b4b7b964fe749e2ea515dfc18642e123.js';
+let webRoot: string;
+let sandbox: Sandbox;
+beforeAll(async () => {
+  webRoot = await mkdtemp(path.join(tmpdir(), 'webApp-'));
+  await writeFile(path.join(webRoot, 'index.html'), '<p>app</p>');
+  await writeFile(path.join(webRoot, script), '0;'.repeat(1000));
+  sandbox = await startSandbox({ webRoot });
+});
+afterAll(async () => {
+  await sandbox.close();
+  await rm(webRoot, { recursive: true });
+});
+
+const open = (url: string, accept = 'text/html') => fetch(`${sandbox.origin}${url}`, { headers: { accept } });
+
+test('every address of the app opens it, and a new build shows at once', async () => {
+  for (const url of ['/', '/Deposit/BTC?from=home']) {
+    const reply = await open(url);
+    expect(await reply.text()).toBe('<p>app</p>');
+    expect(reply.headers.get('cache-control')).toBe('no-cache');
+  }
+});
+
+test('files that never change are packed, and kept by the browser', async () => {
+  const { headers } = await open(`/${script}`, '*/*');
+  expect(headers.get('content-type')).toMatch(/javascript/);
+  expect(headers.get('content-encoding')).toBeTruthy();
+  expect(headers.get('cache-control')).toContain('immutable');
+});
+
+test.each([
+  ['/publicApiHost/none', 'text/html'],
+  ['/sandbox/none', 'text/html'],
+  ['/old-script.js', '*/*'],
+])('what is missing is not the app: %s', async (url, accept) => {
+  expect((await open(url, accept)).status).toBe(404);
+});

@@ -1,0 +1,17 @@
+import path from 'node:path';
+import files from '@fastify/static';
+import type { FastifyInstance } from 'fastify';
+
+/** Files with a hash in their name never change; all others are asked for each time. */
+const hasHash = (file: string) => /[-.][0-9a-f]{32}\b/.test(path.basename(file));
+
+/** Serves the built web app beside the services, so that it finds them at its own address. */
+export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {
+  await app.register(files, {
+    root: path.resolve(webRoot),
+    cacheControl: false,
+    setHeaders: (reply, file) => {
+      reply.setHeader('Cache-Control', hasHash(file) ? 'public, max-age=31536000, immutable' : 'no-cache');
+    },
+  });
+};

@@ -1,0 +1,41 @@
+import type { Coin } from './coins';
+import { noise, random } from './noise';
+
+export interface Level {
+  price: number;
+  quantity: number;
+}
+
+/** What waits around the latest price, the nearest levels first. */
+export interface OrderBook {
+  bids: Level[];
+  asks: Level[];
+}
+
+/**
+ * Orders lie on lines that stay where they are while the price wanders through them, so that a level lives on from one
+ * reading to the next.
+ */
+export const orderBookAt = (
+  { price: middle, decimals, volume }: Coin,
+  seed: number,
+  price: number,
+  time: number,
+  limit: number,
+): OrderBook => {
+  const ticks = 10 ** decimals;
+  const spacing = Math.max(1, Math.round(middle * ticks * 1e-5));
+  const tickOf = (line: number) => line * spacing + Math.floor(random(seed, line) * spacing);
+
+  const level = (line: number): Level => {
+    const size = volume * 1e-5 * Math.exp(1.5 * noise(seed + line, time / 20_000));
+    return { price: tickOf(line) / ticks, quantity: Number(size.toPrecision(4)) };
+  };
+  const latest = Math.round(price * ticks);
+  const near = Math.floor(latest / spacing);
+  const bid = tickOf(near) <= latest ? near : near - 1;
+  return {
+    bids: Array.from({ length: Math.min(limit, bid) }, (_, i) => level(bid - i)),
+    asks: Array.from({ length: limit }, (_, i) => level(bid + 1 + i)),
+  };
+};
