@@ -71,6 +71,7 @@ export default defineConfig({
     pool: 'threads',
     isolate: false,
     silent: 'passed-only',
+    restoreMocks: true,
     deps: {
       optimizer: {
         client: {

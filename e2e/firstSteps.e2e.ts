@@ -14,9 +14,12 @@ test("the first page has the tabs and the exchange's time", () =>
 
 test('an exchange that does not answer is told, and asked again', () =>
   openApp(async ({ page, sandbox }) => {
-    sandbox.faults.add({ path: '/publicApiHost', kind: 'serverError', times: 1 });
+    sandbox.faults.add({ path: '/publicApiHost', kind: 'serverError' });
     await page.reload();
-    await page.getByRole('button', { name: 'Try again' }).click();
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await retry.waitFor();
+    sandbox.faults.clear();
+    await retry.click();
     await page
       .getByRole('timer')
       .filter({ hasText: /\d\d:\d\d/ })

@@ -1,31 +1,21 @@
 import { useEffect, useState } from 'react';
-import { fetchServerTime } from '@/network/serverTime';
+import { now } from '@/network/clock/now';
+import { TimestampManager } from '@/network/clock/TimestampManager';
 
-/** How far the exchange's clock is ahead of the phone's, in milliseconds. */
-type Lead = number | 'loading' | 'failed';
-type ExchangeTime = { state: 'loading' | 'failed' } | { state: 'running'; time: number };
-
-const askTime = (tell: (lead: Lead) => void) =>
-  fetchServerTime().then(
-    (time) => tell(time - Date.now()),
-    () => tell('failed'),
-  );
-
-/** The exchange's clock, asked once and then ticking every second. */
+/** The exchange's time, ticking every second, and whether the exchange has told it. */
 export const useExchangeTime = () => {
-  const [lead, setLead] = useState<Lead>('loading');
-  const [now, setNow] = useState(Date.now);
+  const [state, setState] = useState(TimestampManager.state$.value);
+  const [time, setTime] = useState(now);
   useEffect(() => {
-    void askTime(setLead);
-    const timer = setInterval(() => setNow(Date.now()), 1000);
-    return () => clearInterval(timer);
+    const listening = TimestampManager.state$.subscribe((next) => {
+      setState(next);
+      setTime(now());
+    });
+    const timer = setInterval(() => setTime(now()), 1000);
+    return () => {
+      listening.unsubscribe();
+      clearInterval(timer);
+    };
   }, []);
-
-  const exchangeTime: ExchangeTime =
-    typeof lead === 'number' ? { state: 'running', time: now + lead } : { state: lead };
-  const reload = () => {
-    setLead('loading');
-    void askTime(setLead);
-  };
-  return { exchangeTime, reload };
+  return { state, time, reload: TimestampManager.updateTimestampOffset };
 };

@@ -1,5 +1,4 @@
-const named = <const Names extends readonly string[]>(...names: Names) =>
-  Object.fromEntries(names.map((name) => [name, name])) as { [Name in Names[number]]: Name };
+import { named } from '@/network/named';
 
 /** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */
 export const MainRouterName = named(

@@ -36,3 +36,6 @@ export const $st: Translate = (id, ...values) => translateIn(localeData.read())(
 
 /** The same for views, which are drawn again when the language changes. */
 export const useStr = (): Translate => translateIn(useSlice(localeData));
+
+/** A text whose id is only known at run time, like that of a server's error code; nothing when there is none. */
+export const findText = (id: string): string | undefined => localeData.read().message[id];

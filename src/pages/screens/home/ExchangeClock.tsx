@@ -9,11 +9,11 @@ const timeText = new Intl.DateTimeFormat('en-GB', { timeStyle: 'medium' });
 export const ExchangeClock = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { exchangeTime, reload } = useExchangeTime();
+  const { state, time, reload } = useExchangeTime();
   return (
     <View style={style.card}>
       <Text style={style.label}>{st('home_exchange_time')}</Text>
-      {exchangeTime.state === 'failed' ? (
+      {state === 'failed' ? (
         <>
           <Text style={style.problem} role="alert">
             {st('home_time_failed')}
@@ -24,7 +24,7 @@ export const ExchangeClock = () => {
         </>
       ) : (
         <Text style={style.time} role="timer" aria-label={st('home_exchange_time')}>
-          {exchangeTime.state === 'running' ? timeText.format(exchangeTime.time) : '--:--:--'}
+          {state === 'known' ? timeText.format(time) : '--:--:--'}
         </Text>
       )}
     </View>

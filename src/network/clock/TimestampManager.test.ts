@@ -1,0 +1,37 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AppState, getTradeDependencyInstance } from '../dependency/holder';
+import { lendForTests } from '../dependency/lendForTests';
+import { now } from './now';
+import { TimestampManager } from './TimestampManager';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin);
+});
+afterAll(() => sandbox.close());
+
+const lag = () => Math.round((Date.now() - now()) / 60_000);
+
+test('the clock follows the exchange from the end of start-up, and again on each return to the app', async () => {
+  const { appState, multi } = getTradeDependencyInstance();
+  TimestampManager.registerStateToUpdate();
+  sandbox.clock.shift(-5 * 60_000);
+  appState.next(AppState.enterToForeground);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(lag()).toBe(0);
+
+  multi.next('init_done');
+  await vi.waitFor(() => expect(lag()).toBe(5));
+
+  sandbox.clock.shift(-60_000);
+  appState.next(AppState.enterToForeground);
+  await vi.waitFor(() => expect(lag()).toBe(6));
+
+  sandbox.faults.add({ path: '/publicApiHost', kind: 'emptyBody', times: 1 });
+  appState.next(AppState.enterToForeground);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(lag()).toBe(6);
+  appState.next(AppState.backToBackground);
+});

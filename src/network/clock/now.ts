@@ -1,0 +1,9 @@
+let timestampOffset = 0;
+
+/** The exchange's time in milliseconds: the phone's, put right by what the servers last said. */
+export const now = (): number => Date.now() - timestampOffset;
+
+/** Takes the phone's lead over the servers from their time at this moment. */
+export const correctClock = (serverTime: number) => {
+  timestampOffset = Date.now() - serverTime;
+};

@@ -1,0 +1,37 @@
+import { ReplaySubject, Subject } from 'rxjs';
+import type { LogLevel } from '../log/LogLevel';
+import type { ErrorRecord } from '../request/ErrorRecord';
+import type { TradeDependency } from './TradeDependency';
+
+export enum AppState {
+  enterToForeground = 'enterToForeground',
+  backToBackground = 'backToBackground',
+}
+
+/** The one place where data layers find what the app lends them. */
+class DataRetriver {
+  /** What the app has installed. */
+  tradeDependency?: TradeDependency;
+
+  /** Start-up states: "init_done" when the app has finished starting, also for whoever asks later. */
+  readonly multi = new ReplaySubject<'init_done'>(1);
+  readonly appState = new Subject<AppState>();
+
+  private get lent() {
+    if (!this.tradeDependency) throw new Error('The app has not installed its trade dependency yet');
+    return this.tradeDependency;
+  }
+
+  getRunTimeHost = () => this.lent.getRunTimeHost();
+  getAccessToken = () => this.lent.getAccessToken();
+  getTradingToken = () => this.lent.getTradingToken();
+  getLocale = () => this.lent.getLocale();
+  calcEnvData = (bzDataType: number) => this.lent.calcEnvData(bzDataType);
+  calcEnvSign = (text: string) => this.lent.calcEnvSign(text);
+  log = (level: LogLevel, tag: string, message: string) => this.tradeDependency?.log(level, tag, message);
+  localizeError = (error: ErrorRecord) => this.tradeDependency?.localizeError(error) ?? error;
+}
+
+const holder = new DataRetriver();
+
+export const getTradeDependencyInstance = () => holder;

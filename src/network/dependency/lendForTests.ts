@@ -1,0 +1,21 @@
+import { of } from 'rxjs';
+import { builtInHosts } from '../host/builtInHosts';
+import { resolveHosts } from '../host/resolveHosts';
+import { getTradeDependencyInstance } from './holder';
+import type { TradeDependency } from './TradeDependency';
+
+/** Lends the data layers a signed-out app whose servers are at an address, with what a test needs laid over it. */
+export const lendForTests = (serverOrigin: string, lent: Partial<TradeDependency> = {}) => {
+  const hosts = resolveHosts(builtInHosts(serverOrigin), 'en', { client_id: 'test' });
+  getTradeDependencyInstance().tradeDependency = {
+    getRunTimeHost: () => hosts,
+    getAccessToken: () => of(undefined),
+    getTradingToken: () => of(undefined),
+    getLocale: () => 'en',
+    calcEnvData: () => of('device data'),
+    calcEnvSign: () => of(''),
+    log: () => {},
+    localizeError: (error) => error,
+    ...lent,
+  };
+};

@@ -1,0 +1,81 @@
+import { cbc } from '@noble/ciphers/aes.js';
+import { utf8ToBytes } from '@noble/ciphers/utils.js';
+import fastify from 'fastify';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { lendForTests } from '../dependency/lendForTests';
+import { HostConfigManager } from './HostConfigManager';
+
+const nonce = 'abcdefghijklmnopqrstuvwxyz012345';
+const encipher = (text: string) =>
+  btoa(
+    String.fromCharCode(
+      ...cbc(utf8ToBytes(nonce), utf8ToBytes(nonce.slice(0, 16))).encrypt(utf8ToBytes(text)),
+    ),
+  );
+
+/** A configuration host whose file a test chooses. */
+const server = fastify({ forceCloseConnections: true });
+let origin = '';
+let file: unknown;
+beforeAll(async () => {
+  server.get('/*', () => file);
+  origin = await server.listen({ host: '127.0.0.1', port: 0 });
+});
+afterAll(() => server.close());
+
+beforeEach(() => {
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', origin);
+  lendForTests(origin);
+  keyValueStore.remove('host_config');
+});
+
+const wallet = (version: number, address = 'https://wallet.new') => ({
+  version,
+  walletApiHost: { en: address },
+});
+const walletHost = (manager = new HostConfigManager(nonce)) => manager.config.walletApiHost;
+
+test('a newer file from the server is put in force, and is there after a restart', async () => {
+  file = wallet(2);
+  const manager = new HostConfigManager(nonce);
+  expect(walletHost(manager)).toBe(`${origin}/walletApiHost`);
+  manager.initHostConfigFromServer();
+  await vi.waitFor(() => expect(walletHost(manager)).toBe('https://wallet.new'));
+  expect(walletHost()).toBe('https://wallet.new');
+  expect(manager.config.accountHost).toBe(`${origin}/accountHost`);
+});
+
+test.each([
+  ['is older', wallet(0)],
+  ['names no address', wallet(9, 'wallet')],
+  ['names a script', wallet(9, 'javascript:alert(1)')],
+  ['has no version', { walletApiHost: { en: 'https://wallet.new' } }],
+  ['is no table', '<html>'],
+])('a file that %s changes nothing', async (_, given) => {
+  file = given;
+  const manager = new HostConfigManager(nonce);
+  manager.initHostConfigFromServer();
+  await new Promise((resolve) => setTimeout(resolve, 40));
+  expect(walletHost(manager)).toBe(`${origin}/walletApiHost`);
+  expect(walletHost()).toBe(`${origin}/walletApiHost`);
+});
+
+test('the backup hosts are asked in turn, once in five minutes', async () => {
+  const dead = 'http://127.0.0.1:9';
+  const stored = { ...wallet(1, `${origin}/stored`), backupConfigHost: encipher(`${dead}||${origin}`) };
+  keyValueStore.set('host_config', JSON.stringify(stored));
+  file = wallet(3, 'https://wallet.backup');
+  const manager = new HostConfigManager(nonce);
+  expect(manager.backups).toEqual([dead, origin]);
+  const ask = vi.spyOn(manager, 'requestBackupConfig');
+  manager.loadHostConfigFromServer();
+  manager.loadHostConfigFromServer();
+  await vi.waitFor(() => expect(walletHost(manager)).toBe('https://wallet.backup'));
+  expect(ask.mock.calls).toEqual([[0], [1]]);
+});
+
+test('a damaged stored table counts as none', () => {
+  keyValueStore.set('host_config', '{"version":');
+  expect(walletHost()).toBe(`${origin}/walletApiHost`);
+});

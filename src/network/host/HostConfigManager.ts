@@ -1,0 +1,117 @@
+import { Constants } from '@/platform/constants';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { serverOrigin } from '@/platform/serverOrigin';
+import { aesDecrypt } from '../crypto/cipher';
+import { Log } from '../log/Log';
+import { Network } from '../request/Network';
+import { builtInHosts } from './builtInHosts';
+import type { HostConfigFile, HostTable } from './hostTable';
+import { parseHostFile } from './parseHostFile';
+import { resolveHosts } from './resolveHosts';
+
+const storedKey = 'host_config';
+const backupLoadGap = 300_000;
+
+/** Deciphers the list of backup hosts; a setting of the build. */
+const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';
+
+const readStored = (isRelease: boolean) => {
+  try {
+    return parseHostFile(JSON.parse(keyValueStore.get(storedKey) ?? 'null'), isRelease);
+  } catch {
+    return undefined;
+  }
+};
+
+/** Owns the table of the exchange's hosts for the whole run, and keeps it up to date. */
+export class HostConfigManager {
+  private static instance?: HostConfigManager;
+  static get shared(): HostConfigManager {
+    return (HostConfigManager.instance ??= new HostConfigManager());
+  }
+
+  private readonly builtIn = builtInHosts(serverOrigin() ?? '');
+  private readonly isFixed = Constants.useBetaApi || Constants.isDunra;
+  private lastLoadTime = 0;
+  configJson: HostConfigFile;
+  config: HostTable;
+  backups: string[] = [];
+
+  constructor(private readonly nonce = BACKUP_HOST_NONCE) {
+    this.configJson = this.getConfigJsonFromLocal();
+    this.config = this.resolve(this.configJson);
+    this.updateBackupHost();
+  }
+
+  /** The newer of what an earlier run stored and what the build brings. */
+  private getConfigJsonFromLocal(): HostConfigFile {
+    if (this.isFixed) return this.builtIn;
+    const stored = readStored(!Constants.debug);
+    if (stored && stored.version >= this.builtIn.version) return stored;
+    keyValueStore.set(storedKey, JSON.stringify(this.builtIn));
+    return this.builtIn;
+  }
+
+  private resolve(file: HostConfigFile): HostTable {
+    const { clientId, os, version, locale } = Constants;
+    return resolveHosts(file, locale, { client_id: clientId, os, version }, this.builtIn);
+  }
+
+  /** Puts a table in force, or keeps the old one when the new one can't be used. */
+  private take(file: unknown, lowestVersion: number) {
+    const sound = parseHostFile(file, !Constants.debug);
+    if (!sound || sound.version < lowestVersion) return;
+    this.config = this.resolve(sound);
+    this.configJson = sound;
+    this.updateBackupHost();
+    keyValueStore.set(storedKey, JSON.stringify(sound));
+  }
+
+  /** Builds the table again, for the language that the app has now. */
+  refreshConfig() {
+    this.config = this.resolve(this.configJson);
+    this.updateBackupHost();
+  }
+
+  updateBackupHost() {
+    const { backupConfigHost } = this.configJson;
+    if (Constants.isDunra || !backupConfigHost) return;
+    try {
+      const list = aesDecrypt(this.nonce, this.nonce.slice(0, 16), backupConfigHost);
+      this.backups = list.split('||').filter(Boolean);
+    } catch (error) {
+      this.backups = [];
+      Log.w('HostConfigManager', 'the list of backup hosts cannot be read', error);
+    }
+  }
+
+  /** Takes the servers' own table at start, when it is not older. */
+  initHostConfigFromServer() {
+    if (this.isFixed) return;
+    Network.getCDN(`${this.config.configHost}/host_config.json`).subscribe({
+      next: (file) => this.take(file, this.configJson.version),
+      error: () => {},
+    });
+  }
+
+  /** For when the exchange can't be reached though the internet can: asks the backup hosts, every five minutes at most. */
+  loadHostConfigFromServer() {
+    if (this.isFixed || Date.now() - this.lastLoadTime < backupLoadGap) return;
+    this.lastLoadTime = Date.now();
+    this.requestBackupConfig(0);
+  }
+
+  /** Asks one backup host after the other, until one answers. */
+  requestBackupConfig(index: number) {
+    const backup = this.backups[index];
+    if (Constants.isDunra || !backup) return;
+    const isPrimary = new URL(this.config.publicApiHost).origin === serverOrigin();
+    const name = isPrimary ? 'host_config_backup.json' : 'host_config.json';
+    Network.getCDN(`${backup}/${name}`).subscribe({
+      next: (file) => this.take(file, this.builtIn.version),
+      error: () => this.requestBackupConfig(index + 1),
+    });
+  }
+}
+
+export const getHostConfig = (): HostTable => HostConfigManager.shared.config;

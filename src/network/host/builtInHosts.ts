@@ -1,0 +1,14 @@
+import { type HostConfigFile, hostSettings } from './hostTable';
+
+const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TRADE_ORDERS']);
+
+/** The table that a build starts from: every service under its own name at the exchange's address. */
+export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
+  version: 1,
+  ...Object.fromEntries(
+    hostSettings.map((name) => {
+      const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;
+      return [name, { en: `${origin}/${name}` }];
+    }),
+  ),
+});

@@ -1,0 +1,20 @@
+import { isRecord } from '../request/errors';
+import { type HostConfigFile, hostSettings } from './hostTable';
+
+/** Passwords and orders travel to these addresses: a release build takes only protected ones. */
+const isAddress = (value: unknown, isRelease: boolean) =>
+  typeof value === 'string' &&
+  URL.canParse(value) &&
+  (isRelease ? /^(https|wss):\/\// : /^(https?|wss?):\/\//).test(value);
+
+const isAddressRecord = (value: unknown, isRelease: boolean) =>
+  isRecord(value) && Object.values(value).every((address) => isAddress(address, isRelease));
+
+/** A host table from outside; nothing when any part of it is not what it should be. */
+export const parseHostFile = (file: unknown, isRelease: boolean): HostConfigFile | undefined => {
+  if (!isRecord(file) || typeof file.version !== 'number') return undefined;
+  const { backupConfigHost } = file;
+  if (backupConfigHost !== undefined && typeof backupConfigHost !== 'string') return undefined;
+  const isSound = hostSettings.every((name) => !(name in file) || isAddressRecord(file[name], isRelease));
+  return isSound ? (file as HostConfigFile) : undefined;
+};

@@ -1,0 +1,36 @@
+import { maskSecrets } from './maskSecrets';
+
+type Level = 'd' | 'i' | 'w' | 'e';
+
+interface LogLine {
+  time: number;
+  level: Level;
+  tag: string;
+  text: string;
+}
+
+const kept = 2000;
+const lines: LogLine[] = [];
+const outputs = { d: console.debug, i: console.info, w: console.warn, e: console.error };
+
+const textOf = (value: unknown): string => {
+  if (typeof value === 'string') return value;
+  if (value instanceof Error) return `${value.name}: ${value.message}`;
+  try {
+    return JSON.stringify(value) ?? String(value);
+  } catch {
+    return String(value);
+  }
+};
+
+const write =
+  (level: Level) =>
+  (tag: string, ...values: unknown[]) => {
+    const text = maskSecrets(values.map(textOf).join(' '));
+    lines.push({ time: Date.now(), level, tag, text });
+    if (lines.length > kept) lines.splice(0, lines.length - kept);
+    if (__DEV__ && level !== 'd') outputs[level](tag, text);
+  };
+
+/** The app's log: the last lines stay in memory, where the developer page reads them. Secrets are masked. */
+export const Log = { d: write('d'), i: write('i'), w: write('w'), e: write('e'), lines: () => [...lines] };

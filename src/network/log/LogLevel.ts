@@ -1,0 +1,10 @@
+export enum LogLevel {
+  LEVEL_ALL = 0,
+  LEVEL_VERBOSE = LEVEL_ALL,
+  LEVEL_DEBUG = 1,
+  LEVEL_INFO = 2,
+  LEVEL_WARNING = 3,
+  LEVEL_ERROR = 4,
+  LEVEL_FATAL = 5,
+  LEVEL_NONE = 6,
+}

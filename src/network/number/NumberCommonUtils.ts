@@ -1,0 +1,47 @@
+import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
+
+/** How many decimals a price or an amount shows where nothing better is known. */
+const normalPrecision = 8;
+
+const round = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+  new SafeDecimal(value).toDecimalPlaces(precision, rounding);
+
+const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+  new SafeDecimal(value).toFixed(precision, rounding);
+
+/** At most so many decimals, and no zeros at the end. */
+const effectiveDecimal = (value: Numeric, precision: number, rounding?: Rounding) =>
+  round(value, precision, rounding).toFixed();
+
+/** Rounding and plain texts of numbers. A mode that is not named cuts the surplus decimals off. */
+export const NumberCommonUtils = {
+  formatterDecimal: round,
+  formatterDecimalToStr: fixed,
+  toFix: fixed,
+  toDecimalPlaces: (value: Numeric, precision: number) => round(value, precision),
+  effectiveDecimal,
+  getFormatValueString: (value: Numeric, precision: number) => fixed(value, precision),
+  toNormalPrice: (value: Numeric) => effectiveDecimal(value, normalPrecision),
+
+  /** A value that is times 100 already, as a percentage: with "+" before a gain, and without zeros at the end, if asked. */
+  toPercent: (value: Numeric, isSigned = false, isTrimmed = false, places = 2): string => {
+    const rounded = round(value, places, SafeDecimal.ROUND_HALF_UP);
+    const sign = isSigned && rounded.greaterThan(0) ? '+' : '';
+    return `${sign}${isTrimmed ? rounded.toFixed() : rounded.toFixed(places)}%`;
+  },
+
+  /** A number of a clock, filled up with zeros. */
+  complementDigit: (value: number, width: number) => String(value).padStart(width, '0'),
+
+  /** 0 for what is no number, such as "None". */
+  str2number: (text: string): number => {
+    const value = Number(text);
+    return Number.isFinite(value) ? value : 0;
+  },
+
+  getPrecision: (value: Numeric): number => new SafeDecimal(value).decimalPlaces(),
+
+  /** A large amount in short: 1.2M. */
+  toShortString: (locale: string, value: number) =>
+    new Intl.NumberFormat(locale, { notation: 'compact', maximumFractionDigits: 2 }).format(value),
+};

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { NumberCommonUtils } from './NumberCommonUtils';
+import { FormatNumStr, getPrecisionQty, NumberFormatter } from './NumberFormatter';
+import { SafeDecimal } from './SafeDecimal';
+
+const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
+const utils = NumberCommonUtils;
+
+test('division cuts toward zero after 100 digits', () => {
+  expect(new SafeDecimal(-2).div(3).toString()).toBe(`-0.${'6'.repeat(100)}`);
+});
+
+test.each([
+  [utils.formatterDecimalToStr(1.23456, 2, ROUND_CEIL), '1.24'],
+  [utils.formatterDecimalToStr('1.23456', 2, ROUND_FLOOR), '1.23'],
+  [utils.formatterDecimalToStr(-1.23456, 2, ROUND_FLOOR), '-1.24'],
+  [utils.toFix(new SafeDecimal(2), 3), '2.000'],
+  [utils.effectiveDecimal('0.12300', 5), '0.123'],
+  [utils.toNormalPrice(1e-7), '0.0000001'],
+  [utils.toNormalPrice('123456789012345678901234567890'), '123456789012345678901234567890'],
+  [utils.toPercent(12.5, true, true), '+12.5%'],
+  [utils.toPercent(12.5), '12.50%'],
+  [utils.toPercent(-0.001, true, true), '0%'],
+  [utils.complementDigit(0, 2), '00'],
+  [utils.str2number('None'), 0],
+  [utils.getPrecision('1.230'), 2],
+  [utils.toShortString('en', 1_234_567), '1.23M'],
+  [FormatNumStr(1e21), '1000000000000000000000'],
+])('%s is written as %s', (text, expected) => {
+  expect(text).toBe(expected);
+});
+
+test.each([
+  [{ precision: 2, locale: 'en' }, '1,234,567.89'],
+  [{ precision: 2, locale: 'de' }, '1.234.567,89'],
+  [{ precision: 8, rounding: 'floor', sign: 'always', locale: 'en' }, '+1,234,567.89100000'],
+  [{ locale: 'ar' }, '1,234,567.891'],
+] as const)('a number with %o', (options, expected) => {
+  expect(NumberFormatter.format('1234567.891', options)).toBe(expected);
+});
+
+test('a quantity goes through the formatter of the view', () => {
+  const $num = (value: unknown, options: object) => JSON.stringify([value, options]);
+  expect(getPrecisionQty({ val: 1, $num, precision: 3, numOptions: { grouping: false } })).toBe(
+    '[1,{"grouping":false,"precision":3}]',
+  );
+});

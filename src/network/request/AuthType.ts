@@ -1,0 +1,46 @@
+import type { TradingToken } from '../dependency/TradeDependency';
+
+/** Which of the user's tokens a request needs. */
+export enum AuthType {
+  None,
+  Access,
+  Spot,
+  Trader,
+  AccessAndSpot,
+  AccessAndTrader,
+  FullToken,
+}
+
+type TokenSlot = 'access' | 'spot' | 'swap_binance' | 'trader';
+
+const slots: Record<AuthType, TokenSlot[]> = {
+  [AuthType.None]: [],
+  [AuthType.Access]: ['access'],
+  [AuthType.Spot]: ['spot'],
+  [AuthType.Trader]: ['trader'],
+  [AuthType.AccessAndSpot]: ['access', 'spot'],
+  [AuthType.AccessAndTrader]: ['access', 'trader'],
+  [AuthType.FullToken]: ['access', 'spot', 'swap_binance', 'trader'],
+};
+
+export const toAuthTokenTypes = (authType: AuthType): TokenSlot[] => slots[authType];
+
+/** The text that proves who asks. Several tokens travel in four places, of which unused ones stay empty. */
+export const tokenTextOf = (authType: AuthType, token: TradingToken): string => {
+  const used = toAuthTokenTypes(authType);
+  const places: [TokenSlot, string | undefined][] = [
+    ['access', token.awsToken],
+    ['spot', token.tradingToken],
+    ['swap_binance', token.swapToken],
+    ['trader', token.traderToken],
+  ];
+  const texts = places.map(([slot, text]) => (used.includes(slot) && text ? text : ''));
+  return used.length > 1 ? texts.join('|') : texts.join('');
+};
+
+/** The secret that belongs to the tokens of a request. */
+export const secretOf = (authType: AuthType, token: TradingToken): string => {
+  const used = toAuthTokenTypes(authType);
+  if (!used.includes('spot') && used.includes('trader')) return token.traderApiSecret ?? '';
+  return token.apiSecret ?? '';
+};

@@ -1,0 +1,7 @@
+/** What every failure of a request is turned into. */
+export interface ErrorRecord {
+  /** The server's code, an HTTP status, the transport's code, or -1. */
+  code: number | string;
+  message: string;
+  data: unknown;
+}

@@ -1,0 +1,104 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { httpClient } from '@/platform/httpClient';
+import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
+import type { Fault } from '../../../sandbox/core/faults';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { hmac } from '../crypto/hash';
+import { lendForTests } from '../dependency/lendForTests';
+import type { TradeDependency } from '../dependency/TradeDependency';
+import { AuthType } from './AuthType';
+import { Network } from './Network';
+import type { RequestOptions } from './RequestOptions';
+import { getRiskControlRule } from './riskData';
+
+let sandbox: Sandbox;
+const signedIn: Partial<TradeDependency> = {
+  getAccessToken: () => of(demoAccount.awsToken),
+  getTradingToken: () => of(demoAccount),
+  calcEnvSign: (text) => of(hmac(text, environmentSecret)),
+  getRequestRiskControlConfigRule: getRiskControlRule,
+};
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+beforeEach(() => lendForTests(sandbox.origin, signedIn));
+afterEach(() => {
+  vi.useRealTimers();
+  sandbox.faults.clear();
+});
+afterAll(() => sandbox.close());
+
+const url = (path = '/x') => `${sandbox.origin}/echo${path}`;
+const get = (options: Partial<RequestOptions> = {}) =>
+  firstValueFrom(Network.get({ url: url(), ...options }));
+const post = (options: Partial<RequestOptions> = {}) =>
+  firstValueFrom(Network.post({ url: url(), ...options }));
+
+test.each([
+  [AuthType.None, [''], 'spot'],
+  [AuthType.Access, ['access'], 'spot'],
+  [AuthType.Spot, ['spot'], 'spot'],
+  [AuthType.Trader, ['trader'], 'trader'],
+  [AuthType.AccessAndSpot, ['access', 'spot', '', ''], 'spot'],
+  [AuthType.AccessAndTrader, ['access', '', '', 'trader'], 'trader'],
+  [AuthType.FullToken, ['access', 'spot', 'swap', 'trader'], 'spot'],
+])('token kind %s carries its tokens, and is signed with their secret', async (authType, tokens, signer) => {
+  const data = { coin: 'BTC', note: 'a b&c:$,é' };
+  expect(await get({ authType, data, signature: true })).toMatchObject({ tokens, signer, query: data });
+  expect(await post({ authType, data, signature: true })).toMatchObject({ tokens, signer, body: data });
+});
+
+test('the common parameters stand behind the own ones, and are not sent twice', async () => {
+  expect(await get({ data: { a: 1 } })).toMatchObject({ query: { client_id: 'test', a: '1' } });
+  expect(await get({ data: { client_id: 'own' } })).toMatchObject({ query: { client_id: 'own' } });
+  expect(await get({ url: url('/x?client_id=other') })).toMatchObject({ query: { client_id: 'other' } });
+});
+
+test('an order carries the environment signature each time, and risk data once in five minutes', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  // The rule goes by the path alone, which the sandbox's echo can't have: it is lent for the echo's own.
+  const rule = getRiskControlRule('https://api/apis/fapi/v2/order', 'post');
+  expect(rule).toMatchObject({ interval: 300, needRiskSignature: true });
+  lendForTests(sandbox.origin, { ...signedIn, getRequestRiskControlConfigRule: () => rule });
+  const order = { url: url('/order'), data: { side: 'buy' } };
+
+  expect(await post(order)).toMatchObject({ isFromTrustedPhone: true, body: { bzdata: 'device data' } });
+  expect(await post(order)).toMatchObject({ isFromTrustedPhone: true, body: { side: 'buy' } });
+  expect(await post(order)).not.toHaveProperty('body.bzdata');
+  expect(await post({ ...order, data: { bzdata: 'own' } })).toMatchObject({ body: { bzdata: 'own' } });
+  vi.setSystemTime(Date.now() + 301_000);
+  expect(await post(order)).toMatchObject({ body: { bzdata: 'device data' } });
+});
+
+test('nothing is sent for a trade when nobody is signed in', async () => {
+  lendForTests(sandbox.origin);
+  const request = vi.spyOn(httpClient, 'request');
+  await expect(get({ authType: AuthType.Spot })).rejects.toMatchObject({ message: 'trade_unAuthorized' });
+  expect(request).not.toHaveBeenCalled();
+});
+
+test.each<[Omit<Fault, 'path'>, object]>([
+  [{ kind: 'serverError' }, { code: 500, message: 'Internal server error' }],
+  [
+    { kind: 'errorCode', code: -42 },
+    { code: -42, message: 'sandbox error -42' },
+  ],
+  [{ kind: 'brokenJson' }, { code: -1, message: expect.stringContaining("can't be read") }],
+  [{ kind: 'emptyBody' }, { code: 3841 }],
+  [{ kind: 'drop' }, { code: expect.stringMatching(/ERR_NETWORK|ECONNRESET/) }],
+])('%o ends as one error record', async (fault, error) => {
+  sandbox.faults.add({ path: '/echo', ...fault });
+  await expect(get()).rejects.toMatchObject(error);
+});
+
+test('a request that times out is sent again, at most three times', async () => {
+  httpClient.defaults.timeout = 50;
+  sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
+  expect(await get()).toMatchObject({ method: 'GET' });
+
+  const request = vi.spyOn(httpClient, 'request');
+  sandbox.faults.add({ path: '/echo', kind: 'timeout' });
+  await expect(get()).rejects.toMatchObject({ code: 'ECONNABORTED' });
+  expect(request).toHaveBeenCalledTimes(4);
+});

@@ -1,0 +1,82 @@
+import { firstValueFrom, type Observable, of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { hmac } from '../crypto/hash';
+import { lendForTests } from '../dependency/lendForTests';
+import { NetworkUtils } from './NetworkUtils';
+import { ObservableUtils } from './ObservableUtils';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+beforeEach(() =>
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    calcEnvSign: (text) => of(hmac(text, environmentSecret)),
+  }),
+);
+afterAll(() => sandbox.close());
+
+const url = () => `${sandbox.origin}/echo/x`;
+const key = { apiKey: 'k' };
+
+test.each<[string, () => Observable<unknown>, object]>([
+  [
+    'post',
+    () => ObservableUtils.post(url(), { a: 1 }, {}, true),
+    { isBearer: false, tokens: ['access'], body: { a: 1 } },
+  ],
+  ['postV2', () => ObservableUtils.postV2(url(), { a: 1 }, {}, true), { isBearer: true, tokens: ['access'] }],
+  ['get', () => ObservableUtils.get(url(), { a: 1 }), { tokens: [''], query: { a: '1', client_id: 'test' } }],
+  ['delete', () => ObservableUtils.delete(url(), {}, {}, true), { method: 'DELETE', isBearer: true }],
+  ['trade', () => ObservableUtils.postWithTradeAuthV3(url(), key, {}), { isBearer: true, tokens: ['spot'] }],
+  [
+    'access and spot',
+    () => ObservableUtils.getWithAccessAndSpotAuth(url(), key),
+    { tokens: ['access', 'spot', '', ''] },
+  ],
+  [
+    'full token',
+    () => NetworkUtils.getWithFullTokenAuth({ url: url() }),
+    { tokens: ['access', 'spot', 'swap', 'trader'] },
+  ],
+  [
+    'options',
+    () => NetworkUtils.delete({ url: url(), authorize: true }),
+    { isBearer: false, tokens: ['access'] },
+  ],
+])('%s sends the proof that belongs to it', async (_, request, expected) => {
+  expect(await firstValueFrom(request())).toMatchObject(expected);
+});
+
+test('a body that asks for it is signed for the environment, and stays as the caller has it', async () => {
+  const body = { x: 1, needRiskSignature: true };
+  const reply = await firstValueFrom(ObservableUtils.post(url(), body));
+  expect(reply).toMatchObject({ isFromTrustedPhone: true, body: { x: 1 } });
+  expect(reply).not.toHaveProperty('body.needRiskSignature');
+  expect(body.needRiskSignature).toBe(true);
+});
+
+test('without a token nothing is sent, and a refusal is an error but for postThrowable', async () => {
+  sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 5 });
+  await expect(firstValueFrom(ObservableUtils.post(url()))).rejects.toMatchObject({ code: 5 });
+  expect(await firstValueFrom(ObservableUtils.postThrowable(url()))).toMatchObject({ data: { code: 5 } });
+  lendForTests(sandbox.origin);
+  await expect(firstValueFrom(ObservableUtils.post(url(), {}, {}, true))).rejects.toMatchObject({
+    message: 'UnAuthorized',
+  });
+  await expect(firstValueFrom(ObservableUtils.getWithTradeAuthV3(url(), key))).rejects.toMatchObject({
+    message: 'trade_unAuthorized',
+    data: { url: url() },
+  });
+});
+
+test('parameters are added to an address that may have some', () => {
+  const { buildUrlWithCommonParams, _buildUrlWithParam } = ObservableUtils;
+  expect(buildUrlWithCommonParams('https://a/x', { b: 'c d', none: undefined })).toBe('https://a/x?b=c%20d');
+  expect(buildUrlWithCommonParams('https://a/x')).toBe('https://a/x');
+  expect(_buildUrlWithParam('https://a/x?a=1', { b: 2 })).toBe('https://a/x?a=1&client_id=test&b=2');
+});

@@ -1,0 +1,65 @@
+import { firstValueFrom, of } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { md5Encrypt } from '../crypto/hash';
+import { lendForTests } from '../dependency/lendForTests';
+import { Log } from '../log/Log';
+import { maskSecrets } from '../log/maskSecrets';
+import { ErrorGenerate, ErrorUtils } from './errors';
+import { resolveResponse } from './reply';
+
+beforeEach(() => lendForTests('http://127.0.0.1'));
+
+test.each([
+  [undefined, { code: -1, message: 'null error' }],
+  ['offline', { code: -1, message: 'offline' }],
+  [new Error('broken'), { code: -1, message: 'broken' }],
+  [{ msg: 'old' }, { code: -1, message: 'old' }],
+  [
+    { status: 500, headers: {}, data: 'down' },
+    { code: 500, message: 'down' },
+  ],
+  [
+    { status: 200, headers: {}, data: { code: 5, message: 'no' } },
+    { code: 5, message: 'no' },
+  ],
+])('%o becomes an error record', (error, record) => {
+  expect(ErrorGenerate.formatterError(error)).toMatchObject(record);
+});
+
+test.each([
+  [{ code: 0, data: { x: 1 } }, { x: 1 }],
+  [{ status: 0, data: 7 }, 7],
+  [{ x: 1 }, { x: 1 }],
+  [[1], [1]],
+])('%o is unwrapped', async (body, data) => {
+  expect(await firstValueFrom(resolveResponse(of(body)))).toEqual(data);
+});
+
+test.each([[''], ['<html>'], [{ status: 3 }]])('%o can not be unwrapped', async (body) => {
+  await expect(firstValueFrom(resolveResponse(of(body)))).rejects.toBeTruthy();
+});
+
+test.each([
+  [0, 'no error message'],
+  ['text', 'text'],
+  [{ a: 1 }, '{"a":1}'],
+])('%o as text', (error, text) => expect(ErrorUtils.transErrorToString(error)).toBe(text));
+
+test.each([
+  'wss://host/orders?tk=SECRET&a=1',
+  'Authorization: Bearer SECRET',
+  '{"access_token":"SECRET","coin":"BTC"}',
+  '{"headers":{"Signature":"SECRET=="}}',
+  'password=SECRET',
+  '{"email_code":"SECRET","srp_A":"SECRET"}',
+])('no secret is logged of %s', (text) => {
+  expect(maskSecrets(text)).not.toContain('SECRET');
+  Log.d('test', { text });
+  expect(JSON.stringify(Log.lines())).not.toContain('SECRET');
+});
+
+test('what is no secret stays readable', () => {
+  const text = '{"code":5,"message":"low balance","coin":"BTC"}';
+  expect(maskSecrets(text)).toBe(text);
+  expect(md5Encrypt('velkor://x?t=1')).toHaveLength(32);
+});

@@ -1,0 +1,68 @@
+import { AxiosError } from 'axios';
+import { getTradeDependencyInstance } from '../dependency/holder';
+import type { ErrorRecord } from './ErrorRecord';
+
+/** The errors that the request layer raises itself. */
+export enum TradeHttpErrorCode {
+  TradeUnAuthorized = -10001,
+  tokenUnAuthorized = -10002,
+}
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
+
+/** A value as text: JSON where it has one. */
+export const toText = (value: unknown): string => {
+  try {
+    return JSON.stringify(value) ?? String(value);
+  } catch {
+    return String(value);
+  }
+};
+
+const generateError = (code?: number | string, message?: string, data?: unknown): ErrorRecord => ({
+  code: code ?? -1,
+  message: message ?? 'unknown_error_message',
+  data: data ?? {},
+});
+
+const fromReply = ({ status, data }: { status: number; data: unknown }): ErrorRecord | undefined => {
+  if (typeof data === 'string' && data) return generateError(status, data);
+  // The server's own envelope goes on as it is.
+  return isRecord(data) ? (data as unknown as ErrorRecord) : undefined;
+};
+
+const isReply = (error: unknown): error is { status: number; data: unknown } =>
+  isRecord(error) && 'data' in error && 'status' in error && 'headers' in error;
+
+const codeOf = (code: unknown) =>
+  typeof code === 'number' || (typeof code === 'string' && code) ? code : -1;
+
+const normalise = (error: unknown): ErrorRecord => {
+  if (error === undefined || error === null) return generateError(-1, 'null error');
+  const reply = error instanceof AxiosError ? error.response : isReply(error) ? error : undefined;
+  const known = reply && fromReply(reply);
+  if (known) return known;
+  if (!isRecord(error)) return generateError(-1, typeof error === 'string' ? error : toText(error));
+  const { code, message, msg, data } = error;
+  const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
+  return generateError(
+    codeOf(code),
+    typeof text === 'string' ? text : toText(error),
+    data ?? { isAxiosError: error instanceof AxiosError },
+  );
+};
+
+export const ErrorGenerate = {
+  generateError,
+  /** Any thrown value as an error record, in the user's language where its code has a text. */
+  formatterError: (error: unknown): ErrorRecord =>
+    getTradeDependencyInstance().localizeError(normalise(error)),
+};
+
+export const ErrorUtils = {
+  transErrorToString: (error: unknown): string => {
+    if (!error) return 'no error message';
+    return typeof error === 'string' ? error : isRecord(error) ? toText(error) : String(error);
+  },
+};

@@ -1,0 +1,47 @@
+import { AxiosError, type AxiosResponse } from 'axios';
+import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
+import { ErrorGenerate, isRecord, toText } from './errors';
+
+const resends = 3;
+const resendDelay = 300;
+
+/** The body of a reply without a code, or with code 0; any other reply is thrown. */
+export const checkReply = (response: AxiosResponse<unknown>): unknown => {
+  const { data: body } = response;
+  if (isRecord(body) && body.code !== undefined && body.code !== 0) throw response;
+  return body;
+};
+
+/**
+ * Decides whether one request went well. A request that timed out is sent again, up to three times; a reply with a
+ * code other than 0 is a failure; every failure ends as an error record.
+ */
+export const processRespFirst = <Body = unknown>(
+  reply: Observable<AxiosResponse<unknown>>,
+  convert: (body: unknown) => Body = (body) => body as Body,
+): Observable<Body> =>
+  reply.pipe(
+    retry({
+      count: resends,
+      delay: (error) =>
+        error instanceof AxiosError && error.code === AxiosError.ECONNABORTED
+          ? timer(resendDelay)
+          : throwError(() => error),
+    }),
+    map((response) => convert(checkReply(response))),
+    catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
+  );
+
+const unwrap = (body: unknown): unknown => {
+  if (!body) throw ErrorGenerate.generateError(3841, `formatter code message error: \n${toText(body)}`, body);
+  if (!isRecord(body))
+    throw ErrorGenerate.generateError(-1, `The reply can't be read: ${String(body)}`, body);
+  const { code, status, data } = body;
+  const verdict = code ?? status;
+  if (verdict !== undefined && verdict !== 0) throw body;
+  return verdict === 0 ? data : (data ?? body);
+};
+
+/** Takes the data out of the envelope in which it came. */
+export const resolveResponse = <Data>(bodies: Observable<unknown>): Observable<Data> =>
+  bodies.pipe(map((body) => unwrap(body) as Data));

@@ -1,0 +1,43 @@
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '../dependency/lendForTests';
+import { requestWithRetry } from './requestWithRetry';
+
+const log = vi.fn();
+beforeEach(() => {
+  vi.useFakeTimers();
+  log.mockClear();
+  lendForTests('http://127.0.0.1', { log });
+});
+afterEach(() => vi.useRealTimers());
+
+const failure = { code: 5, message: 'busy', config: { headers: { Authorization: 'Bearer secret' } } };
+
+test.each([
+  [2, 3, 3000],
+  [-1, 1, 0],
+])(
+  'with a maximum of %i it asks %i times within %i ms, and logs no token',
+  async (maxRetryCount, times, wait) => {
+    const factory = vi.fn(() => throwError(() => failure));
+    const result = firstValueFrom(requestWithRetry(factory, { name: 'balance', maxRetryCount })).catch(
+      (e) => e,
+    );
+    await vi.advanceTimersByTimeAsync(wait);
+    expect(await result).toBe(failure);
+    expect(factory).toHaveBeenCalledTimes(times);
+    expect(log).toHaveBeenCalledTimes(times);
+    expect(JSON.stringify(log.mock.calls)).toContain('busy');
+    expect(JSON.stringify(log.mock.calls)).not.toContain('secret');
+  },
+);
+
+test('a success after failures is given on', async () => {
+  const factory = vi
+    .fn()
+    .mockReturnValueOnce(throwError(() => 'offline'))
+    .mockReturnValue(of(7));
+  const result = firstValueFrom(requestWithRetry(factory, { name: 'balance' }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await result).toBe(7);
+});

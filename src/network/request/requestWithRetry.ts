@@ -1,0 +1,48 @@
+import { defer, type Observable, retry, tap, throwError, timer } from 'rxjs';
+import { getTradeDependencyInstance } from '../dependency/holder';
+import { LogLevel } from '../log/LogLevel';
+import { isRecord, toText } from './errors';
+
+interface RetryOptions {
+  name: string;
+  /** How many retries before the error is passed on: no limit when absent or 0, none when negative. */
+  maxRetryCount?: number;
+  onRetry?: (count: number, errorText: string) => void;
+}
+
+/** Of an error that is no record yet, only what names it may be logged: it can hold the request and its tokens. */
+const errorTextOf = (error: unknown) => {
+  if (!isRecord(error)) return String(error);
+  const { code, message } = error;
+  return toText({ code, message });
+};
+
+/** Asks again after a failure: after 1 s, then 2 s, up to 10 s. A value that arrives starts the count anew. */
+export const requestWithRetry = <T>(
+  factory: () => Observable<T>,
+  { name, maxRetryCount = 0, onRetry }: RetryOptions,
+): Observable<T> =>
+  defer(() => {
+    let count = 0;
+    let index = 0;
+    return defer(factory).pipe(
+      tap(() => {
+        count = 0;
+      }),
+      retry({
+        delay: (error: unknown) => {
+          count += 1;
+          const errorText = errorTextOf(error);
+          getTradeDependencyInstance().log(
+            LogLevel.LEVEL_ERROR,
+            'requestWithRetry',
+            `requestWithRetry name:${name} retryCount:${count} maxRetryCount:${maxRetryCount} index:${index} error:${errorText}`,
+          );
+          index += 1;
+          if (maxRetryCount !== 0 && count > maxRetryCount) return throwError(() => error);
+          onRetry?.(count, errorText);
+          return timer(Math.min(count, 10) * 1000);
+        },
+      }),
+    );
+  });

@@ -1,0 +1,58 @@
+import { map, type Observable, of, tap } from 'rxjs';
+import { getTradeDependencyInstance } from '../dependency/holder';
+import type { RiskRule } from '../dependency/TradeDependency';
+import { isRecord } from './errors';
+import type { Method, RequestOptions } from './RequestOptions';
+
+/** The risk data of the device itself, the kind that every caller uses. */
+const BASIC = 0;
+
+const rules: { path: string; method: Method; rule: RiskRule }[] = [
+  {
+    path: '/apis/fapi/v2/order',
+    method: 'POST',
+    rule: { bzDataType: BASIC, needRiskSignature: true, interval: 300 },
+  },
+];
+
+/** Which requests carry risk data and the environment's signature without being asked. */
+export const getRiskControlRule = (url: string, method: string): RiskRule | undefined => {
+  if (!URL.canParse(url)) return undefined;
+  const { pathname } = new URL(url);
+  return rules.find((entry) => entry.path === pathname && entry.method === method.toUpperCase())?.rule;
+};
+
+/** When each address last got risk data. */
+const attachedAt = new Map<string, number>();
+
+const bodyOf = (data: RequestOptions['data']): Record<string, unknown> => {
+  if (typeof data !== 'string') return data ?? {};
+  try {
+    const body: unknown = JSON.parse(data);
+    return isRecord(body) ? body : {};
+  } catch {
+    return {};
+  }
+};
+
+/** Adds what the risk rules ask of a POST: data of the device, at most once an interval, and the signature flag. */
+export const attachRiskControlInfo = (
+  method: Method,
+  options: RequestOptions,
+): Observable<RequestOptions> => {
+  const holder = getTradeDependencyInstance();
+  const rule =
+    method === 'POST' && holder.tradeDependency?.getRequestRiskControlConfigRule?.(options.url, method);
+  if (!rule) return of(options);
+
+  const signed = { ...options, needRiskSignature: options.needRiskSignature ?? rule.needRiskSignature };
+  const body = bodyOf(options.data);
+  const last = attachedAt.get(options.url);
+  const isRecent =
+    rule.interval !== undefined && last !== undefined && Date.now() - last <= rule.interval * 1000;
+  if ('bzdata' in body || rule.bzDataType === undefined || isRecent) return of(signed);
+  return holder.calcEnvData(rule.bzDataType).pipe(
+    map((bzdata) => ({ ...signed, data: { ...body, bzdata } })),
+    tap(() => attachedAt.set(options.url, Date.now())),
+  );
+};

@@ -1,0 +1,43 @@
+import { keyValueStore } from '@/platform/keyValueStore';
+import { parseStored } from './json';
+import type { StoredKey } from './LocalStorageKey';
+
+const listeners = new Set<(key: string) => void>();
+
+/** A full or refused store loses a setting, and nothing else. */
+const change = (key: string, write: () => void) => {
+  try {
+    write();
+  } catch {
+    return;
+  }
+  for (const listener of listeners) listener(key);
+};
+
+/** The store for small values that must be at hand at once. Nothing here throws. */
+export const StorageUtils = {
+  getString: (key: StoredKey): string | undefined => keyValueStore.get(key),
+  setString: (key: StoredKey, text: string) => change(key, () => keyValueStore.set(key, text)),
+
+  getBoolean: (key: StoredKey): boolean | undefined => {
+    const text = keyValueStore.get(key);
+    return text === undefined ? undefined : text === 'true';
+  },
+  setBoolean: (key: StoredKey, flag: boolean) => StorageUtils.setString(key, String(flag)),
+
+  getObject: <T>(key: StoredKey): T | undefined => parseStored<T>(keyValueStore.get(key)),
+  setObject: (key: StoredKey, value: unknown) =>
+    change(key, () => {
+      const text = JSON.stringify(value);
+      if (text !== undefined) keyValueStore.set(key, text);
+    }),
+
+  remove: (key: StoredKey) => change(key, () => keyValueStore.remove(key)),
+  getAllKeys: (): string[] => keyValueStore.keys(),
+
+  /** Tells which key has changed, after the change can be read. */
+  addEventListener: (listener: (key: string) => void) => {
+    listeners.add(listener);
+    return { remove: () => listeners.delete(listener) };
+  },
+};

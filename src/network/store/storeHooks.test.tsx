@@ -1,0 +1,48 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { NEVER, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '../dependency/lendForTests';
+import { Network } from '../request/Network';
+import { LocalStorage } from './LocalStorage';
+import { useConfig } from './useConfig';
+import { useConfigData } from './useConfigData';
+import { useStateFromLocalStorage, ValueType } from './useStateFromLocalStorage';
+
+beforeEach(() => {
+  localStorage.clear();
+  lendForTests('http://127.0.0.1');
+});
+
+test('a stored setting shows its default until it is set, and again after it is cleared', () => {
+  const { result } = renderHook(() => useConfig('leverage', { defaultValue: 5 }));
+  expect(result.current.value).toBe(5);
+  act(() => result.current.setValue(10));
+  expect(renderHook(() => useConfig('leverage')).result.current.value).toBe(10);
+  act(() => result.current.setValue(undefined));
+  expect(result.current.value).toBeUndefined();
+  act(() => result.current.refresh());
+  expect(result.current.value).toBe(5);
+});
+
+test('two views of one key show the same, and a wrong kind of value changes nothing', () => {
+  const options = { key: 'order_type', valueType: ValueType.string };
+  const first = renderHook(() => useStateFromLocalStorage<unknown>(options));
+  const second = renderHook(() => useStateFromLocalStorage<unknown>(options));
+  act(() => first.result.current.setValue('limit'));
+  expect(second.result.current).toMatchObject({ value: 'limit', isInitialized: true });
+  act(() => first.result.current.setValue(12));
+  expect(second.result.current.value).toBe('limit');
+  act(() => second.result.current.removeValue());
+  expect(first.result.current.value).toBeUndefined();
+});
+
+test.each([
+  ['while the fresh one is on its way', NEVER, { v: 1 }],
+  ['when the fresh one fails', throwError(() => 'offline'), { v: 1 }],
+  ['until the fresh one is there', of({ v: 2 }), { v: 2 }],
+])('a configuration file shows its last copy %s', async (_, reply, expected) => {
+  LocalStorage.setObject('cdn_config_coins.json', { v: 1 });
+  vi.spyOn(Network, 'getCDN').mockReturnValue(reply);
+  const { result } = renderHook(() => useConfigData('coins.json'));
+  await waitFor(() => expect(result.current).toEqual(expected));
+});

@@ -1,0 +1,63 @@
+import type { Observable } from 'rxjs';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { LocalStorage } from './LocalStorage';
+import type { StoredKey } from './LocalStorageKey';
+import { StateStorage } from './StateStorage';
+
+export enum ValueType {
+  string = 'string',
+  object = 'object',
+}
+
+interface Options {
+  isActive?: boolean;
+  key: StoredKey;
+  valueType: ValueType;
+}
+
+const isOfType = (value: unknown, valueType: ValueType) => typeof value === valueType;
+
+/** A stored value that every view of its key shows alike. */
+export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }: Options) => {
+  const [value, setShown] = useState(() => StateStorage.getValue(key) as T | undefined);
+  const [isInitialized, setInitialized] = useState(false);
+  const writes = useRef(0);
+
+  const removeValue = useCallback(() => {
+    writes.current += 1;
+    LocalStorage.removeItem(key);
+    StateStorage.setValue(key, undefined);
+  }, [key]);
+
+  const setValue = useCallback(
+    (next: T | null | undefined) => {
+      if (next === null || next === undefined) {
+        removeValue();
+        return;
+      }
+      if (!isOfType(next, valueType)) return;
+      writes.current += 1;
+      if (valueType === ValueType.object) LocalStorage.setObject(key, next);
+      else LocalStorage.setItem(key, String(next));
+      StateStorage.setValue(key, next);
+    },
+    [key, valueType, removeValue],
+  );
+
+  useEffect(() => StateStorage.subscribe(key, (next) => setShown(next as T | undefined)), [key]);
+
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const writesBefore = writes.current;
+    const stored: Observable<unknown> =
+      valueType === ValueType.object ? LocalStorage.getObject<T>(key) : LocalStorage.getItem(key);
+    const reading = stored.subscribe((next) => {
+      // What was written since then is newer than what was read.
+      if (writes.current === writesBefore) setValue(next as T | null | undefined);
+      setInitialized(true);
+    });
+    return () => reading.unsubscribe();
+  }, [isActive, key, valueType, setValue]);
+
+  return { value, isInitialized, setValue, removeValue };
+};

@@ -1,0 +1,29 @@
+import { Platform } from 'react-native';
+import { keyValueStore } from './keyValueStore';
+
+const deviceIdKey = 'device_id';
+
+/** A random name for this installation. */
+const readDeviceId = () => {
+  const known = keyValueStore.get(deviceIdKey);
+  if (known) return known;
+  const made = Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('');
+  keyValueStore.set(deviceIdKey, made);
+  return made;
+};
+
+/** What is fixed for a build, a device or a run. */
+export const Constants = {
+  /** The sister edition: own hosts, colours, texts and forbidden coins. */
+  isDunra: process.env.EXPO_PUBLIC_EDITION === 'dunra',
+  /** The test environment's hosts. */
+  useBetaApi: process.env.EXPO_PUBLIC_ENVIRONMENT === 'beta',
+  debug: __DEV__,
+  /** The build number. */
+  version: process.env.EXPO_PUBLIC_BUILD_NUMBER ?? '1',
+  clientId: 'velkor_app',
+  os: Platform.OS,
+  deviceId: readDeviceId(),
+  /** The language of the app; changes when the user picks another. */
+  locale: 'en',
+};
