@@ -67,7 +67,7 @@ test('the backup hosts are asked in turn, once in five minutes', async () => {
   keyValueStore.set('host_config', JSON.stringify(stored));
   file = wallet(3, 'https://wallet.backup');
   const manager = new HostConfigManager(nonce);
-  expect(manager.backups).toEqual([dead, origin]);
+  await vi.waitFor(() => expect(manager.backups).toEqual([dead, origin]));
   const ask = vi.spyOn(manager, 'requestBackupConfig');
   manager.loadHostConfigFromServer();
   manager.loadHostConfigFromServer();

@@ -1,7 +1,6 @@
 import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { serverOrigin } from '@/platform/serverOrigin';
-import { aesDecrypt } from '../crypto/cipher';
 import { Log } from '../log/Log';
 import { Network } from '../request/Network';
 import { builtInHosts } from './builtInHosts';
@@ -40,7 +39,7 @@ export class HostConfigManager {
   constructor(private readonly nonce = BACKUP_HOST_NONCE) {
     this.configJson = this.getConfigJsonFromLocal();
     this.config = this.resolve(this.configJson);
-    this.updateBackupHost();
+    void this.updateBackupHost();
   }
 
   /** The newer of what an earlier run stored and what the build brings. */
@@ -63,20 +62,22 @@ export class HostConfigManager {
     if (!sound || sound.version < lowestVersion) return;
     this.config = this.resolve(sound);
     this.configJson = sound;
-    this.updateBackupHost();
+    void this.updateBackupHost();
     keyValueStore.set(storedKey, JSON.stringify(sound));
   }
 
   /** Builds the table again, for the language that the app has now. */
   refreshConfig() {
     this.config = this.resolve(this.configJson);
-    this.updateBackupHost();
+    void this.updateBackupHost();
   }
 
-  updateBackupHost() {
+  /** Deciphers the list of backup hosts, with means that are loaded only where there is a list. */
+  async updateBackupHost() {
     const { backupConfigHost } = this.configJson;
     if (Constants.isDunra || !backupConfigHost) return;
     try {
+      const { aesDecrypt } = await import('../crypto/cipher');
       const list = aesDecrypt(this.nonce, this.nonce.slice(0, 16), backupConfigHost);
       this.backups = list.split('||').filter(Boolean);
     } catch (error) {

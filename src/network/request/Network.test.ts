@@ -4,7 +4,7 @@ import { httpClient } from '@/platform/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
 import type { Fault } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { hmac } from '../crypto/hash';
+import { hmac } from '../crypto/hmac';
 import { lendForTests } from '../dependency/lendForTests';
 import type { TradeDependency } from '../dependency/TradeDependency';
 import { AuthType } from './AuthType';

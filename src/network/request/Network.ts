@@ -1,7 +1,6 @@
-import { catchError, defer, first, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
+import { catchError, defer, first, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
 import { now } from '../clock/now';
-import { hmac } from '../crypto/hash';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { TradingToken } from '../dependency/TradeDependency';
 import { LogLevel } from '../log/LogLevel';
@@ -39,7 +38,7 @@ interface PreparedRequest {
 }
 
 const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
-  const { url, data, authType = AuthType.None, signature, needBearer = true, needCommonParams } = options;
+  const { url, data, authType = AuthType.None, needBearer = true, needCommonParams } = options;
   const headers: Record<string, string> = { 'Content-Type': 'application/json', ...options.headers };
   const isPost = method === 'POST';
   const isSentAsItIs = typeof data !== 'object' || headers['Content-Type'] !== 'application/json';
@@ -49,13 +48,17 @@ const prepare = (method: Method, options: RequestOptions, token: TradingToken) =
 
   if (authType !== AuthType.None)
     headers.Authorization = (needBearer ? 'Bearer ' : '') + tokenTextOf(authType, token);
-  if (signature) {
-    const path = address.replace(/^\w+:\/\/[^/]*/, '');
-    const sentText = typeof body === 'string' ? body : '';
-    headers.Timestamp = String(now());
-    headers.Signature = hmac(method + path + sentText + headers.Timestamp, secretOf(authType, token));
-  }
   return { request: { method, address, body, headers }, params };
+};
+
+/** Signs the request with the user's secret. The means to sign are loaded with the first request that needs them. */
+const signForUser = async (request: PreparedRequest, secret: string): Promise<PreparedRequest> => {
+  const { hmac } = await import('../crypto/hmac');
+  const { method, address, body, headers } = request;
+  const path = address.replace(/^\w+:\/\/[^/]*/, '');
+  const Timestamp = String(now());
+  const Signature = hmac(method + path + (typeof body === 'string' ? body : '') + Timestamp, secret);
+  return { ...request, headers: { ...headers, Timestamp, Signature } };
 };
 
 const signForEnvironment = (
@@ -99,7 +102,11 @@ const request = <Data>(method: Method, options: RequestOptions): Observable<Data
       getRequiredTokenInfo(asked).pipe(
         switchMap((token) => {
           const { request: prepared, params } = prepare(method, asked, token);
-          return asked.needRiskSignature ? signForEnvironment(prepared, asked, params) : of(prepared);
+          const secret = secretOf(asked.authType ?? AuthType.None, token);
+          const signed = asked.signature ? from(signForUser(prepared, secret)) : of(prepared);
+          return asked.needRiskSignature
+            ? signed.pipe(switchMap((ready) => signForEnvironment(ready, asked, params)))
+            : signed;
         }),
       ),
     ),

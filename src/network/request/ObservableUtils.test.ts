@@ -2,7 +2,7 @@ import { firstValueFrom, type Observable, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { hmac } from '../crypto/hash';
+import { hmac } from '../crypto/hmac';
 import { lendForTests } from '../dependency/lendForTests';
 import { NetworkUtils } from './NetworkUtils';
 import { ObservableUtils } from './ObservableUtils';

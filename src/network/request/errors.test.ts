@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
-import { md5Encrypt } from '../crypto/hash';
+import { md5Encrypt } from '../crypto/md5';
 import { lendForTests } from '../dependency/lendForTests';
 import { Log } from '../log/Log';
 import { maskSecrets } from '../log/maskSecrets';
