@@ -8,3 +8,11 @@ const bearer = /\bBearer\s+[^\s"',}]+/gi;
 /** A text that may be logged or reported: nobody can sign in, sign or verify with what is left of it. */
 export const maskSecrets = (text: string): string =>
   text.replace(bearer, 'Bearer ***').replace(namedSecret, '$1***');
+
+const secretName = new RegExp(`^(?:${secretNames})$`, 'i');
+
+/** The same for one member of a record that is written as JSON, which stays JSON. */
+export const maskMember = (name: string, value: unknown): unknown => {
+  if (secretName.test(name)) return '***';
+  return typeof value === 'string' ? maskSecrets(value) : value;
+};

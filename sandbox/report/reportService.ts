@@ -1,0 +1,18 @@
+import type { Service } from '../core/service';
+
+const most = 1000;
+
+/** Takes what the app reports of itself, and gives it back to whoever looks. */
+export const reportService: Service = {
+  hosts: ['reportHost'],
+  register: (app) => {
+    const entries: unknown[] = [];
+    app.post('/entries', ({ body }) => {
+      if (Array.isArray(body)) entries.push(...body);
+      entries.splice(0, entries.length - most);
+      return {};
+    });
+    app.get('/entries', () => entries);
+    app.get('/config', () => ({ hide_info_referrals: [] }));
+  },
+};

@@ -1,0 +1,28 @@
+import { concat, defer, type Observable, of, tap } from 'rxjs';
+
+export enum EXPIRED_TYPE {
+  /** Holds for the rest of the run. */
+  NEVER = 'never',
+}
+
+interface CacheRequest<T> {
+  /** The trading key that the data is of, or "common_data". */
+  keyId: string;
+  dataKey: string;
+  expireTime: EXPIRED_TYPE;
+  refresh: () => Observable<T>;
+}
+
+const cached = new Map<string, unknown>();
+
+/** Always asks, and remembers the answer. */
+export const getDataWithoutCache = <T>({ keyId, dataKey, refresh }: CacheRequest<T>): Observable<T> =>
+  defer(refresh).pipe(tap((data) => cached.set(`${keyId}/${dataKey}`, data)));
+
+/** Slowly changing data of a trading key: what is known at once, then the fresh answer. */
+export const getDataWithCache = <T>(request: CacheRequest<T>): Observable<T> =>
+  defer(() => {
+    const key = `${request.keyId}/${request.dataKey}`;
+    const fresh = getDataWithoutCache(request);
+    return cached.has(key) ? concat(of(cached.get(key) as T), fresh) : fresh;
+  });

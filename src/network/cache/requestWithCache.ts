@@ -1,0 +1,26 @@
+import { defer, map, type Observable, tap } from 'rxjs';
+import { LocalStorage } from '../store/LocalStorage';
+import type { StoredKey } from '../store/LocalStorageKey';
+
+interface Entry<T> {
+  data?: T;
+}
+
+/** What the last answer was, or nothing. */
+export const requestQueryCache = <T>(key: StoredKey): Observable<T | undefined> =>
+  LocalStorage.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
+
+export const cleanRequestCache = (key: StoredKey) => LocalStorage.removeItem(key);
+
+/** Hands over the last answer at once, then asks, and keeps the new answer for the next time. */
+export const requestWithCache = <T>(
+  key: StoredKey,
+  onCached: (data: T) => void,
+  request: Observable<T>,
+): Observable<T> =>
+  defer(() => {
+    requestQueryCache<T>(key).subscribe((data) => {
+      if (data !== undefined) onCached(data);
+    });
+    return request.pipe(tap((data) => LocalStorage.setObject(key, { data })));
+  });

@@ -1,0 +1,58 @@
+import { useSyncExternalStore } from 'react';
+import { DateUtils } from './DateUtils';
+import { DATE_FORMAT, type DateFormat, type TemplateMap } from './formats';
+
+type Formatter = (time: number, format: DateFormat) => string;
+
+/** A new function after each change, so that the views that hold it are drawn again. */
+const createFormatter = (): Formatter => (time, format) => DateUtils.dateFormatter(time, format);
+
+let formatter = createFormatter();
+const listeners = new Set<() => void>();
+
+const renew = () => {
+  formatter = createFormatter();
+  for (const listener of listeners) listener();
+};
+const subscribe = (listener: () => void) => {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+};
+
+/** The date texts of views, which follow the language and the time format. */
+export const DateFormatter = {
+  DATE_FORMAT,
+  setLang: (lang: string) => {
+    DateUtils.setLang(lang);
+    renew();
+  },
+  setFormatTemplateMap: (map: TemplateMap) => {
+    DateUtils.setFormatTemplateMap(map);
+    renew();
+  },
+  useDateFormatter: (): Formatter =>
+    useSyncExternalStore(
+      subscribe,
+      () => formatter,
+      () => formatter,
+    ),
+};
+
+/** One function for each format: `const { year_day } = useDateFormatter()`. */
+export const useDateFormatter = () => {
+  const format = DateFormatter.useDateFormatter();
+  return {
+    hour_millisecond: (time: number) => format(time, 'HOUR_MILLISECOND'),
+    hour_minute: (time: number) => format(time, 'HOUR_MINUTE'),
+    hour_second: (time: number) => format(time, 'HOUR_SECOND'),
+    month_day: (time: number) => format(time, 'MONTH_DAY'),
+    month_minute: (time: number) => format(time, 'MONTH_MINUTE'),
+    month_minute_second: (time: number) => format(time, 'MONTH_MINUTE_SECOND'),
+    year_day: (time: number) => format(time, 'YEAR_DAY'),
+    year_minute: (time: number) => format(time, 'YEAR_MINUTE'),
+    year_minute_week: (time: number) => format(time, 'YEAR_MINUTE_WEEK'),
+    year_month: (time: number) => format(time, 'YEAR_MONTH'),
+    year_second: (time: number) => format(time, 'YEAR_SECOND'),
+  };
+};
+export type DateTexts = ReturnType<typeof useDateFormatter>;

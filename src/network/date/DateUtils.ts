@@ -1,0 +1,83 @@
+import dayjs from 'dayjs';
+import english from 'dayjs/locale/en';
+import { now } from '../clock/now';
+import { type DateFormat, genFullFormatTemplateMap, type TemplateMap } from './formats';
+
+const second = 1000;
+const minute = 60 * second;
+const hour = 60 * minute;
+const day = 24 * hour;
+
+let lang = 'en';
+let templates = genFullFormatTemplateMap({});
+
+/** The first of January 2023 was a Sunday, with which dayjs starts its weeks. */
+const weekdaysOf = (locale: string) => {
+  const { format } = new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' });
+  return Array.from({ length: 7 }, (_, index) => format(Date.UTC(2023, 0, 1 + index)));
+};
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+const getTimeLasting = (ms: number) => ({
+  day: Math.floor(ms / day),
+  hour: Math.floor((ms % day) / hour),
+  minute: Math.floor((ms % hour) / minute),
+  second: Math.floor((ms % minute) / second),
+});
+
+interface LatestOnline {
+  onlineAt?: number;
+  $st: (id: string, values?: Record<string, number>) => string;
+}
+
+/** Times and spans as texts, in the language and the formats of the app. */
+export const DateUtils = {
+  setLang: (next: string) => {
+    lang = next;
+  },
+  setFormatTemplateMap: (map: TemplateMap) => {
+    templates = genFullFormatTemplateMap(map);
+  },
+  genFullFormatTemplateMap,
+
+  dateFormatter: (time: number, format: DateFormat): string => {
+    const template = templates[format];
+    const date = dayjs(time);
+    return template.includes('ddd')
+      ? date.locale({ ...english, name: lang, weekdaysShort: weekdaysOf(lang) }).format(template)
+      : date.format(template);
+  },
+
+  getTimeLasting,
+  getFormatTimeLasting: (ms: number) => {
+    const parts = getTimeLasting(ms > 0 ? ms : 0);
+    return {
+      day: twoDigits(parts.day),
+      hour: twoDigits(parts.hour),
+      minute: twoDigits(parts.minute),
+      second: twoDigits(parts.second),
+    };
+  },
+
+  /** The phone's hour at which it is an hour of another UTC offset. */
+  getLocalHourAndZone: (atHour: number, offset: number) => {
+    const localOffset = -new Date().getTimezoneOffset() / 60;
+    return { localHour: (((atHour - offset + localOffset) % 24) + 24) % 24 };
+  },
+  getDiffNowDays: (time: number) => dayjs(time).diff(dayjs(), 'day'),
+
+  FormatSeconds: (ms: number): string =>
+    [Math.floor(ms / hour), Math.floor((ms % hour) / minute), Math.floor((ms % minute) / second)]
+      .map(twoDigits)
+      .join(':'),
+
+  formatOnlieAtToLatest: ({ onlineAt, $st }: LatestOnline): string => {
+    if (!onlineAt) return '';
+    const age = now() - onlineAt;
+    if (age < minute) return $st('meme.market.latest.online.at.seconds');
+    if (age < hour) return $st('meme.market.latest.online.at.minutes', { minutes: Math.floor(age / minute) });
+    if (age < day) return $st('meme.market.latest.online.at.hours', { hours: Math.floor(age / hour) });
+    return $st('meme.market.latest.online.at.days', { days: Math.floor(age / day) });
+  },
+};

@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react';
+import { DateFormatter } from './DateFormatter';
+import { hmsOptions, ymdOptions } from './formats';
+
+/** The formats that the user has chosen. */
+export interface TimeFormat {
+  YMDFormat?: string;
+  HMSFormat?: string;
+}
+
+interface InitOptions {
+  getConfig: () => TimeFormat | undefined | Promise<TimeFormat | undefined>;
+}
+
+const useDefaultDisplayTime = (displayTime?: number): number => {
+  const [time, setTime] = useState(Date.now);
+  const isTicking = displayTime === undefined;
+  useEffect(() => {
+    if (!isTicking) return undefined;
+    const timer = setInterval(() => setTime(Date.now()), 1000);
+    return () => clearInterval(timer);
+  }, [isTicking]);
+  return displayTime ?? time;
+};
+
+export const TimeFormatSetting = {
+  /** Puts the stored choice in force; the built-in formats when there is none, or an unknown one. */
+  initTimeFormat: async ({ getConfig }: InitOptions) => {
+    const { YMDFormat, HMSFormat } = (await getConfig()) ?? {};
+    const [ymd, hms] = [YMDFormat && ymdOptions[YMDFormat], HMSFormat && hmsOptions[HMSFormat]];
+    DateFormatter.setFormatTemplateMap(
+      ymd && hms ? { ...hms, ...ymd, YEAR_DAY: YMDFormat, HOUR_SECOND: HMSFormat } : {},
+    );
+  },
+  /** The given time, or the current one, ticking. */
+  useDefaultDisplayTime,
+  useDisplayTime: ({ displayTime }: { displayTime?: number }): string => {
+    const time = useDefaultDisplayTime(displayTime);
+    return DateFormatter.useDateFormatter()(time, 'YEAR_SECOND');
+  },
+};

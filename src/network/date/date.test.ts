@@ -1,0 +1,74 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { agoSecondDisplay, commentAgoSecondDisplay } from './agoTexts';
+import { DateUtils } from './DateUtils';
+import { TimeFormatSetting } from './TimeFormatSetting';
+
+const time = new Date(2026, 0, 5, 15, 4, 9).getTime();
+const second = 1000;
+const hour = 3600 * second;
+const str = (id: string, values?: object) => (values ? `${id}${JSON.stringify(values)}` : id);
+afterEach(() => {
+  vi.useRealTimers();
+  DateUtils.setLang('en');
+  DateUtils.setFormatTemplateMap({});
+});
+
+test.each([
+  [{ YMDFormat: 'DD.MM.YYYY', HMSFormat: 'hh:mm:ss A' }, '05.01.2026 03:04:09 PM', '05.01. 03:04 PM'],
+  [{ YMDFormat: 'YYYY MM DD', HMSFormat: 'HH:mm:ss' }, '2026/01/05 15:04:09', '01/05 15:04'],
+  [{ YMDFormat: 'DD/MM/YYYY' }, '2026/01/05 15:04:09', '01/05 15:04'],
+  [undefined, '2026/01/05 15:04:09', '01/05 15:04'],
+])('the stored choice %o', async (setting, full, short) => {
+  await TimeFormatSetting.initTimeFormat({ getConfig: () => setting });
+  expect(DateUtils.dateFormatter(time, 'YEAR_SECOND')).toBe(full);
+  expect(DateUtils.dateFormatter(time, 'MONTH_MINUTE')).toBe(short);
+});
+
+test('weekdays are in the language of the app', () => {
+  expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE_WEEK')).toMatch(/ Mon$/);
+  DateUtils.setLang('es');
+  expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE_WEEK')).toMatch(/ lun$/);
+});
+
+test.each([
+  [59_999, '00:00:59'],
+  [60_000, '00:01:00'],
+  [hour, '01:00:00'],
+  [100 * hour, '100:00:00'],
+])('%i ms last %s', (ms, text) => expect(DateUtils.FormatSeconds(ms)).toBe(text));
+
+test('the parts of a span', () => {
+  expect(DateUtils.getFormatTimeLasting(26 * hour + 5 * second)).toEqual({
+    day: '01',
+    hour: '02',
+    minute: '00',
+    second: '05',
+  });
+  expect(DateUtils.getFormatTimeLasting(-1).second).toBe('00');
+});
+
+test.each([
+  [59 * second, 'just_now', 'just_now'],
+  [-hour, 'just_now', 'just_now'],
+  [
+    3 * hour,
+    'create_time_ago{"time":"3grid_order_lasting_hour"}',
+    'create_time_ago{"time":"3grid_order_lasting_hour"}',
+  ],
+  [48 * hour, 'date', 'create_time_ago{"time":"2grid_order_lasting_day"}'],
+  [7 * 24 * hour, 'date', 'YEAR_DAY'],
+  [Number.NaN, 'date', 'YEAR_DAY'],
+])('%i ms ago', (age, card, comment) => {
+  vi.useFakeTimers({ now: time });
+  expect(agoSecondDisplay(time - age, str, { year_minute: () => 'date' })).toBe(card);
+  expect(commentAgoSecondDisplay(time - age, str, (_, format) => format)).toBe(comment);
+});
+
+test.each([
+  [5 * second, 'meme.market.latest.online.at.seconds'],
+  [2 * hour, 'meme.market.latest.online.at.hours{"hours":2}'],
+  [72 * hour, 'meme.market.latest.online.at.days{"days":3}'],
+])('online %i ms ago', (age, text) => {
+  vi.useFakeTimers({ now: time });
+  expect(DateUtils.formatOnlieAtToLatest({ onlineAt: time - age, $st: str })).toBe(text);
+});

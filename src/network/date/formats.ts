@@ -1,0 +1,57 @@
+import { named } from '../named';
+
+/** The ways in which times are shown; the user's settings choose their templates. */
+export const DATE_FORMAT = named(
+  'HOUR_MILLISECOND',
+  'HOUR_MINUTE',
+  'HOUR_SECOND',
+  'MONTH_DAY',
+  'MONTH_MINUTE',
+  'MONTH_MINUTE_SECOND',
+  'YEAR_DAY',
+  'YEAR_MINUTE',
+  'YEAR_MINUTE_WEEK',
+  'YEAR_MONTH',
+  'YEAR_SECOND',
+);
+export type DateFormat = keyof typeof DATE_FORMAT;
+export type TemplateMap = Partial<Record<DateFormat, string>>;
+
+/** Which other templates follow from a choice of the year-month-day order. */
+export const ymdOptions: Record<string, TemplateMap> = {
+  'YYYY/MM/DD': { MONTH_DAY: 'MM/DD', YEAR_MONTH: 'YYYY/MM' },
+  'YYYY-MM-DD': { MONTH_DAY: 'MM-DD', YEAR_MONTH: 'YYYY-MM' },
+  'MM/DD/YYYY': { MONTH_DAY: 'MM/DD', YEAR_MONTH: 'MM/YYYY' },
+  'DD/MM/YYYY': { MONTH_DAY: 'DD/MM', YEAR_MONTH: 'MM/YYYY' },
+  'DD.MM.YYYY': { MONTH_DAY: 'DD.MM.', YEAR_MONTH: 'MM.YYYY' },
+};
+
+/** Which other templates follow from a choice of the clock. */
+export const hmsOptions: Record<string, TemplateMap> = {
+  'HH:mm:ss': { HOUR_MINUTE: 'HH:mm', HOUR_MILLISECOND: 'HH:mm:ss.SSS' },
+  'hh:mm:ss A': { HOUR_MINUTE: 'hh:mm A', HOUR_MILLISECOND: 'hh:mm:ss.SSS A' },
+};
+
+/** A template for every format: dates and times that are given, and their combinations. */
+export const genFullFormatTemplateMap = (partial: TemplateMap): Record<DateFormat, string> => {
+  const parts = {
+    YEAR_DAY: 'YYYY/MM/DD',
+    HOUR_SECOND: 'HH:mm:ss',
+    ...ymdOptions['YYYY/MM/DD'],
+    ...hmsOptions['HH:mm:ss'],
+    ...partial,
+  };
+  const { YEAR_DAY, MONTH_DAY = '', YEAR_MONTH = '', HOUR_SECOND, HOUR_MINUTE = '' } = parts;
+  return {
+    YEAR_MONTH,
+    MONTH_DAY,
+    HOUR_MINUTE,
+    HOUR_MILLISECOND: '',
+    MONTH_MINUTE: `${MONTH_DAY} ${HOUR_MINUTE}`,
+    MONTH_MINUTE_SECOND: `${MONTH_DAY} ${HOUR_SECOND}`,
+    YEAR_MINUTE: `${YEAR_DAY} ${HOUR_MINUTE}`,
+    YEAR_MINUTE_WEEK: `${YEAR_DAY} ${HOUR_MINUTE} ddd`,
+    YEAR_SECOND: `${YEAR_DAY} ${HOUR_SECOND}`,
+    ...parts,
+  };
+};

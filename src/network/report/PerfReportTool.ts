@@ -1,0 +1,38 @@
+import { Constants } from '@/platform/constants';
+import { Log } from '../log/Log';
+import { collect } from './collector';
+
+export enum PerfReportKey {
+  LAUNCH_HOME_PAGE_SHOW = 'launch_home_page_show',
+  LAUNCH_HOME_PAGE_DATA_SHOW = 'launch_home_page_data_show',
+  HOME_BANNER_LOADING = 'home_banner_loading',
+  HOME_PROFIT_RANKING_LOADING = 'home_profit_ranking_loading',
+}
+
+interface Trace {
+  start: number;
+  attributes: Record<string, string>;
+}
+
+const running = new Map<string, Trace>();
+
+/** How long things take on real phones: one trace of a name at a time. */
+export const PerfReportTool = {
+  startTrace: (key: string) => {
+    if (!key) Log.e('PerfReportTool:startTrace:key is empty');
+    else if (running.has(key)) Log.e('PerfReportTool:startTrace:trace already exists');
+    else running.set(key, { start: Date.now(), attributes: { device_id: Constants.deviceId } });
+  },
+  putAttribute: (key: string, name: string, value: string) => {
+    const trace = running.get(key);
+    if (trace) trace.attributes[name] = value;
+  },
+  stopTrace: (key: string, status?: string) => {
+    if (!key) Log.e('PerfReportTool:stopTrace:key is empty');
+    if (status) PerfReportTool.putAttribute(key, 'status', status);
+    const trace = running.get(key);
+    if (!trace) return;
+    running.delete(key);
+    collect({ kind: 'trace', name: key, data: { ...trace.attributes, duration: Date.now() - trace.start } });
+  },
+};
