@@ -1,4 +1,5 @@
-import { type ReactElement, useSyncExternalStore } from 'react';
+import type { ReactElement } from 'react';
+import { createLiveValue } from '@/app/base/store/liveValue';
 
 export type SnapPoint = number | `${number}%`;
 
@@ -24,19 +25,13 @@ export enum StackBottomSheetType {
   custom = 'custom',
 }
 
-let sheets: readonly Sheet[] = [];
 let lastId = 0;
-const listeners = new Set<() => void>();
-
-const change = (next: readonly Sheet[]) => {
-  sheets = next;
-  for (const listener of listeners) listener();
-};
+const open = createLiveValue<readonly Sheet[]>([]);
 
 const close = (isClosed: (sheet: Sheet) => boolean) =>
-  change(sheets.map((sheet) => (isClosed(sheet) ? { ...sheet, isClosing: true } : sheet)));
+  open.set(open.get().map((sheet) => (isClosed(sheet) ? { ...sheet, isClosing: true } : sheet)));
 
-const frontSheet = () => sheets.findLast((sheet) => !sheet.isClosing);
+const frontSheet = () => open.get().findLast((sheet) => !sheet.isClosing);
 
 interface PushedSheet {
   content: ReactElement;
@@ -54,14 +49,14 @@ export const appSheet = {
     onDismiss?: () => void,
   ) {
     lastId += 1;
-    change([...sheets, { id: lastId, content, snapPoints, options, onDismiss, isClosing: false }]);
+    open.set([...open.get(), { id: lastId, content, snapPoints, options, onDismiss, isClosing: false }]);
   },
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
     appSheet.present(StackBottomSheetType.custom, content, snapPoints, undefined, dismissCallBack);
   },
   changeSnapPoints(snapPoints: SnapPoint[]) {
     const front = frontSheet();
-    change(sheets.map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
+    open.set(open.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
   },
   dismiss(_type: StackBottomSheetType = StackBottomSheetType.custom) {
     const front = frontSheet();
@@ -78,14 +73,9 @@ export const useAppSheet = (): AppSheet => appSheet;
 
 /** For the view that draws the stack: a sheet has left the screen. */
 export const sheetClosed = (id: number) => {
-  const closed = sheets.find((sheet) => sheet.id === id);
-  change(sheets.filter((sheet) => sheet !== closed));
+  const closed = open.get().find((sheet) => sheet.id === id);
+  open.set(open.get().filter((sheet) => sheet !== closed));
   closed?.onDismiss?.();
 };
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-};
-
-export const useSheets = () => useSyncExternalStore(subscribe, () => sheets);
+export const useSheets = open.use;

@@ -1,8 +1,8 @@
 const secretNames = String.raw`authorization|x-signature|signature|\w*token|\w*secret|password|passcode|srp_\w+|client_M|tk|(?:email|sms|voice|otp|google|verify)_code`;
 
 /** `"accessToken":"abc"`, `token=abc`, also inside a text of JSON: the value goes, the name stays. */
-const value = String.raw`"(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s&,;}"\\]+`;
-const namedSecret = new RegExp(String.raw`(\b(?:${secretNames})\b\\*"?\s*[:=]\s*)(?:${value})`, 'gi');
+const secretValue = String.raw`"(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s&,;}"\\]+`;
+const namedSecret = new RegExp(String.raw`(\b(?:${secretNames})\b\\*"?\s*[:=]\s*)(?:${secretValue})`, 'gi');
 const bearer = /\bBearer\s+[^\s"',}]+/gi;
 
 /** A text that may be logged or reported: nobody can sign in, sign or verify with what is left of it. */

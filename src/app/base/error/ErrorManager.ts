@@ -1,10 +1,27 @@
-import type { ErrorRecord } from '@/network/request/ErrorRecord';
+import { isRecord, toText } from '@/network/request/errors';
 import { findText } from '../texts/translate';
 
-/** Words an error for the user, by its code: the texts are the messages "error_code_…" of the current language. */
+export interface LocalisedError {
+  message: string;
+  code?: unknown;
+  reason?: unknown;
+}
+
+/** An error's own words: its message, or all of it where it has none. */
+const messageOf = (error: unknown): string => {
+  if (!isRecord(error)) return typeof error === 'string' ? error : toText(error);
+  const { message } = error;
+  return typeof message === 'string' ? message : toText(message ?? error);
+};
+
+/** The texts "error_code_…" of the current language, by an error's code or else its reason. */
+const textOf = (error: Record<string, unknown>) =>
+  findText(`error_code_${String(error.code)}`) ?? findText(`error_code_${String(error.reason)}`);
+
+/** Words an error for the user. One without a text keeps its own words. */
 export const ErrorManager = {
-  localizeError: (error: ErrorRecord): ErrorRecord => {
-    const message = findText(`error_code_${error.code}`);
-    return message === undefined ? error : { ...error, message };
+  localizeError: (error: unknown): LocalisedError => {
+    const record = isRecord(error) ? error : {};
+    return { ...record, message: textOf(record) ?? messageOf(error) };
   },
 };

@@ -29,7 +29,7 @@ export const installDependency = () => {
     calcEnvData: notOnThisPhone,
     calcEnvSign: notOnThisPhone,
     log,
-    localizeError: ErrorManager.localizeError,
+    localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };
   let isShown = PhoneState.currentState === 'active';

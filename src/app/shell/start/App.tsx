@@ -3,6 +3,7 @@ import { StatusBar } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useTheme } from '@/app/base/theme/styles';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { ToastHost } from '@/component/toast/ToastHost';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { MissingSettingPage } from '../page/MissingSettingPage';
 import { MainRouter } from '../router/MainRouter';
@@ -22,6 +23,7 @@ export const App = () => {
       <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
       {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
       <SheetHost />
+      <ToastHost />
     </SafeAreaProvider>
   );
 };

@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react';
+import { Animated, StyleSheet, Text, View } from 'react-native';
+import { type Toast, useToasts } from './toasts';
+
+const places = { center: { justifyContent: 'center' }, bottom: { justifyContent: 'flex-end' } } as const;
+
+const ToastView = ({ toast: { position, text } }: { toast: Toast }) => {
+  const [opacity] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    Animated.timing(opacity, { toValue: 0.9, duration: 200, useNativeDriver: false }).start();
+  }, [opacity]);
+  const place = typeof position === 'number' ? { paddingTop: position } : places[position];
+  return (
+    <View style={[styles.screen, place]} pointerEvents="none">
+      <Animated.View style={[styles.pill, { opacity }]} role="status" aria-live="polite">
+        <Text style={styles.text}>{text}</Text>
+      </Animated.View>
+    </View>
+  );
+};
+
+/** Where toasts appear: above pages, sheets and alerts. */
+export const ToastHost = () => useToasts().map((toast) => <ToastView key={toast.id} toast={toast} />);
+
+const styles = StyleSheet.create({
+  screen: { ...StyleSheet.absoluteFill, alignItems: 'center', paddingHorizontal: 32, paddingBottom: 70 },
+  pill: { backgroundColor: '#292c33', borderRadius: 56, paddingVertical: 16, paddingHorizontal: 30 },
+  text: { fontSize: 13, lineHeight: 18, color: '#ffffff' },
+});

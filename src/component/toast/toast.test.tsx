@@ -1,0 +1,63 @@
+import { act, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import * as haptics from '@/platform/haptics';
+import { AppHapticType, hapticTrigger } from './hapticTrigger';
+import { showErrorToast, toast, toastBottom, toastError, toastPosition } from './toast';
+import { ToastHost } from './ToastHost';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  render(<ToastHost />);
+});
+afterEach(() => {
+  act(() => vi.runAllTimers());
+  vi.useRealTimers();
+});
+
+const shown = () => screen.queryAllByRole('status').map((view) => view.textContent);
+const circle: Record<string, unknown> = {};
+circle.self = circle;
+
+test.each<[string, () => void, string[]]>([
+  ['no message', () => toast(), ['...']],
+  ['an empty message', () => toast(''), ['null value']],
+  ['a number', () => toastBottom(12), ['12']],
+  ['a record', () => toastPosition({ a: 1 }, 100), ['{"a":1}']],
+  ['an error with a code', () => toastError({ message: 'Failed', code: 7 }), ['Failed\nCode: 7']],
+  [
+    'an error with a reason',
+    () => toastError({ message: 'Failed', code: 7, reason: 'low' }),
+    ['Failed\nCode: low'],
+  ],
+  ['an error without a message', () => toastError({ code: 7 }), ['{"code":7}']],
+  ['a thrown error', () => toastError(new Error('Broken')), ['Broken']],
+  ['a circular error', () => toastError(circle), ['[object Object]']],
+  ['no error', () => [undefined, null, 0, 5, true].forEach(toastError), []],
+  [
+    'a known code',
+    () => showErrorToast({ message: 'x', code: 3841 }),
+    ['The exchange gave no answer. Please try again.\nCode: 3841'],
+  ],
+])('%s is shown for what it is', (_, show, expected) => {
+  act(show);
+  expect(shown()).toEqual(expected);
+});
+
+test('a toast goes after its time', () => {
+  act(() => toast('a'));
+  act(() => toast('b', 3000));
+  act(() => vi.advanceTimersByTime(2000));
+  expect(shown()).toEqual(['b']);
+});
+
+test('the phone is felt unless the settings say no', () => {
+  const vibrate = vi.spyOn(haptics, 'vibrate');
+  act(() => toast('a'));
+  hapticTrigger(AppHapticType.notification);
+  hapticTrigger(AppHapticType.sheetTip);
+  LocalStorage.setObject('KEY_APP_HAPTIC_FEEDBACK_OPEN', false);
+  act(() => toast('b'));
+  LocalStorage.removeItem('KEY_APP_HAPTIC_FEEDBACK_OPEN');
+  expect(vibrate.mock.calls).toEqual([['soft'], ['medium'], ['light']]);
+});

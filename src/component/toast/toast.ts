@@ -1,0 +1,40 @@
+import { ErrorManager } from '@/app/base/error/ErrorManager';
+import { isRecord, toText } from '@/network/request/errors';
+import { AppHapticType, hapticTrigger } from './hapticTrigger';
+import { showToast, type ToastPosition } from './toasts';
+
+const textOf = (message: unknown): string => {
+  if (!message) return 'null value';
+  return isRecord(message) ? toText(message) : String(message);
+};
+
+const baseToast = (message: unknown, position: ToastPosition, duration = 2000) => {
+  showToast(textOf(message), position, duration);
+  hapticTrigger(AppHapticType.toast);
+};
+
+/** A short message that asks for nothing: `toast(st('saved'))`. */
+export const toast = (message: unknown = '...', duration?: number) => baseToast(message, 'center', duration);
+export const toastBottom = (message: unknown = '...') => baseToast(message, 'bottom');
+export const toastPosition = (
+  message: unknown = '...',
+  position: ToastPosition = 'center',
+  duration?: number,
+) => baseToast(message, position, duration);
+
+/** What went wrong, with the code that support asks for. */
+export const toastError = (error: unknown) => {
+  if (!error || typeof error === 'number' || error === true) return;
+  if (!isRecord(error)) {
+    toast(error);
+    return;
+  }
+  const { message, reason, code } = error;
+  const detail = reason ?? code;
+  if (!message) toast(toText(error));
+  else
+    toast(detail === undefined || detail === null ? message : `${textOf(message)}\nCode: ${String(detail)}`);
+};
+
+/** The same in the user's language, where the error's code has a text. */
+export const showErrorToast = (error: unknown) => toastError(ErrorManager.localizeError(error));

@@ -1,0 +1,22 @@
+import { createLiveValue } from '@/app/base/store/liveValue';
+
+/** In the middle of the screen, near its bottom, or so far from its top. */
+export type ToastPosition = 'center' | 'bottom' | number;
+
+export interface Toast {
+  id: number;
+  text: string;
+  position: ToastPosition;
+}
+
+const shown = createLiveValue<readonly Toast[]>([]);
+let lastId = 0;
+
+export const showToast = (text: string, position: ToastPosition, duration: number) => {
+  lastId += 1;
+  const toast = { id: lastId, text, position };
+  shown.set([...shown.get(), toast]);
+  setTimeout(() => shown.set(shown.get().filter((other) => other !== toast)), duration);
+};
+
+export const useToasts = shown.use;

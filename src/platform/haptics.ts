@@ -1,0 +1,14 @@
+import { impactAsync, ImpactFeedbackStyle } from 'expo-haptics';
+
+export type HapticFeedback = 'soft' | 'light' | 'medium';
+
+const styles = {
+  soft: ImpactFeedbackStyle.Soft,
+  light: ImpactFeedbackStyle.Light,
+  medium: ImpactFeedbackStyle.Medium,
+};
+
+/** Lets the phone be felt, where its owner allows it. */
+export const vibrate = (feedback: HapticFeedback) => {
+  impactAsync(styles[feedback]).catch(() => {});
+};

@@ -1,0 +1,4 @@
+export type HapticFeedback = 'soft' | 'light' | 'medium';
+
+/** Browsers are not felt. */
+export const vibrate = (_feedback: HapticFeedback) => {};
