@@ -1,15 +1,11 @@
 import { defineArea } from '@/app/base/area/defineArea';
 import { initThemeData } from '@/app/base/theme/themeSlice';
 
-declare module '@/app/base/route/params' {
-  interface RouteParams {
-    webview: { url: string; title?: string };
-  }
-}
-
 export const shellArea = defineArea({
   routes: {
     AppAbout: () => import('./about/AboutPage'),
+    DebugPage: () => import('./debug/DebugPage'),
+    NetworkDetectionPage: () => import('./network/NetworkDetectionPage'),
     webview: () => import('./webview/WebPage'),
   },
   start: [initThemeData],

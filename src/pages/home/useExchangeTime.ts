@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { usePageActive } from '@/app/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 
@@ -6,7 +7,9 @@ import { TimestampManager } from '@/network/clock/TimestampManager';
 export const useExchangeTime = () => {
   const [state, setState] = useState(TimestampManager.state$.value);
   const [time, setTime] = useState(now);
+  const isActive = usePageActive();
   useEffect(() => {
+    if (!isActive) return undefined;
     const listening = TimestampManager.state$.subscribe((next) => {
       setState(next);
       setTime(now());
@@ -16,6 +19,6 @@ export const useExchangeTime = () => {
       listening.unsubscribe();
       clearInterval(timer);
     };
-  }, []);
+  }, [isActive]);
   return { state, time, reload: TimestampManager.updateTimestampOffset };
 };

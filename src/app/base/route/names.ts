@@ -61,6 +61,7 @@ export const MainRouterName = named(
   'main',
   'MultiVerifyCodesPage',
   'MyWalletPage',
+  'NetworkDetectionPage',
   'NewCoinList',
   'PasscodeAuthFail',
   'PasskeyAuthPage',
@@ -101,3 +102,7 @@ export type MainRouterName = keyof typeof MainRouterName;
 /** The bottom tabs: home, markets, bots, manual trade and earn. */
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
+
+/** The on-chain wallet's root, which can be the app's first page in place of `main`. */
+export const TrelmMainRouterName = named('TrelmMain');
+export type TrelmMainRouterName = keyof typeof TrelmMainRouterName;

@@ -1,5 +1,7 @@
 import { createNavigationContainerRef, type NavigatorScreenParams } from '@react-navigation/native';
-import type { MainRouterName, MainTabRouterName } from './names';
+import { Log } from '@/network/log/Log';
+import { openUrl } from '@/platform/openUrl';
+import { MainRouterName, type MainTabRouterName } from './names';
 import type { ParamsOf } from './params';
 
 export type TabParams = Record<MainTabRouterName, undefined>;
@@ -7,19 +9,31 @@ export type StackParams = {
   [Name in MainRouterName]: Name extends 'main'
     ? NavigatorScreenParams<TabParams> | undefined
     : ParamsOf<Name>;
-} & { notFound: undefined };
+} & { notFound: undefined; TrelmMain: undefined };
 
 type Arguments<Params> = undefined extends Params ? [params?: Params] : [params: Params];
 
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
 
-/** Opens a page from anywhere: `navigate('webview', { url })`. Does nothing before the router stands. */
+/**
+ * Opens a page from anywhere: `navigate('webview', { url })`. "link" opens an address outside the app. Does nothing
+ * before the router stands.
+ */
 export const navigate = <Name extends MainRouterName>(
   name: Name,
   ...[params]: Arguments<StackParams[Name]>
 ) => {
-  if (navigationContainerRef.isReady())
+  if (name === 'link') openUrl((params as StackParams['link']).url).catch((error) => Log.w('link', error));
+  else if (navigationContainerRef.isReady())
     (navigationContainerRef.navigate as (name: string, params: unknown) => void)(name, params);
+};
+
+/** Whether a name that came from outside is that of a page. */
+export const isPageName = (name: string): name is MainRouterName => Object.hasOwn(MainRouterName, name);
+
+/** Opens a page whose name and parameters are only known at run time. Does nothing for an unknown name. */
+export const navigateTo = (name: string, params?: object) => {
+  if (isPageName(name)) (navigate as (name: string, params?: object) => void)(name, params);
 };
 
 export const goBack = () => {

@@ -5,8 +5,12 @@ import type { MainRouterName } from './names';
  * `declare module '@/app/base/route/params' { interface RouteParams { Deposit: { coin: string } } }`.
  * A page that is not listed takes nothing.
  */
-// oxlint-disable-next-line typescript/no-empty-object-type -- filled by the areas
-export interface RouteParams {}
+export interface RouteParams {
+  /** Opens an address outside the app. */
+  link: { url: string };
+  /** Shows a web page inside the app. */
+  webview: { url: string; title?: string };
+}
 
 export type ParamsOf<Name extends MainRouterName> = Name extends keyof RouteParams
   ? RouteParams[Name]

@@ -1,3 +1,5 @@
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { defineSlice, dispatch } from '../store/store';
 import { packs } from './generated/packs';
 
@@ -17,7 +19,12 @@ export const localeData = defineSlice<LocaleData>(
   (state, { type, data }) => (type === LANGUAGE_LOADED && data ? (data as LocaleData) : state),
 );
 
+/** Developers can see the ids of the texts in place of the texts. */
+const isKeysShown = () =>
+  StorageUtils.getBoolean(`local/${LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY}`) === true;
+
 export const loadLanguage = async (locale: Locale) => {
-  const { default: message } = await packs[locale]();
+  const pack = await packs[locale]();
+  const message = isKeysShown() ? {} : pack.default;
   dispatch(LANGUAGE_LOADED, { locale, message } satisfies LocaleData);
 };

@@ -1,4 +1,5 @@
-import { Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
+import { DebugService } from '@/app/base/route/DebugService';
 import { navigate } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
@@ -21,14 +22,15 @@ export default function AboutPage() {
     <View style={style.page}>
       <PageHeader title={st('account_setting_about')} />
       <View style={style.brand}>
-        <View style={style.mark}>
+        <Pressable onLongPress={DebugService.toDebugPage} style={style.mark} accessible={false}>
           <Text style={style.letter}>V</Text>
-        </View>
+        </Pressable>
         <Text style={style.name}>Velkor</Text>
         <Text style={style.version}>{st('about_version', { name: build.versionName })}</Text>
       </View>
       <AboutRow title={st('about_terms')} onPress={() => openDocument('terms', st('about_terms'))} />
       <AboutRow title={st('about_privacy')} onPress={() => openDocument('privacy', st('about_privacy'))} />
+      <AboutRow title={st('network.detection.title')} onPress={() => navigate('NetworkDetectionPage')} />
       <AboutRow title={st('about_build_details')} onPress={() => showBuildSheet(sheet)} />
     </View>
   );

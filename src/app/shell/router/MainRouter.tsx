@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { MainRouterName } from '@/app/base/route/names';
 import { navigationContainerRef, type StackParams } from '@/app/base/route/navigation';
 import { useTheme } from '@/app/base/theme/styles';
+import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
@@ -51,6 +52,7 @@ export const MainRouter = () => {
         {pages.map((name) => (
           <Stack.Screen key={name} name={name} component={stackPages[name].Page} />
         ))}
+        <Stack.Screen name="TrelmMain" component={NotAvailablePage} />
         <Stack.Screen name="notFound" component={NotFoundPage} />
       </Stack.Navigator>
     </NavigationContainer>

@@ -2,9 +2,12 @@ import { useEffect, useState } from 'react';
 import { StatusBar } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useTheme } from '@/app/base/theme/styles';
+import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';
+import { Constants } from '@/platform/constants';
 import { serverOrigin } from '@/platform/serverOrigin';
+import { FPSShowView } from '../debug/FPSShowView';
 import { MissingSettingPage } from '../page/MissingSettingPage';
 import { MainRouter } from '../router/MainRouter';
 import { startApp } from './startApp';
@@ -24,6 +27,8 @@ export const App = () => {
       {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
       <SheetHost />
       <ToastHost />
+      <ProgressHost />
+      {Constants.debugSettingEnabled && <FPSShowView />}
     </SafeAreaProvider>
   );
 };

@@ -1,0 +1,8 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useAppActive } from './useAppActive';
+
+/** Whether the page can be seen: it is in front, and so is the app. Data is refreshed only then. */
+export const usePageActive = (): boolean => {
+  const isFocused = useIsFocused();
+  return useAppActive() && isFocused;
+};

@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest';
+import { dispatch } from '../store/store';
+import { homeMainData, updateHomeMainName } from './homeMain';
+import { interceptorSwitchRoot } from './interceptorSwitchRoot';
+
+test('the home keeps whether it is ready until told, and ignores an empty name', () => {
+  updateHomeMainName(undefined, true);
+  expect(homeMainData.read()).toEqual({ switchReady: false });
+  updateHomeMainName('main', true);
+  dispatch('TYPE_UPDATE_MAIN_PAGE_NAME', { name: 'TrelmMain' });
+  expect(homeMainData.read()).toEqual({ name: 'TrelmMain', switchReady: true });
+});
+
+test('only the two homes are switched', () => {
+  const callback = vi.fn();
+  interceptorSwitchRoot('AppAbout', callback);
+  expect(callback).toHaveBeenCalledOnce();
+  interceptorSwitchRoot('main', callback);
+  expect(homeMainData.read().name).toBe('main');
+  interceptorSwitchRoot('TrelmMain', callback);
+  expect(homeMainData.read().name).toBe('TrelmMain');
+  expect(callback).toHaveBeenCalledOnce();
+});

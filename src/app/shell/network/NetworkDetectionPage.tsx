@@ -1,0 +1,80 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { Pressable, Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { toast, toastError } from '@/component/toast/toast';
+import { Page } from '@/component/view/Page';
+import { NetworkDetectionContentInfo } from './NetworkDetectionContentInfo';
+import { NetworkDetectionItem } from './NetworkDetectionItem';
+import { useHostChecks } from './useHostChecks';
+
+/** Shows how each of the exchange's hosts answers from here, and which the app uses. */
+export default function NetworkDetectionPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { checks, checkAgain } = useHostChecks();
+  const isChecking = checks.some(({ state }) => state === 'checking');
+
+  const copy = () => {
+    const lines = checks.map(({ host, state, time }) => `${host} ${state} ${time ?? ''}`.trim());
+    setStringAsync(lines.join('\n')).then(
+      () => toast(st('network.detection.copied')),
+      (error) => toastError(error),
+    );
+  };
+
+  return (
+    <Page title={st('network.detection.title')}>
+      <NetworkDetectionItem
+        title={st('network.detection.hosts')}
+        content={st('network.detection.text')}
+        contentView={checks.map(({ host, isInUse, state, time }) => (
+          <NetworkDetectionContentInfo
+            key={host}
+            host={host.replace(/^\w+:\/\//, '')}
+            contentTime={time === undefined ? '--' : st('network.detection.time', { ms: time })}
+            contentStatus={st(`network.detection.${state}`)}
+            currentUse={isInUse}
+          />
+        ))}
+      />
+      <View style={style.buttons}>
+        <Pressable
+          role="button"
+          disabled={isChecking}
+          onPress={checkAgain}
+          style={[style.again, isChecking && style.busy]}
+        >
+          <Text style={style.againText}>{st('network.detection.again')}</Text>
+        </Pressable>
+        <Pressable role="button" aria-label={st('network.detection.copy')} onPress={copy} style={style.copy}>
+          <Copy size={20} color={ink} />
+        </Pressable>
+      </View>
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  buttons: { flexDirection: 'row', gap: 12, padding: 16, marginTop: 8 },
+  again: {
+    flex: 1,
+    height: 46,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.velkor,
+  },
+  busy: { opacity: 0.5 },
+  againText: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
+  copy: {
+    width: 46,
+    height: 46,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+}));

@@ -1,0 +1,52 @@
+import { useEffect, useState } from 'react';
+import { catchError, map, merge, type Observable, of, Subscription } from 'rxjs';
+import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { send } from '@/network/request/send';
+
+export interface HostCheck {
+  host: string;
+  isInUse: boolean;
+  state: 'checking' | 'reachable' | 'unreachable';
+  /** How long the answer took, in milliseconds. */
+  time?: number;
+}
+
+/** The servers that the app could use: the one in use, and the backups. */
+const hostsToCheck = () => {
+  const { config, backups } = HostConfigManager.shared;
+  return [
+    { host: config.publicApiHost, url: `${config.publicApiHost}/timestamp/`, isInUse: true },
+    { host: config.configHost, url: `${config.configHost}/host_config.json`, isInUse: true },
+    ...backups.map((host) => ({ host, url: `${host}/host_config.json`, isInUse: false })),
+  ];
+};
+type Candidate = ReturnType<typeof hostsToCheck>[number];
+
+const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
+  const start = Date.now();
+  return send({ url, timeout: 5000, headers: { 'Cache-Control': 'no-cache' } }).pipe(
+    map((): HostCheck => ({ host, isInUse, state: 'reachable', time: Date.now() - start })),
+    catchError(() => of<HostCheck>({ host, isInUse, state: 'unreachable' })),
+  );
+};
+
+const waiting = () =>
+  hostsToCheck().map(({ host, isInUse }): HostCheck => ({ host, isInUse, state: 'checking' }));
+
+/** Asks all servers side by side, and again on demand. */
+export const useHostChecks = () => {
+  const [checks, setChecks] = useState(waiting);
+  const [round, setRound] = useState(() => new Subscription());
+  useEffect(() => {
+    const answers = merge(...hostsToCheck().map(check)).subscribe((answer) =>
+      setChecks((all) => all.map((one) => (one.host === answer.host ? answer : one))),
+    );
+    round.add(answers);
+    return () => round.unsubscribe();
+  }, [round]);
+  const checkAgain = () => {
+    setChecks(waiting());
+    setRound(new Subscription());
+  };
+  return { checks, checkAgain };
+};

@@ -1,0 +1,13 @@
+import { isRecord, toText } from '@/network/request/errors';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+
+/** The toast text of any error. */
+export const formatterToString = (error: unknown): string => {
+  if (!error) return 'error is undefined';
+  if (!isRecord(error)) return String(error);
+  const { code, message, data } = error;
+  if (typeof message !== 'string') return toText(error);
+  if (typeof code !== 'number' && typeof code !== 'string') return message;
+  const localised = getTradeDependencyInstance().localizeError({ code, message, data });
+  return `${localised.message}\nCode: ${localised.code}`;
+};

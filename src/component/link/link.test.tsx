@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as navigation from '@/app/base/route/navigation';
+import { getPageFromMap, readDottedRoute } from '@/app/base/route/routeTexts';
+import { md5Encrypt } from '@/network/crypto/md5';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import * as phone from '@/platform/openUrl';
+import { Commons } from './Commons';
+import { formatterToString } from './formatterToString';
+import { navigateConvert } from './navigateConvert';
+import { QRCodeResult } from './qrLink';
+
+const opened = vi.fn();
+beforeEach(() => {
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'https://velkor.test');
+  vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] });
+  lendForTests('https://velkor.test');
+  opened.mockClear();
+  vi.spyOn(navigation, 'navigate').mockImplementation(opened);
+  vi.spyOn(navigation, 'navigateTo').mockImplementation(opened);
+});
+afterEach(() => vi.useRealTimers());
+
+const signed = (link: string) => `${link}&v=${md5Encrypt(link).slice(-8)}`;
+
+test.each([
+  [signed('velkor://qr/abc?t=1001'), 'abc'],
+  [signed('velkor://qr/abc?t=1000'), QRCodeResult.expired],
+  [signed('velkor://qr/abc?x=1'), QRCodeResult.expired],
+  [signed('velkor://qr/?t=1001'), QRCodeResult.invalid],
+  ['velkor://qr/abc?t=1001&v=00000000', QRCodeResult.invalid],
+  [signed('dunra://qr/abc?t=1001'), QRCodeResult.invalid],
+  ['https://velkor.test/gift', 'toWebView'],
+  ['https://www.velkor.test/gift', 'toWebView'],
+  ['https://velkor.test.evil.com/gift', QRCodeResult.invalid],
+  ['javascript://velkor.test/%0aalert(1)', QRCodeResult.invalid],
+  ['no link', QRCodeResult.invalid],
+  [undefined, QRCodeResult.invalid],
+])('the code %s is read as %s', (link, result) => {
+  expect(Commons.extractQRCodeId(link)).toBe(result);
+});
+
+test.each([
+  ['type=page&page=AppAbout', ['AppAbout']],
+  ['type=page', undefined],
+  ['type=other&page=AppAbout', undefined],
+])('the payload %s', (query, expected) => {
+  Commons.formatterStringWithValues(query);
+  expect(opened.mock.calls[0]).toEqual(expected);
+});
+
+test('the debug page opens only where debugging is enabled', () => {
+  Constants.debugSettingEnabled = false;
+  Commons.formatterStringWithValues('type=page&page=DebugPage');
+  expect(opened).not.toHaveBeenCalled();
+  Constants.debugSettingEnabled = true;
+});
+
+test('a script in a link is never opened', async () => {
+  await expect(phone.openUrl(' javascript:alert(1)')).rejects.toThrow('not safe');
+  expect(await phone.canOpenUrl('data:text/html,x')).toBe(false);
+});
+
+test.each([
+  ['bitcoin:bc1qxy?amount=1', false, 'bc1qxy'],
+  ['ethereum:0xab@1', false, '0xab'],
+  [' kaspa:qqab ', true, 'kaspa:qqab'],
+  ['TXab', false, 'TXab'],
+])('the address in %s', (text, remainColon, address) => {
+  expect(Commons.extractAddress(text, remainColon)).toBe(address);
+});
+
+test('routes as texts', async () => {
+  expect(readDottedRoute('A.B.C', { x: 1 })).toEqual([
+    'A',
+    { screen: 'B', params: { screen: 'C', params: { x: 1 } } },
+  ]);
+  const moved = { 'A-B': 'X-Y' };
+  expect(getPageFromMap('A', { screen: 'B', params: { screen: 'C', params: { x: 1 } } }, moved)).toEqual([
+    'X',
+    { screen: 'Y', params: { screen: 'C', params: { x: 1 } } },
+  ]);
+  expect(getPageFromMap('A', { screen: 'Z' }, moved)).toEqual(['A', { screen: 'Z' }]);
+  await navigateConvert('main.TRADE');
+  await navigateConvert('webview', { url: 'https://a' });
+  expect(opened.mock.calls).toEqual([
+    ['main', { screen: 'TRADE', params: undefined }],
+    ['webview', { url: 'https://a' }],
+  ]);
+});
+
+test.each([
+  ['text', 'text'],
+  [undefined, 'error is undefined'],
+  [{ code: 5, message: 'no' }, 'no\nCode: 5'],
+  [{ message: 'no' }, 'no'],
+  [{ a: 1 }, '{"a":1}'],
+])('%o reads as %s', (error, text) => expect(formatterToString(error)).toBe(text));

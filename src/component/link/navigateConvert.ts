@@ -1,0 +1,17 @@
+import { navigate, navigateTo } from '@/app/base/route/navigation';
+import { getPageFromMap, readDottedRoute } from '@/app/base/route/routeTexts';
+import { Commons } from './Commons';
+
+const urlOf = (params: object | undefined) =>
+  params && 'url' in params && typeof params.url === 'string' ? params.url : undefined;
+
+/** Opens a page by a route written as text, such as "main.TRADE"; "link" opens an address outside, "webview" inside. */
+export const navigateConvert = async (route: string, params?: object) => {
+  const [name, nested] = getPageFromMap(...readDottedRoute(route, params));
+  const url = urlOf(nested);
+  if (name === 'link') {
+    if (url) Commons.openURL(url);
+  } else if (name === 'webview') {
+    if (url) navigate('webview', { url });
+  } else navigateTo(name, nested);
+};

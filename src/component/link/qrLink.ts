@@ -1,0 +1,46 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { navigate } from '@/app/base/route/navigation';
+import { md5Encrypt } from '@/network/crypto/md5';
+import { Log } from '@/network/log/Log';
+import { Constants } from '@/platform/constants';
+
+/** Why a scanned link is no code of ours. */
+export enum QRCodeResult {
+  expired = 'QRCodeResult.expired',
+  invalid = 'QRCodeResult.invalid',
+}
+
+const scheme = () => (Constants.isDunra ? 'dunra:' : 'velkor:');
+
+/** The end of the digest of all that stands before the check value itself. */
+const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
+
+/** Whether a host is the edition's own web site. */
+const containsSchema = (host: string) => {
+  const own = new URL(getHostConfig().webHost).host;
+  return host === own || host.endsWith(`.${own}`);
+};
+
+const readOwnLink = (link: string, url: URL): string => {
+  const { searchParams, pathname } = url;
+  if (searchParams.get('v') !== checkValueOf(link)) return QRCodeResult.invalid;
+  const expiry = Number(searchParams.get('t') ?? 0);
+  if (Number.isNaN(expiry)) throw new Error('t is no number');
+  if (Math.floor(Date.now() / 1000) >= expiry) return QRCodeResult.expired;
+  return pathname.split('/').find(Boolean) ?? QRCodeResult.invalid;
+};
+
+/** Reads a scanned link: the id of the app's own code, "toWebView" for a page of ours, which opens, or what is wrong. */
+export const extractQRCodeId = (link: unknown): string => {
+  if (typeof link !== 'string' || !link.includes('://')) return QRCodeResult.invalid;
+  try {
+    const url = new URL(link);
+    if (url.protocol === scheme()) return readOwnLink(link, url);
+    if (!/^https?:$/.test(url.protocol) || !containsSchema(url.host)) return QRCodeResult.invalid;
+    navigate('webview', { url: link });
+    return 'toWebView';
+  } catch (error) {
+    Log.e('extractQRCodeId', link, error);
+    return QRCodeResult.invalid;
+  }
+};

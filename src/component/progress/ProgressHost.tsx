@@ -1,0 +1,48 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Info from 'lucide-react-native/icons/info';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { ProgressHUDMaskType, useProgress } from './ProgressHud';
+
+const icons = { info: Info, success: CircleCheck, error: CircleX };
+
+/** Where the progress indicator appears: above everything. */
+export const ProgressHost = () => {
+  const st = useStr();
+  const shown = useProgress();
+  if (!shown) return null;
+  const { kind, status, progress, mask } = shown;
+  const Icon = kind === 'busy' ? undefined : icons[kind];
+  return (
+    <View
+      style={[styles.screen, mask === ProgressHUDMaskType.Black && styles.dimmed]}
+      pointerEvents={mask === ProgressHUDMaskType.None ? 'none' : 'auto'}
+    >
+      <View
+        style={styles.box}
+        role={kind === 'busy' ? 'progressbar' : 'status'}
+        aria-label={status ?? st('common_loading')}
+        aria-valuenow={progress === undefined ? undefined : Math.round(progress * 100)}
+      >
+        {Icon ? <Icon size={32} color="#ffffff" /> : <ActivityIndicator size={32} color="#ffffff" />}
+        {status !== undefined && <Text style={styles.text}>{status}</Text>}
+        {progress !== undefined && <Text style={styles.text}>{Math.round(progress * 100)}%</Text>}
+      </View>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  screen: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  dimmed: { backgroundColor: '#00000059' },
+  box: {
+    backgroundColor: '#292c33',
+    borderRadius: 12,
+    padding: 20,
+    minWidth: 88,
+    alignItems: 'center',
+    gap: 8,
+  },
+  text: { fontSize: 13, lineHeight: 18, color: '#ffffff', textAlign: 'center' },
+});

@@ -1,0 +1,2 @@
+/** Starts the app anew. */
+export const restart = () => globalThis.location.reload();
