@@ -1,0 +1,52 @@
+import { parseCreateOrderError, parseTradeError } from './createErrors';
+import {
+  getTransferErrorMessage,
+  parseOrderCancelError,
+  queryFMOperationError,
+  queryFsaOperationError,
+} from './operationErrors';
+import { queryOrderErrorMessage, queryOrderErrorMessageLocal } from './orderStates';
+import type { Translate } from './TradeErrorConstants';
+
+const gridTitles: Record<string, string> = {
+  leveraged_token_split: 'order_error_leveraged_merge_title_occur',
+  admin_cancel: 'order_canceled_by_admin_cancel_title',
+  TAKEOVER: 'order_canceled_by_takeover_title',
+  symbol_offline: 'order_status_symbol_offline',
+};
+
+interface CloseReason {
+  reason_by: string;
+  $st: Translate;
+}
+
+/** The texts that explain why a bot was closed: those of its reason, or else the default ones. */
+const getOrderCloseReasonConfig = ({ reason_by, $st }: CloseReason) => {
+  const textOf = (field: string, key: string) => {
+    const id = `trading_bot_close_reason_by_${field}_${key}`;
+    const text = $st(id);
+    return text === id ? undefined : text;
+  };
+  const own = reason_by.replace(/\s/g, '_');
+  const isDefault = textOf('name', own) === undefined;
+  const texts = ['name', 'title', 'desc', 'suggestion']
+    .map((field) => [field, textOf(field, isDefault ? 'default' : own)] as const)
+    .filter(([, text]) => text !== undefined);
+  const config: Record<string, string | undefined> = { reason_by, ...Object.fromEntries(texts) };
+  return { config, enableDialog: config.title !== undefined, isDefault };
+};
+
+/** Words the failures of trades, transfers and bots. */
+export const ParseErrorUtils = {
+  parseTradeError,
+  parseCreateOrderError,
+  queryOrderErrorMessage,
+  queryOrderErrorMessageLocal,
+  getTransferErrorMessage,
+  queryFsaOperationError,
+  queryFMOperationError,
+  parseOrderCancelError,
+  translateGridErrMsgTitle: (reason: string, t: Translate) =>
+    t(gridTitles[reason] ?? 'order_status_error_normal'),
+  getOrderCloseReasonConfig,
+};

@@ -1,0 +1,52 @@
+import { isRecord, toText } from '@/network/request/errors';
+import { CreateOrderFailedReason, ExchangeOrderType } from '../orderTypes';
+import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
+
+const recordOf = (value: unknown) => (isRecord(value) ? value : {});
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+
+/** The text of a trade error's code, or nothing for an unknown one. */
+export const parseTradeError = (error: unknown, t: Translate): string | undefined => {
+  const id = `trade_error_code_${String(recordOf(error).code)}`;
+  const text = t(id);
+  return text === id ? undefined : text;
+};
+
+/** What the exchanges behind the bots say, each in its own words. */
+const causes: [RegExp, (t: Translate) => string][] = [
+  [
+    /INSUFFICIENT_FUNDS|Insufficient fund|insufficient balance|account balance insufficient|Not enough balance/,
+    TradeErrorConstants.insufficientBalance,
+  ],
+  [
+    /MIN_TRADE_REQUIREMENT_NOT_MET|Invalid quantity|Quantity not a valid number|Quantity too low|MIN_NOTIONAL|less than the min limit order/,
+    TradeErrorConstants.lessThanMinQuantity,
+  ],
+  [/network request failed/i, TradeErrorConstants.networkError],
+];
+
+/** Why an order or a bot could not be created. */
+export const parseCreateOrderError = (
+  orderType: ExchangeOrderType,
+  error: unknown,
+  amountText: string,
+  quoteText: string,
+  t: Translate,
+): string => {
+  const known = recordOf(error);
+  const { msg, reason, code } = recordOf(known.response);
+  const message = textOf(msg) || textOf(known.message);
+
+  const cause = causes.find(([words]) => words.test(message));
+  if (cause) return cause[1](t);
+  if (textOf(reason).includes('create failed low')) {
+    const { lowAmount, lowPrice, lowQuoteAmount } = CreateOrderFailedReason;
+    if (code === lowAmount) return TradeErrorConstants.lowAmount(`${textOf(msg)} ${amountText}`, t);
+    if (code === lowPrice) return TradeErrorConstants.priceTooLow(textOf(msg), t);
+    if (code === lowQuoteAmount) return TradeErrorConstants.lowCost(`${textOf(msg)} ${quoteText}`, t);
+  }
+  const text = parseTradeError(error, t);
+  if (text) return text;
+  if (orderType === ExchangeOrderType.gridFuture) return t('lib_ui_future_create_unknown_error');
+  return TradeErrorConstants.unknownError('-1', message || (error ? toText(error) : 'unknow'), t);
+};

@@ -1,0 +1,97 @@
+import type { ErrorRecord } from '@/network/request/ErrorRecord';
+import { isRecord } from '@/network/request/errors';
+import { TransferType } from '../orderTypes';
+import { parseTradeError } from './createErrors';
+import type { Translate } from './TradeErrorConstants';
+
+const { investment, margin, profit } = TransferType;
+type Direction = 'in' | 'out';
+
+const manual = ({ message }: ErrorRecord, t: Translate) => t('grid_err_error_manual') + message;
+
+const tooMuchMoved = ({ data }: ErrorRecord, type: TransferType, t: Translate, direction: Direction) => {
+  const max = isRecord(data) ? data.max_amount : undefined;
+  if ((typeof max !== 'number' && typeof max !== 'string') || type !== investment)
+    return t('transfer_profit_error_30004');
+  return t(direction === 'in' ? 'fsa_order_add_position_max' : 'sr_order_reduce_position_max', {
+    max,
+    quote: 'USDT',
+  });
+};
+
+/** Why money could not be moved into or out of a bot. */
+export const getTransferErrorMessage = (
+  type: TransferType,
+  error: ErrorRecord,
+  t: Translate,
+  direction: Direction,
+): string => {
+  switch (error.code) {
+    case -20002:
+      if (type === profit) return t('transfer_profit_error_20002');
+      if (type !== investment) return manual(error, t);
+      return t(direction === 'in' ? 'fsa_order_add_position_20002' : 'fsa_order_reduce_position_20002');
+    case -30002:
+    case -30003:
+      return t(`transfer_profit_error_${-error.code}`);
+    case -30004:
+      return tooMuchMoved(error, type, t, direction);
+    default:
+      return parseTradeError(error, t) ?? manual(error, t);
+  }
+};
+
+/** Why an operation on a futures-spot arbitrage failed. An unknown reason stays as it is. */
+export const queryFsaOperationError = (type: TransferType, reason: string, t: Translate): string => {
+  const ids: Record<string, string> = {
+    invalid_amount: 'transfer_profit_error_30004',
+    too_much_amount:
+      type === margin
+        ? 'Error_too_much_amount_margin_withDrawn'
+        : type === profit
+          ? 'Error_too_much_amount_profit_withDrawn'
+          : 'Error_too_much_amount_common',
+    not_enough_balance:
+      type === margin
+        ? 'Error_not_enough_balance_add_margin'
+        : type === investment
+          ? 'Error_not_enough_balance_add_position'
+          : 'not_enough_balance',
+    insufficient_funds: 'error_insufficient_funds',
+  };
+  const id = ids[reason];
+  return id ? t(id) : reason;
+};
+
+type EarnAction = 'Invest' | 'Redeem' | (string & {});
+
+/** Why an earn product could not be invested in, redeemed or paid out. */
+export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: EarnAction): string => {
+  const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
+  const ids: Record<string, string> = {
+    40020300: 'fm_arbitrage_error_40020300',
+    40021102: `fm_arbitrage_${kind}_error_40021102`,
+    40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
+    40020901: 'fm_arbitrage_error_40020901',
+    50020299: 'fm_arbitrage_error_50020299',
+    40300991: 'fm_arbitrage_error_40300991',
+  };
+  const id = ids[error.code];
+  return id ? t(id) : manual(error, t);
+};
+
+/** Why a bot could not be closed. */
+export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string => {
+  const { base, quote } = isRecord(error.data) ? error.data : {};
+  switch (error.code) {
+    case -8:
+      return t('bot_order_cancel_fail_by_order_canceled_already');
+    case -50004:
+    case -50005:
+      return t('fsa_cancel_error_50', { symbol: `${String(base)}/${String(quote)}` });
+    case -50008:
+      return t('bot_cancel_error_50008');
+    default:
+      return error.message;
+  }
+};

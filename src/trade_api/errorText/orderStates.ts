@@ -1,0 +1,81 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { ExchangeOrderStatus, ExchangeOrderType } from '../orderTypes';
+import type { Translate } from './TradeErrorConstants';
+
+/** The bots whose ended orders tell why they ended. */
+const tellsReason = new Set<string>([
+  ExchangeOrderType.grid,
+  ExchangeOrderType.gridClassic,
+  ExchangeOrderType.gridPro,
+  ExchangeOrderType.gridV3,
+  ExchangeOrderType.gridV4,
+  ExchangeOrderType.gridV5,
+  ExchangeOrderType.ig,
+  ExchangeOrderType.gridShort,
+  ExchangeOrderType.gridLoan,
+  ExchangeOrderType.gridLeverage,
+  ExchangeOrderType.gridLeverageShort,
+  ExchangeOrderType.gridFuture,
+  ExchangeOrderType.gridV4Futures,
+  ExchangeOrderType.gridV4FuturesHedgeGrid,
+  ExchangeOrderType.martingale,
+  ExchangeOrderType.futures_martingale,
+  ExchangeOrderType.SR,
+]);
+
+const closeReasons: Record<string, string> = {
+  user_cancel: 'order_msg_user_cancel',
+  canceled: 'order_msg_user_cancel',
+  profit_stop: 'order_msg_profit_stop',
+  loss_stop: 'order_msg_loss_stop',
+  force_liquidation: 'future_order_liquidated',
+  auto_close: 'order_status_auto_close',
+  not_enough_loan_market: 'order_canceled_by_not_enough_loan_market',
+  leveraged_token_split: 'order_canceled_by_leveraged_merge_title',
+  admin_cancel: 'order_canceled_by_admin_cancel_title',
+  follow_kol: 'order_status_follow_close',
+  symbol_offline: 'order_status_symbol_offline',
+};
+
+const smartTradeReasons: Record<string, string> = {
+  TAKEOVER: 'future_smart_trade_close_position_takeover',
+  MANUAL: 'future_smart_trade_close_position_manual',
+  ADMIN: 'future_smart_trade_close_position_admin',
+  TRAIL: 'title_track_order',
+};
+
+const reasonText = (reason: string | undefined, t: Translate): string => {
+  if (!reason) return t('order_status_error_normal');
+  const code = `BOT_ORDER_CLOSED_REASON_${reason.toUpperCase()}`;
+  const { message } = getTradeDependencyInstance().localizeError({ code, message: code, data: {} });
+  return message === code ? t('order_status_error_normal') : message;
+};
+
+const { canceling, canceled } = ExchangeOrderStatus;
+const { futures_smart_trade: smartTrade } = ExchangeOrderType;
+
+/** The state of a bot's order in words, with the reason why it ended. */
+export const queryOrderErrorMessageLocal = (
+  orderType: ExchangeOrderType,
+  status: ExchangeOrderStatus,
+  reason: string | undefined,
+  t: Translate,
+): string => {
+  if (status === canceling) return t('order_status_canceling');
+  if (status !== canceled) return t('order_status_traded');
+  if (tellsReason.has(orderType)) return reason ? reasonText(reason, t) : t('order_status_traded');
+  return orderType === smartTrade ? reasonText(reason, t) : t('order_status_canceled');
+};
+
+/** The id of the text that tells the state of a bot's order. */
+export const queryOrderErrorMessage = (
+  orderType: ExchangeOrderType,
+  status: ExchangeOrderStatus,
+  reason?: string,
+): string => {
+  if (status === canceling) return 'order_status_canceling';
+  if (status !== canceled) return 'order_status_traded';
+  if (orderType === smartTrade) return smartTradeReasons[reason ?? ''] ?? 'order_status_error_appear';
+  if (!tellsReason.has(orderType)) return 'order_status_canceled';
+  return reason ? (closeReasons[reason] ?? 'order_status_error_appear') : 'order_status_traded';
+};
