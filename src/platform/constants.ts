@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 import { keyValueStore } from './keyValueStore';
+import { random32String } from './random';
 
 /** The developer pages are part of this build. */
 const debugSettingEnabled = __DEV__ || process.env.EXPO_PUBLIC_DEBUG_SETTINGS === 'true';
@@ -15,7 +16,7 @@ const deviceIdKey = 'device_id';
 const readDeviceId = () => {
   const known = keyValueStore.get(deviceIdKey);
   if (known) return known;
-  const made = Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('');
+  const made = random32String();
   keyValueStore.set(deviceIdKey, made);
   return made;
 };

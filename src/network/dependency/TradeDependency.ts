@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { LogLevel } from '../log/LogLevel';
+import type { PRODUCT_TYPE } from '../edition/edition';
 import type { HostTable } from '../host/hostTable';
 import type { ErrorRecord } from '../request/ErrorRecord';
 
@@ -35,6 +36,8 @@ export interface TradeDependency {
   calcEnvData: (bzDataType: number) => Observable<string>;
   /** The environment's signature of a text, for the header "X-Signature". */
   calcEnvSign: (text: string) => Observable<string>;
+  /** Which edition of the app the servers talk to. */
+  getProductType: () => PRODUCT_TYPE;
   log: (level: LogLevel, tag: string, message: string) => void;
   /** The error with its message in the user's language, where the code has one. */
   localizeError: (error: ErrorRecord) => ErrorRecord;

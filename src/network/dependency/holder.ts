@@ -1,6 +1,9 @@
 import { ReplaySubject, Subject } from 'rxjs';
 import type { LogLevel } from '../log/LogLevel';
 import type { ErrorRecord } from '../request/ErrorRecord';
+import { DataReportTool } from '../report/DataReportTool';
+import { instanceLocalStorage, instanceLocalStorageV2 } from './localStorages';
+import { reportMeasurement } from './reportMeasurement';
 import type { TradeDependency } from './TradeDependency';
 
 export enum AppState {
@@ -28,6 +31,11 @@ class DataRetriver {
   getLocale = () => this.lent.getLocale();
   calcEnvData = (bzDataType: number) => this.lent.calcEnvData(bzDataType);
   calcEnvSign = (text: string) => this.lent.calcEnvSign(text);
+  getProductType = () => this.lent.getProductType();
+  getLocalStorage = () => instanceLocalStorage;
+  getLocalStorageV2 = () => instanceLocalStorageV2;
+  report = reportMeasurement;
+  dataReport = DataReportTool.reportEvent;
   log = (level: LogLevel, tag: string, message: string) => this.tradeDependency?.log(level, tag, message);
   localizeError = (error: ErrorRecord) => this.tradeDependency?.localizeError(error) ?? error;
 }

@@ -1,4 +1,5 @@
 import { of } from 'rxjs';
+import { getProductType } from '../edition/edition';
 import { builtInHosts } from '../host/builtInHosts';
 import { resolveHosts } from '../host/resolveHosts';
 import { getTradeDependencyInstance } from './holder';
@@ -12,6 +13,7 @@ export const lendForTests = (serverOrigin: string, lent: Partial<TradeDependency
     getAccessToken: () => of(undefined),
     getTradingToken: () => of(undefined),
     getLocale: () => 'en',
+    getProductType,
     calcEnvData: () => of('device data'),
     calcEnvSign: () => of(''),
     log: () => {},

@@ -2,6 +2,7 @@ import { Constants } from '@/platform/constants';
 import { StorageUtils } from '../store/StorageUtils';
 import { type EventParams, report } from './analytics';
 import { Appsflyer } from './Appsflyer';
+import { dualInvestmentEvents } from './dualInvestmentEvents';
 
 export enum DATA_REPORT_CHANNEL {
   enumFirebase = 'channel_firebase',
@@ -22,6 +23,8 @@ const balanceBuckets = [
 
 /** The one road of all analytics. Nothing here ever breaks its caller. */
 export const DataReportTool = {
+  ...dualInvestmentEvents,
+
   /** A page view or a simple click. */
   report: (name: string, params?: EventParams) => DataReportTool.reportImp(name, params),
 

@@ -70,6 +70,16 @@ test('no secret leaves the phone in a report, and a circle in the data breaks no
   expect(text).not.toContain('SECRET');
 });
 
+test('the steps to a dual investment tell their values by name', async () => {
+  DataReportTool.reportTakeProfitConfirmWarningShow(1, 2, 3, 4, 5, 6, 7, true, 'price');
+  expect(await arrived(1)).toMatchObject([
+    {
+      name: 'gcovered_gain_confirm_warning_appear',
+      data: { target_price: 1, chosen_apy: 7, reinvestment: true, warning_type: 'price' },
+    },
+  ]);
+});
+
 test('one trace of a name runs at a time, and tells how it ended', async () => {
   const key = PerfReportKey.HOME_BANNER_LOADING;
   PerfReportTool.startTrace(key);

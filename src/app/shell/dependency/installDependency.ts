@@ -2,6 +2,7 @@ import { AppState as PhoneState } from 'react-native';
 import { of, throwError } from 'rxjs';
 import { ErrorManager } from '@/app/base/error/ErrorManager';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getProductType } from '@/network/edition/edition';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -26,6 +27,7 @@ export const installDependency = () => {
     getAccessToken: () => of(undefined),
     getTradingToken: () => of(undefined),
     getLocale: () => Constants.locale,
+    getProductType,
     calcEnvData: notOnThisPhone,
     calcEnvSign: notOnThisPhone,
     log,

@@ -1,0 +1,46 @@
+import { act, renderHook } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Constants } from '@/platform/constants';
+import { dispatch } from '../store/store';
+import {
+  dispatchIPLocaleData,
+  getWebAccountsHost,
+  updateIpAvailableDataActionType,
+  useIPLocale,
+  useIpLocation,
+} from './ipLocation';
+
+afterEach(() => {
+  Constants.isDunra = false;
+});
+const locate = (country_code: string, region_code: string, time = 1) =>
+  act(() => dispatch(updateIpAvailableDataActionType, { location: { country_code, region_code, time } }));
+
+test('a location that only gets newer draws nothing again', () => {
+  const draw = vi.fn(useIpLocation);
+  const { result } = renderHook(draw);
+  expect(result.current).toBeUndefined();
+  locate('ID', 'JK', 1);
+  const drawn = draw.mock.calls.length;
+  locate('ID', 'JK', 2);
+  expect(draw).toHaveBeenCalledTimes(drawn);
+  expect(result.current).toMatchObject({ country_code: 'ID' });
+});
+
+test('the locale of the address is nothing until it is told', () => {
+  const { result } = renderHook(useIPLocale);
+  expect(result.current).toBeUndefined();
+  act(() => dispatchIPLocaleData({ data: { country_code: 'LK' } }));
+  expect(result.current).toEqual({ country_code: 'LK' });
+});
+
+test('the sister edition has account pages of its own for mainland China', () => {
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'https://velkor.test');
+  vi.stubEnv('EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST', 'https://mainland.test');
+  locate('CN', 'SH');
+  expect(getWebAccountsHost()).toBe('https://velkor.test/webAccountsHost');
+  Constants.isDunra = true;
+  expect(getWebAccountsHost()).toBe('https://mainland.test');
+  locate('CN', 'HK');
+  expect(getWebAccountsHost()).toBe('https://velkor.test/webAccountsHost');
+});

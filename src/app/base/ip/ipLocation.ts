@@ -1,0 +1,64 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Constants } from '@/platform/constants';
+import { defineSlice, dispatch } from '../store/store';
+import { useSlice } from '../store/useSlice';
+
+interface IpLocation {
+  country_code?: string;
+  region_code?: string;
+  /** When the location was taken. */
+  time?: number;
+}
+
+interface IpAvailableData {
+  location?: IpLocation;
+  [further: string]: unknown;
+}
+
+interface IpLocale {
+  data?: { country_code?: string };
+}
+
+export const updateIpAvailableDataActionType = 'updateIpAvailableDataActionType';
+const IP_LOCALE_DATA_CHANGED = 'IP_LOCALE_DATA_CHANGED';
+
+/** What the servers say of the user's address: whether the service is available there, and where it is. */
+export const ipAvailableData = defineSlice<IpAvailableData | null>(
+  'ipAvailableData',
+  null,
+  (state, { type, data }) => (type === updateIpAvailableDataActionType ? (data as IpAvailableData) : state),
+);
+
+export const ipLocale = defineSlice<IpLocale>('ipLocale', {}, (state, { type, data }) =>
+  type === IP_LOCALE_DATA_CHANGED ? (data as IpLocale) : state,
+);
+
+export const dispatchIPLocaleData = (value: IpLocale) => dispatch(IP_LOCALE_DATA_CHANGED, value);
+
+const withoutTime = (data: IpAvailableData | null) =>
+  JSON.stringify({ ...data, location: { ...data?.location, time: undefined } });
+
+let known: IpAvailableData | null = null;
+
+/** The same record as long as only its time moves on, so that views are not drawn again for it. */
+const stableData = {
+  read: () => {
+    const latest = ipAvailableData.read();
+    if (withoutTime(latest) !== withoutTime(known)) known = latest;
+    return known;
+  },
+};
+
+export const useIpAvailableData = () => useSlice(stableData);
+export const useIpLocation = () => useIpAvailableData()?.location;
+export const useIPLocale = () => useSlice(ipLocale).data;
+
+/** Where the account pages of the web site are. The sister edition has a site of its own for mainland China. */
+export const getWebAccountsHost = (): string => {
+  const { webAccountsHost } = getHostConfig();
+  const mainland = process.env.EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST;
+  if (!Constants.isDunra || Constants.useBetaApi || !mainland) return webAccountsHost;
+  const { country_code, region_code = '' } = ipAvailableData.read()?.location ?? {};
+  const isMainland = country_code === 'CN' && !['TW', 'HK', 'MO'].includes(region_code);
+  return isMainland ? mainland : webAccountsHost;
+};

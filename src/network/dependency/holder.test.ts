@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest';
+import { DataReportTool } from '../report/DataReportTool';
+import { Report } from '../report/Report';
+import { getTradeDependencyInstance } from './holder';
+import { lendForTests } from './lendForTests';
+import { ReportDest } from './reportMeasurement';
+
+test('before the app lends anything, errors keep their words and nothing is logged', () => {
+  const holder = getTradeDependencyInstance();
+  const error = { code: 1, message: 'x', data: {} };
+  expect(holder.localizeError(error)).toBe(error);
+  holder.log(4, 'tag', 'text');
+  expect(() => holder.getRunTimeHost()).toThrow('has not installed');
+  lendForTests('http://127.0.0.1');
+  expect(holder.getProductType()).toBe('velkor');
+});
+
+test('a removed text of the trade packages is an empty one', async () => {
+  const store = getTradeDependencyInstance().getLocalStorage();
+  await store.setItem('x', '1');
+  await store.removeItem('x');
+  expect(await store.getItem('x')).toBe('');
+  expect(getTradeDependencyInstance().getLocalStorageV2().getItem('never')).toBeUndefined();
+});
+
+test('a measurement goes to analytics, or as a span when there is something to tell', () => {
+  const event = vi.spyOn(DataReportTool, 'report').mockReturnValue();
+  const span = vi.spyOn(Report, 'customReport').mockReturnValue();
+  const { report } = getTradeDependencyInstance();
+  report('opened', { a: 1 });
+  report('socket', undefined, { dest: ReportDest.SENTRY });
+  report('socket', { ms: 5 }, { dest: ReportDest.SENTRY, op: 'WS' });
+  expect(event.mock.calls).toEqual([['opened', { a: 1 }]]);
+  expect(span.mock.calls).toMatchObject([[{ op: 'WS', type: 'socket', params: [{ name: 'ms', value: 5 }] }]]);
+});

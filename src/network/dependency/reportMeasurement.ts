@@ -1,0 +1,30 @@
+import { DataReportTool } from '../report/DataReportTool';
+import { Report } from '../report/Report';
+
+export enum ReportDest {
+  FIREBASE = 'FIREBASE',
+  SENTRY = 'SENTRY',
+}
+
+interface ReportOptions {
+  dest?: ReportDest;
+  op?: string;
+  tags?: { key: string; value: unknown }[];
+}
+
+/** What the trade packages measure: an analytics event, or a span beside the crash reports. */
+export const reportMeasurement = (
+  name: string,
+  data?: Record<string, unknown>,
+  options: ReportOptions = {},
+) => {
+  const { dest, op, tags } = options;
+  if (dest !== ReportDest.SENTRY) DataReportTool.report(name, data);
+  else if (data)
+    Report.customReport({
+      op,
+      type: name,
+      params: Object.entries(data).map(([key, value]) => ({ name: key, value })),
+      tags,
+    });
+};
