@@ -8,6 +8,8 @@ export interface TimeFormat {
   HMSFormat?: string;
 }
 
+const defaultFormat = { YMDFormat: 'YYYY/MM/DD', HMSFormat: 'HH:mm:ss' };
+
 interface InitOptions {
   getConfig: () => TimeFormat | undefined | Promise<TimeFormat | undefined>;
 }
@@ -23,7 +25,31 @@ const useDefaultDisplayTime = (displayTime?: number): number => {
   return displayTime ?? time;
 };
 
+interface SettingOptions {
+  getConfig: () => TimeFormat | undefined;
+  setConfig: (setting: TimeFormat) => void;
+}
+
+/** The choices of the time-format page, and the one in force. */
+const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
+  const [setting, setSetting] = useState<TimeFormat>(() => getConfig() ?? {});
+  const change = (choice: TimeFormat) => {
+    const next = { ...defaultFormat, ...setting, ...choice };
+    setSetting(next);
+    setConfig(next);
+    void TimeFormatSetting.initTimeFormat({ getConfig: () => next });
+  };
+  return {
+    setting: { ...defaultFormat, ...setting },
+    change,
+    ymdFormats: Object.keys(ymdOptions),
+    hmsFormats: Object.keys(hmsOptions),
+  };
+};
+
 export const TimeFormatSetting = {
+  useTimeFormatSetting,
+
   /** Puts the stored choice in force; the built-in formats when there is none, or an unknown one. */
   initTimeFormat: async ({ getConfig }: InitOptions) => {
     const { YMDFormat, HMSFormat } = (await getConfig()) ?? {};

@@ -3,6 +3,7 @@ import { StorageUtils } from '../store/StorageUtils';
 import { type EventParams, report } from './analytics';
 import { Appsflyer } from './Appsflyer';
 import { dualInvestmentEvents } from './dualInvestmentEvents';
+import { namedEvents } from './namedEvents';
 
 export enum DATA_REPORT_CHANNEL {
   enumFirebase = 'channel_firebase',
@@ -24,6 +25,7 @@ const balanceBuckets = [
 /** The one road of all analytics. Nothing here ever breaks its caller. */
 export const DataReportTool = {
   ...dualInvestmentEvents,
+  ...namedEvents,
 
   /** A page view or a simple click. */
   report: (name: string, params?: EventParams) => DataReportTool.reportImp(name, params),

@@ -2,6 +2,7 @@ import { loadLanguage } from '@/app/base/texts/localeData';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { areas } from '../areas';
 import { installDependency } from '../dependency/installDependency';
@@ -17,4 +18,5 @@ export const startApp = async () => {
   if (!isConnected) return;
   getTradeDependencyInstance().multi.next('init_done');
   HostConfigManager.shared.initHostConfigFromServer();
+  void initFirebaseRemoteConfig();
 };

@@ -1,0 +1,49 @@
+import { useEffect, useEffectEvent } from 'react';
+import { Report } from '@/network/report/Report';
+import { named } from '@/network/named';
+import { Constants } from '@/platform/constants';
+import { goBack, navigateTo } from './navigation';
+
+/** The places whose opening is timed. */
+export const NavigationRecordScene = named('TAB_BOT');
+
+let startTime = 0;
+
+const timedNavigation = {
+  navigate: (name: string, params?: object) => {
+    startTime = Date.now();
+    navigateTo(name, params);
+  },
+  goBack,
+};
+
+/** Navigation that remembers when it began, for the page that opens to tell how long it took. */
+export const useNavigationPerf = () => timedNavigation;
+
+interface Options {
+  /** The page that is timed. */
+  me: string;
+  /** The page reports by itself, when it is really there. */
+  disableDefaultReport?: boolean;
+}
+
+/** Reports how long a page took from the tap to its first drawing, or to the moment that the page names. */
+export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => {
+  const mannualReport = (fields: (end: number, start: number) => Record<string, unknown>) => {
+    if (!startTime) return;
+    const params = Object.entries(fields(Date.now(), startTime)).map(([name, value]) => ({ name, value }));
+    startTime = 0;
+    Report.customReport({ op: 'Navigation', type: me, params });
+  };
+  const reportShown = useEffectEvent(() =>
+    mannualReport((end, start) => ({
+      duration: end - start,
+      os: Constants.os,
+      appVersion: Constants.version,
+    })),
+  );
+  useEffect(() => {
+    if (!disableDefaultReport) reportShown();
+  }, [disableDefaultReport]);
+  return { mannualReport };
+};
