@@ -4,16 +4,19 @@ import { createStyles, useStyle } from '@/app/base/theme/styles';
 interface Props {
   title: string;
   onPress: () => void;
+  /** Work is under way, or something is missing still. */
+  isDisabled?: boolean;
 }
 
 /** The one thing to do next on a page. */
-export const MainButton = ({ title, onPress }: Props) => {
+export const MainButton = ({ title, onPress, isDisabled = false }: Props) => {
   const style = useStyle(styles);
   return (
     <Pressable
       role="button"
+      disabled={isDisabled}
       onPress={onPress}
-      style={({ pressed }) => [style.button, pressed && style.pressed]}
+      style={({ pressed }) => [style.button, pressed && style.pressed, isDisabled && style.disabled]}
     >
       <Text style={style.title}>{title}</Text>
     </Pressable>
@@ -30,5 +33,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.velkor,
   },
   pressed: { opacity: 0.8 },
+  disabled: { opacity: 0.5 },
   title: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
 }));

@@ -1,8 +1,9 @@
 import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
-import { Pressable, Text, View } from 'react-native';
+import { Pressable, View } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
 import { toast, toastError } from '@/component/toast/toast';
 import { Page } from '@/component/view/Page';
 import { NetworkDetectionContentInfo } from './NetworkDetectionContentInfo';
@@ -41,14 +42,9 @@ export default function NetworkDetectionPage() {
         ))}
       />
       <View style={style.buttons}>
-        <Pressable
-          role="button"
-          disabled={isChecking}
-          onPress={checkAgain}
-          style={[style.again, isChecking && style.busy]}
-        >
-          <Text style={style.againText}>{st('network.detection.again')}</Text>
-        </Pressable>
+        <View style={style.again}>
+          <MainButton title={st('network.detection.again')} onPress={checkAgain} isDisabled={isChecking} />
+        </View>
         <Pressable role="button" aria-label={st('network.detection.copy')} onPress={copy} style={style.copy}>
           <Copy size={20} color={ink} />
         </Pressable>
@@ -59,19 +55,10 @@ export default function NetworkDetectionPage() {
 
 const styles = createStyles((t) => ({
   buttons: { flexDirection: 'row', gap: 12, padding: 16, marginTop: 8 },
-  again: {
-    flex: 1,
-    height: 46,
-    borderRadius: 8,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.velkor,
-  },
-  busy: { opacity: 0.5 },
-  againText: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
+  again: { flex: 1 },
   copy: {
-    width: 46,
-    height: 46,
+    width: 48,
+    height: 48,
     borderRadius: 8,
     alignItems: 'center',
     justifyContent: 'center',
