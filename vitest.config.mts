@@ -61,6 +61,10 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: /^react-native$/, replacement: 'react-native-web' },
+      {
+        find: /^lucide-react-native\/icons\/(.+)$/,
+        replacement: path.join(root, 'node_modules/lucide-react/dist/esm/icons/$1.mjs'),
+      },
       { find: /^@\//, replacement: `${path.join(root, 'src')}/` },
     ],
     extensions,

@@ -14,7 +14,10 @@ const createMemory = (): Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'k
 
 const openStorage = () => {
   try {
-    return globalThis.localStorage ?? createMemory();
+    const { localStorage } = globalThis;
+    localStorage.setItem('probe', '');
+    localStorage.removeItem('probe');
+    return localStorage;
   } catch {
     return createMemory();
   }

@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/network/request/errors';
+import { isRecord, toText } from '@/network/values';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 /** The toast text of any error. */

@@ -1,5 +1,5 @@
 import { ErrorManager } from '@/app/base/error/ErrorManager';
-import { isRecord, toText } from '@/network/request/errors';
+import { isRecord, toText } from '@/network/values';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showToast, type ToastPosition } from './toasts';
 

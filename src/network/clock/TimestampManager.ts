@@ -18,6 +18,7 @@ export const TimestampManager = {
   /** Asks the servers for their time; a question that is still open is dropped. */
   updateTimestampOffset: () => {
     requestSubscription?.unsubscribe();
+    if (state$.value === 'failed') state$.next('loading');
     requestSubscription = requestWithRetry(fetchServerTime, {
       name: '/timestamp/',
       maxRetryCount: 10,

@@ -1,8 +1,8 @@
 import { Constants } from '@/platform/constants';
-import { keyValueStore } from '@/platform/keyValueStore';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { Log } from '../log/Log';
 import { Network } from '../request/Network';
+import { StorageUtils } from '../store/StorageUtils';
 import { builtInHosts } from './builtInHosts';
 import type { HostConfigFile, HostTable } from './hostTable';
 import { parseHostFile } from './parseHostFile';
@@ -13,14 +13,6 @@ const backupLoadGap = 300_000;
 
 /** Deciphers the list of backup hosts; a setting of the build. */
 const BACKUP_HOST_NONCE = process.env.EXPO_PUBLIC_BACKUP_HOST_NONCE ?? '';
-
-const readStored = (isRelease: boolean) => {
-  try {
-    return parseHostFile(JSON.parse(keyValueStore.get(storedKey) ?? 'null'), isRelease);
-  } catch {
-    return undefined;
-  }
-};
 
 /** Owns the table of the exchange's hosts for the whole run, and keeps it up to date. */
 export class HostConfigManager {
@@ -45,9 +37,9 @@ export class HostConfigManager {
   /** The newer of what an earlier run stored and what the build brings. */
   private getConfigJsonFromLocal(): HostConfigFile {
     if (this.isFixed) return this.builtIn;
-    const stored = readStored(!Constants.debug);
+    const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
     if (stored && stored.version >= this.builtIn.version) return stored;
-    keyValueStore.set(storedKey, JSON.stringify(this.builtIn));
+    StorageUtils.setObject(storedKey, this.builtIn);
     return this.builtIn;
   }
 
@@ -63,7 +55,7 @@ export class HostConfigManager {
     this.config = this.resolve(sound);
     this.configJson = sound;
     void this.updateBackupHost();
-    keyValueStore.set(storedKey, JSON.stringify(sound));
+    StorageUtils.setObject(storedKey, sound);
   }
 
   /** Builds the table again, for the language that the app has now. */

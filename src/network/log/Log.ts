@@ -1,3 +1,4 @@
+import { toText } from '../values';
 import { maskSecrets } from './maskSecrets';
 
 type Level = 'd' | 'i' | 'w' | 'e';
@@ -15,12 +16,7 @@ const outputs = { d: console.debug, i: console.info, w: console.warn, e: console
 
 const textOf = (value: unknown): string => {
   if (typeof value === 'string') return value;
-  if (value instanceof Error) return `${value.name}: ${value.message}`;
-  try {
-    return JSON.stringify(value) ?? String(value);
-  } catch {
-    return String(value);
-  }
+  return value instanceof Error ? `${value.name}: ${value.message}` : toText(value);
 };
 
 const write =

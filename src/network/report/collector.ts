@@ -15,12 +15,14 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** JSON without secrets, of anything. */
 const textOf = (entries: unknown): string => {
-  const seen = new WeakSet();
-  return JSON.stringify(entries, (name, value: unknown) => {
+  const around: unknown[] = [];
+  return JSON.stringify(entries, function mask(this: unknown, name, value: unknown) {
+    // `this` holds the value: what was entered since then has been left again.
+    around.length = around.lastIndexOf(this) + 1;
     if (value instanceof Error) return { name: value.name, message: value.message, stack: value.stack };
     if (typeof value !== 'object' || value === null) return maskMember(name, value);
-    if (seen.has(value)) return undefined;
-    seen.add(value);
+    if (around.includes(value)) return undefined;
+    around.push(value);
     return value;
   });
 };

@@ -1,6 +1,6 @@
 import { serverOrigin } from '@/platform/serverOrigin';
 import { named } from '../named';
-import { isRecord } from '../request/errors';
+import { isRecord } from '../values';
 
 export const RemoteConfigKey = named('hide_info_referrals');
 

@@ -80,6 +80,12 @@ test('the steps to a dual investment tell their values by name', async () => {
   ]);
 });
 
+test('what appears twice is told twice', async () => {
+  const pair = { base: 'BTC' };
+  DataReportTool.report('swap', { from: pair, to: pair });
+  expect(await arrived(1)).toMatchObject([{ data: { from: pair, to: pair } }]);
+});
+
 test('one trace of a name runs at a time, and tells how it ended', async () => {
   const key = PerfReportKey.HOME_BANNER_LOADING;
   PerfReportTool.startTrace(key);

@@ -11,7 +11,7 @@ import type { Method, RequestOptions } from './RequestOptions';
 import { processRespFirst, resolveResponse } from './reply';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
-import { signingUrl, SignUtils } from './SignUtils';
+import { envSignatureOf } from './SignUtils';
 import { requireTradingToken } from './tokens';
 
 /** The tokens that a request needs; an error when nobody is signed in to trade. */
@@ -66,12 +66,12 @@ const signForEnvironment = (
   { url, data }: RequestOptions,
   params: Record<string, unknown>,
 ): Observable<PreparedRequest> =>
-  SignUtils.signRequest({
-    url: signingUrl(url, params),
-    payload: request.method,
-    body: typeof data === 'string' ? data : (JSON.stringify(data) ?? ''),
-    calcEnvSign: getTradeDependencyInstance().calcEnvSign,
-  }).pipe(
+  envSignatureOf(
+    request.method,
+    url,
+    params,
+    typeof data === 'string' ? data : (JSON.stringify(data) ?? ''),
+  ).pipe(
     map((sign) => ({ ...request, headers: { ...request.headers, 'X-Signature': sign } })),
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
   );

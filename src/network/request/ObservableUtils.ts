@@ -3,11 +3,12 @@ import { catchError, map, type Observable, of, switchMap, throwError } from 'rxj
 import { getTradeDependencyInstance } from '../dependency/holder';
 import { AuthType, tokenTextOf } from './AuthType';
 import { withCommonParams } from './commonParams';
-import { ErrorGenerate, isRecord } from './errors';
+import { ErrorGenerate } from './errors';
+import { isRecord } from '../values';
 import { Network } from './Network';
 import { checkReply, resolveResponse } from './reply';
 import { send } from './send';
-import { signingUrl, SignUtils } from './SignUtils';
+import { envSignatureOf } from './SignUtils';
 import { requireAccessToken, requireTradingToken } from './tokens';
 
 type Headers = Record<string, string>;
@@ -54,12 +55,9 @@ const configPostRiskSignature = (
 ): Observable<{ headers: Headers; body?: Body }> => {
   if (typeof body !== 'object' || !body.needRiskSignature) return of({ headers, body });
   const { needRiskSignature: _flag, ...sent } = body;
-  return SignUtils.signRequest({
-    url: signingUrl(url, params),
-    payload: 'POST',
-    body: JSON.stringify(sent),
-    calcEnvSign: getTradeDependencyInstance().calcEnvSign,
-  }).pipe(map((sign) => ({ headers: { ...headers, 'X-Signature': sign }, body: sent })));
+  return envSignatureOf('POST', url, params, JSON.stringify(sent)).pipe(
+    map((sign) => ({ headers: { ...headers, 'X-Signature': sign }, body: sent })),
+  );
 };
 
 const createPostRequestObservable = <T = unknown>(

@@ -20,7 +20,7 @@ export const SignUtils = {
 };
 
 /** The address as it is signed for the environment: whole, with each parameter encoded ahead of the address's own encoding. */
-export const signingUrl = (url: string, params: Record<string, unknown>): string => {
+const signingUrl = (url: string, params: Record<string, unknown>): string => {
   const isWhole = /^https?:/i.test(url);
   const address = new URL(isWhole ? url : getTradeDependencyInstance().getRunTimeHost().origin + url);
   for (const [name, value] of Object.entries(params))
@@ -28,3 +28,17 @@ export const signingUrl = (url: string, params: Record<string, unknown>): string
       address.searchParams.set(name, encodeURIComponent(String(value)));
   return address.href;
 };
+
+/** What the header "X-Signature" says of a request. */
+export const envSignatureOf = (
+  method: string,
+  url: string,
+  params: Record<string, unknown>,
+  body: string,
+): Observable<string> =>
+  SignUtils.signRequest({
+    url: signingUrl(url, params),
+    payload: method,
+    body,
+    calcEnvSign: getTradeDependencyInstance().calcEnvSign,
+  });

@@ -1,5 +1,6 @@
 import { AxiosError } from 'axios';
 import { getTradeDependencyInstance } from '../dependency/holder';
+import { isRecord, toText } from '../values';
 import type { ErrorRecord } from './ErrorRecord';
 
 /** The errors that the request layer raises itself. */
@@ -7,18 +8,6 @@ export enum TradeHttpErrorCode {
   TradeUnAuthorized = -10001,
   tokenUnAuthorized = -10002,
 }
-
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
-
-/** A value as text: JSON where it has one. */
-export const toText = (value: unknown): string => {
-  try {
-    return JSON.stringify(value) ?? String(value);
-  } catch {
-    return String(value);
-  }
-};
 
 const generateError = (code?: number | string, message?: string, data?: unknown): ErrorRecord => ({
   code: code ?? -1,

@@ -1,6 +1,7 @@
 import { AxiosError, type AxiosResponse } from 'axios';
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
-import { ErrorGenerate, isRecord, toText } from './errors';
+import { ErrorGenerate } from './errors';
+import { isRecord, toText } from '../values';
 
 const resends = 3;
 const resendDelay = 300;

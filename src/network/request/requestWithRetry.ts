@@ -1,7 +1,7 @@
 import { defer, type Observable, retry, tap, throwError, timer } from 'rxjs';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import { LogLevel } from '../log/LogLevel';
-import { isRecord, toText } from './errors';
+import { isRecord, toText } from '../values';
 
 interface RetryOptions {
   name: string;

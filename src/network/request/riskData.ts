@@ -1,7 +1,7 @@
 import { map, type Observable, of, tap } from 'rxjs';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { RiskRule } from '../dependency/TradeDependency';
-import { isRecord } from './errors';
+import { isRecord } from '../values';
 import type { Method, RequestOptions } from './RequestOptions';
 
 /** The risk data of the device itself, the kind that every caller uses. */

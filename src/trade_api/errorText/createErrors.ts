@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/network/request/errors';
+import { isRecord, toText } from '@/network/values';
 import { CreateOrderFailedReason, ExchangeOrderType } from '../orderTypes';
 import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 

@@ -1,5 +1,5 @@
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
-import { isRecord } from '@/network/request/errors';
+import { isRecord } from '@/network/values';
 import { TransferType } from '../orderTypes';
 import { parseTradeError } from './createErrors';
 import type { Translate } from './TradeErrorConstants';

@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/network/request/errors';
+import { isRecord, toText } from '@/network/values';
 import { findText } from '../texts/translate';
 
 export interface LocalisedError {

@@ -1,5 +1,6 @@
+import { firstValueFrom } from 'rxjs';
+import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { defineSlice, dispatch } from '../store/store';
 import { packs } from './generated/packs';
 
@@ -21,10 +22,10 @@ export const localeData = defineSlice<LocaleData>(
 
 /** Developers can see the ids of the texts in place of the texts. */
 const isKeysShown = () =>
-  StorageUtils.getBoolean(`local/${LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY}`) === true;
+  firstValueFrom(LocalStorage.getObject(LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY, false));
 
 export const loadLanguage = async (locale: Locale) => {
   const pack = await packs[locale]();
-  const message = isKeysShown() ? {} : pack.default;
+  const message = (await isKeysShown()) ? {} : pack.default;
   dispatch(LANGUAGE_LOADED, { locale, message } satisfies LocaleData);
 };

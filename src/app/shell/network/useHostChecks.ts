@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { catchError, map, merge, type Observable, of, Subscription } from 'rxjs';
+import { type Dispatch, type SetStateAction, useEffect, useState } from 'react';
+import { catchError, map, merge, type Observable, of } from 'rxjs';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { send } from '@/network/request/send';
 
@@ -33,20 +33,22 @@ const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
 const waiting = () =>
   hostsToCheck().map(({ host, isInUse }): HostCheck => ({ host, isInUse, state: 'checking' }));
 
-/** Asks all servers side by side, and again on demand. */
+/** Asks all servers side by side, and tells each answer as it comes. */
+const checkAll = (tell: Dispatch<SetStateAction<HostCheck[]>>) =>
+  merge(...hostsToCheck().map(check)).subscribe((answer) =>
+    tell((all) => all.map((one) => (one.host === answer.host ? answer : one))),
+  );
+
+/** How each server answers, asked when the page opens and again on demand. */
 export const useHostChecks = () => {
   const [checks, setChecks] = useState(waiting);
-  const [round, setRound] = useState(() => new Subscription());
   useEffect(() => {
-    const answers = merge(...hostsToCheck().map(check)).subscribe((answer) =>
-      setChecks((all) => all.map((one) => (one.host === answer.host ? answer : one))),
-    );
-    round.add(answers);
-    return () => round.unsubscribe();
-  }, [round]);
+    const answers = checkAll(setChecks);
+    return () => answers.unsubscribe();
+  }, []);
   const checkAgain = () => {
     setChecks(waiting());
-    setRound(new Subscription());
+    checkAll(setChecks);
   };
   return { checks, checkAgain };
 };

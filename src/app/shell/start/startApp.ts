@@ -11,8 +11,10 @@ import { tabPages } from '../router/pages';
 /** Runs what the areas do at start, and settles when the first page can be drawn whole. */
 export const startApp = async () => {
   const isConnected = serverOrigin() !== undefined;
-  if (isConnected) installDependency();
-  TimestampManager.registerStateToUpdate();
+  if (isConnected) {
+    installDependency();
+    TimestampManager.registerStateToUpdate();
+  }
   for (const area of areas) for (const start of area.start ?? []) start();
   await Promise.allSettled([loadLanguage('en'), tabPages.VELKOR.preload()]);
   if (!isConnected) return;

@@ -1,0 +1,11 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+
+vi.mock('@/platform/serverOrigin', () => ({ serverOrigin: () => undefined }));
+
+test('a build that does not know its servers says so', async () => {
+  const { App } = await import('./App');
+  render(<App />);
+  expect(await screen.findByText('This build lacks a setting')).toBeTruthy();
+  expect(screen.getByText(/EXPO_PUBLIC_SERVER_ORIGIN/)).toBeTruthy();
+});
