@@ -1,4 +1,5 @@
 const { getDefaultConfig } = require('expo/metro-config');
+const { splitShared } = require('./scripts/metro/splitShared.cjs');
 
 const config = getDefaultConfig(__dirname);
 
@@ -10,6 +11,13 @@ config.cacheVersion = JSON.stringify(settings.toSorted());
 config.resolver.resolveRequest = (context, name, platform) => {
   const icon = platform === 'web' && name.match(/^lucide-react-native\/icons\/(.+)$/)?.[1];
   return context.resolveRequest(context, icon ? `lucide-react/dist/esm/icons/${icon}.mjs` : name, platform);
+};
+
+const serialize = config.serializer.customSerializer;
+config.serializer.customSerializer = async (entry, preModules, graph, options) => {
+  const built = await serialize(entry, preModules, graph, options);
+  const isWebBuild = graph.transformOptions.platform === 'web' && !graph.transformOptions.dev;
+  return isWebBuild && built.artifacts ? { ...built, artifacts: splitShared(built.artifacts) } : built;
 };
 
 module.exports = config;

@@ -14,6 +14,8 @@ const notBundled = new Set([
   'expo',
   'react-native',
   'react-native-nitro-modules',
+  'react-native-pager-view',
+  'secure-remote-password',
 ]);
 const { dependencies }: { dependencies: Record<string, string> } = JSON.parse(
   readFileSync(path.join(root, 'package.json'), 'utf8'),
@@ -21,6 +23,7 @@ const { dependencies }: { dependencies: Record<string, string> } = JSON.parse(
 const bundled = [
   ...Object.keys(dependencies).filter((name) => !notBundled.has(name)),
   'react-dom/client',
+  'secure-remote-password/client',
   'react/jsx-runtime',
   'react/jsx-dev-runtime',
   '@testing-library/react',

@@ -1,6 +1,7 @@
 import type { Service } from './core/service';
 import { configService } from './config/configService';
 import { echoService } from './echo/echoService';
+import { filesService } from './files/filesService';
 import { quotationService } from './market/quotationService';
 import { reportService } from './report/reportService';
 import { timeService } from './time/timeService';
@@ -10,6 +11,7 @@ import { webService } from './web/webService';
 export const services: Service[] = [
   configService,
   echoService,
+  filesService,
   quotationService,
   reportService,
   timeService,

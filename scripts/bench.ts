@@ -24,7 +24,7 @@ const prepareEmptyApp = async (folder: string) => {
   await rm(folder, { recursive: true, force: true });
   await mkdir(folder, { recursive: true });
   await cp('bench/emptyApp', folder, { recursive: true });
-  for (const settings of ['app.json', '.env']) await cp(settings, path.join(folder, settings));
+  await cp('app.json', path.join(folder, 'app.json'));
   await writeFile(path.join(folder, 'package.json'), JSON.stringify({ name: 'empty', main: 'index.tsx' }));
   await symlink(path.resolve('node_modules'), path.join(folder, 'node_modules'));
 };

@@ -13,27 +13,45 @@ const valueTypes: Partial<Record<TYPE, string>> = {
   [TYPE.select]: 'string',
 };
 
+/** The languages of the app. Those of the sister edition build on that edition's English. */
+const languages =
+  'en zh-CN zh-TW ja de es id it pt fr vi ar fi ro ms ru hi en.dunra zh-CN.dunra zh-TW.dunra'.split(' ');
+const baseOf = (language: string) =>
+  language.endsWith('.dunra') && language !== 'en.dunra' ? 'en.dunra' : 'en';
+
+/** Values that the app itself gives to every text. */
+const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
+
 const languageOf = (file: string) => path.basename(file, '.json');
 
 /** The values that a text asks for, with their types. */
 function valuesOf(elements: MessageFormatElement[], found: Values = new Map()): Values {
   for (const element of elements) {
     const type = valueTypes[element.type];
-    if (type && 'value' in element && found.get(element.value) !== 'number') found.set(element.value, type);
+    if (type && 'value' in element && !appValues.has(element.value) && found.get(element.value) !== 'number')
+      found.set(element.value, type);
     if ('options' in element)
       for (const option of Object.values(element.options)) valuesOf(option.value, found);
   }
   return found;
 }
 
+/** How many texts of each file a language lacks. */
+function countMissing(english: Map<string, { file: string }>, texts: Texts) {
+  const counts: Record<string, number> = {};
+  for (const [id, { file }] of english) if (!(id in texts)) counts[file] = (counts[file] ?? 0) + 1;
+  return counts;
+}
+
 /**
- * Joins the texts of all areas into one pack a language, with English wherever a language lacks a text, and tells
- * which values each text needs. `files` are the texts by path: `src/wallet/texts/en.json` and its kind.
+ * Joins the texts of all areas into one pack a language, with English wherever a language lacks a text. Tells which
+ * values each text needs, and which texts each language lacks. `files` are the texts by path:
+ * `src/wallet/texts/en.json` and its kind.
  */
 export function joinTexts(files: Record<string, Texts>) {
   const problems: string[] = [];
   const english = new Map<string, { file: string; values: Values }>();
-  const packs: Record<string, Texts> = { en: {} };
+  const own: Record<string, Texts> = Object.fromEntries(languages.map((language) => [language, {}]));
 
   const check = (file: string, id: string, text: string) => {
     const values = valuesOf(parse(text, { ignoreTag: true }));
@@ -51,15 +69,31 @@ export function joinTexts(files: Record<string, Texts>) {
     ([a], [b]) => Number(languageOf(b) === 'en') - Number(languageOf(a) === 'en'),
   );
   for (const [file, texts] of englishFirst) {
-    const pack = (packs[languageOf(file)] ??= { ...packs.en });
+    const pack = own[languageOf(file)];
+    if (!pack) problems.push(`${file}: the app does not speak this language`);
     for (const [id, text] of Object.entries(texts)) {
       try {
         check(file, id, text);
-        pack[id] = text;
+        if (pack) pack[id] = text;
       } catch (error) {
         problems.push(`${file}: "${id}" can't be read: ${String(error)}`);
       }
     }
   }
-  return { packs, values: new Map([...english].map(([id, { values }]) => [id, values])), problems };
+  return {
+    packs: Object.fromEntries(
+      Object.entries(own).map(([language, texts]) => [
+        language,
+        { ...own.en, ...own[baseOf(language)], ...texts },
+      ]),
+    ),
+    values: new Map([...english].map(([id, { values }]) => [id, values])),
+    /** By language and then by the English file that a translator would start from. */
+    missing: Object.fromEntries(
+      Object.entries(own)
+        .filter(([language]) => !language.includes('.'))
+        .map(([language, texts]) => [language, countMissing(english, texts)]),
+    ),
+    problems,
+  };
 }

@@ -21,7 +21,7 @@ async function writeIfChanged(name: string, text: string) {
 const typeOf = (values: Map<string, string>) =>
   values.size ? `{ ${[...values].map(([name, type]) => `'${name}': ${type}`).join('; ')} }` : 'undefined';
 
-export async function generateTexts(): Promise<{ changed: boolean; problems: string[] }> {
+export async function generateTexts() {
   const names = await glob('src/**/texts/*.json', { cwd: root, ignore: '**/generated/**' });
   const files = names.toSorted().map(async (name) => {
     const text = await readFile(path.join(root, name), 'utf8');
@@ -31,7 +31,7 @@ export async function generateTexts(): Promise<{ changed: boolean; problems: str
       throw new Error(`${name} can't be read: ${String(error)}`, { cause: error });
     }
   });
-  const { packs, values, problems } = joinTexts(Object.fromEntries(await Promise.all(files)));
+  const { packs, values, missing, problems } = joinTexts(Object.fromEntries(await Promise.all(files)));
 
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
   const loaders = Object.keys(packs).map((name) => `  '${name}': () => import('./${name}.json'),\n`);
@@ -41,11 +41,15 @@ export async function generateTexts(): Promise<{ changed: boolean; problems: str
     writeIfChanged('packs.ts', `export const packs = {\n${loaders.join('')}};\n`),
     ...Object.entries(packs).map(([name, texts]) => writeIfChanged(`${name}.json`, JSON.stringify(texts))),
   ]);
-  return { changed: written.includes(true), problems };
+  return { changed: written.includes(true), missing, problems };
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const { problems } = await generateTexts();
+  const { missing, problems } = await generateTexts();
+  for (const [language, files] of Object.entries(missing)) {
+    const lacking = Object.entries(files).map(([file, count]) => `${file} ${count}`);
+    if (lacking.length) console.log(`${language} lacks texts of: ${lacking.join(', ')}`);
+  }
   if (problems.length) console.error(problems.join('\n'));
   process.exitCode = problems.length ? 1 : 0;
 }

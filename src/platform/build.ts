@@ -4,5 +4,6 @@ import { Platform } from 'react-native';
 /** What this build of the app is. */
 export const build = {
   versionName: Constants.expoConfig?.version ?? '',
+  bundleID: Constants.expoConfig?.ios?.bundleIdentifier ?? '',
   os: Platform.OS,
 };

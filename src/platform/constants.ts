@@ -1,4 +1,7 @@
-import { Platform } from 'react-native';
+import { Platform, type TextStyle } from 'react-native';
+import { build } from './build';
+import { device } from './device';
+import { grayReleases } from './grayReleases';
 import { keyValueStore } from './keyValueStore';
 import { random32String } from './random';
 
@@ -21,21 +24,90 @@ const readDeviceId = () => {
   return made;
 };
 
+const weight = (value: TextStyle['fontWeight']) => value;
+const isDunra = process.env.EXPO_PUBLIC_EDITION === 'dunra';
+const typeface = (name: string) =>
+  Platform.OS === 'web' ? `${name}, system-ui, -apple-system, "Segoe UI", Roboto, sans-serif` : 'System';
+
 /** What is fixed for a build, a device or a run. */
 export const Constants = {
   /** The sister edition: own hosts, colours, texts and forbidden coins. */
-  isDunra: process.env.EXPO_PUBLIC_EDITION === 'dunra',
+  isDunra,
   /** The test environment's hosts. */
   useBetaApi: environment === 'beta',
   debug: __DEV__,
   debugSettingEnabled,
   /** Web pages inside the app can be inspected; the debug page turns it. */
   devDebugWebviewEnable: keyValueStore.get('KEY_DEBUG_WEBVIEW') === '1',
+  themeName: 'light' as 'light' | 'dark',
+  /** The phone can be light or dark itself. */
+  supportSystemTheme: true,
+
   /** The build number. */
   version: process.env.EXPO_PUBLIC_BUILD_NUMBER ?? '1',
+  /** What users know the build by. */
+  versionName: build.versionName,
+  commitId: process.env.EXPO_PUBLIC_COMMIT ?? '',
+  /** Where an Android build is offered. */
+  channel: process.env.EXPO_PUBLIC_CHANNEL ?? '',
+  bundleID: build.bundleID,
+  /** An iOS build for testers. */
+  isFromTF: process.env.EXPO_PUBLIC_TESTFLIGHT === 'true',
   clientId: 'velkor_app',
+
   os: Platform.OS,
+  isAndroid: Platform.OS === 'android',
+  isIos: Platform.OS === 'ios',
+  os_api: device.apiLevel,
+  model: device.model,
+  brand: device.brand,
   deviceId: readDeviceId(),
+  /** The name under which the device-fingerprint service knows the phone. */
+  get fp_did() {
+    return keyValueStore.get('KEY_FPP_DID') ?? '';
+  },
+  /** Country and network of the phone's SIM card, where the phone tells. */
+  mcc: '',
+  mnc: '',
+  region: device.region,
+  tzOffset: -new Date().getTimezoneOffset() / 60,
+  tzName: device.timeZone,
   /** The language of the app; changes when the user picks another. */
-  locale: 'en',
+  locale: keyValueStore.get('local/KEY_SETTING_LANGUAGE') ?? device.locale,
+
+  screenWidth: device.width,
+  screenHeight: device.height,
+  /** Grows when the safe area turns out to be larger. */
+  statusBarHeight: device.top,
+  safeTop: device.top,
+  safeBottom: device.bottom,
+  androidSafeBottom: Platform.OS === 'android' ? device.bottom : 0,
+  /** Room under the last line of sheets and page footers. */
+  bottomOffset: Math.max(device.bottom, 16),
+  NavigatorBarHeight: 56,
+  NavigatorTopBarHeight: 44,
+  LoadingTopHeight: 120,
+
+  normal: weight('400'),
+  light: weight('300'),
+  bold: weight('600'),
+  bold_600: weight('600'),
+  bold_700: weight('700'),
+  MiSans_R: typeface('MiSans'),
+  MiSans_D: typeface('MiSans Medium, MiSans'),
+  MiSans_S: typeface('MiSans Semibold, MiSans'),
+  MiSans_B: typeface('MiSans Bold, MiSans'),
+  FontFamilyNumber: typeface('MiSans'),
+  useNativeDriver: Platform.OS !== 'web',
+  androidTipple: { color: '#0000001A', borderless: false },
+
+  /** Settings of the build for services outside the exchange; what is not set is not offered. */
+  velkor_US_URL: process.env.EXPO_PUBLIC_US_URL ?? '',
+  googleAuthClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID ?? '',
+  getRecaptchaSiteKey: () => process.env.EXPO_PUBLIC_RECAPTCHA_SITE_KEY ?? '',
+  getCustomerServiceEmail: () => process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? '',
+
+  getGrayReleaseConfig: grayReleases.read,
+  setGrayReleaseConfig: grayReleases.set,
+  noop: () => undefined,
 };

@@ -1,12 +1,11 @@
 import { defineArea } from '@/app/base/area/defineArea';
-import { initThemeData } from '@/app/base/theme/themeSlice';
+import { initTradeConfigReducer } from '@/app/base/tradeConfig/tradeConfig';
 
 export const shellArea = defineArea({
   routes: {
-    AppAbout: () => import('./about/AboutPage'),
     DebugPage: () => import('./debug/DebugPage'),
     NetworkDetectionPage: () => import('./network/NetworkDetectionPage'),
     webview: () => import('./webview/WebPage'),
   },
-  start: [initThemeData],
+  start: [initTradeConfigReducer],
 });

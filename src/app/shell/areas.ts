@@ -1,6 +1,7 @@
 import type { Area } from '@/app/base/area/defineArea';
 import { pagesArea } from '@/pages/area';
+import { settingsArea } from '@/settings/area';
 import { shellArea } from './area';
 
 /** Every area of the app. A new one is added here, a new page in its own area's card. */
-export const areas: Area[] = [shellArea, pagesArea];
+export const areas: Area[] = [shellArea, settingsArea, pagesArea];

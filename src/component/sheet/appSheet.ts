@@ -3,7 +3,7 @@ import { createLiveValue } from '@/app/base/store/liveValue';
 
 export type SnapPoint = number | `${number}%`;
 
-interface SheetOptions {
+export interface SheetOptions {
   /** A dimmed backdrop covers the page; a tap on it closes the sheet. */
   enableBackdrop?: boolean;
   /** Dragging the sheet down closes it. */
@@ -12,7 +12,7 @@ interface SheetOptions {
   enableHandlePanningGesture?: boolean;
 }
 
-export interface Sheet {
+interface Sheet {
   id: number;
   content: ReactElement;
   snapPoints: SnapPoint[];
@@ -65,6 +65,24 @@ export const appSheet = {
   dismissAll() {
     close(() => true);
   },
+};
+
+const backHandlers: (() => boolean)[] = [];
+
+/** The back button belongs to the front sheet: it closes, unless its content has something better to do. */
+export const goBackInSheet = (): boolean => {
+  const handler = backHandlers.at(-1);
+  if (handler) return handler();
+  if (!frontSheet()) return false;
+  appSheet.dismiss();
+  return true;
+};
+
+export const takeSheetBack = (handler: () => boolean) => {
+  backHandlers.push(handler);
+  return () => {
+    backHandlers.splice(backHandlers.lastIndexOf(handler), 1);
+  };
 };
 
 export type AppSheet = typeof appSheet;

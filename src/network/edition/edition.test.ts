@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { Constants } from '@/platform/constants';
 import { random32String } from '@/platform/random';
 import { buildVelkorLink } from './buildVelkorLink';
+import { DunraUtils } from './DunraUtils';
 import {
   AccountTradeType,
   createUserAgent,
@@ -20,6 +21,16 @@ test('the edition names itself to the servers', () => {
   Constants.isDunra = true;
   expect([getProductType(), isVelkor()]).toEqual(['dunra', false]);
   expect(createUserAgent()).toBe('dunra/1 (web)');
+});
+
+test('the sister edition hides some coins, and has a name of its own', () => {
+  const coins = ['xmr', 'DASH3L', 'ZEC2s', 'XMRX', 'DASH10L', 'BTC'];
+  const forbidden = () => coins.filter(DunraUtils.isDunraForbidCoin);
+  expect([forbidden(), DunraUtils.replaceVelkorWithDunra('VELKOR')]).toEqual([[], 'VELKOR']);
+  Constants.isDunra = true;
+  expect(forbidden()).toEqual(['xmr', 'DASH3L', 'ZEC2s']);
+  expect(DunraUtils.isDunraForbidSymbol({ baseDisplay: 'BTC', quoteDisplay: 'XVG' })).toBe(true);
+  expect(DunraUtils.replaceVelkorWithDunra('VELKOR 韦科')).toBe('Dunra 顿拉');
 });
 
 test('the words of the servers', () => {

@@ -8,7 +8,8 @@ export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
   ...Object.fromEntries(
     hostSettings.map((name) => {
       const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;
-      return [name, { en: `${origin}/${name}` }];
+      // Files follow this one directly.
+      return [name, { en: `${origin}/${name}${name === 'feedImageHost' ? '/' : ''}` }];
     }),
   ),
 });

@@ -93,7 +93,7 @@ test.each<[Omit<Fault, 'path'>, object]>([
 });
 
 test('a request that times out is sent again, at most three times', async () => {
-  httpClient.defaults.timeout = 50;
+  httpClient.timeout = 50;
   sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
   expect(await get()).toMatchObject({ method: 'GET' });
 

@@ -1,5 +1,5 @@
-import type { AxiosResponse } from 'axios';
 import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import type { HttpReply } from '@/platform/httpClient';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import { AuthType, tokenTextOf } from './AuthType';
 import { withCommonParams } from './commonParams';
@@ -36,7 +36,7 @@ const createRequestConfig = (
 });
 
 /** The reply's body, once it is known to be a success; an error record otherwise. */
-const accept = <T>(reply: Observable<AxiosResponse<unknown>>, convert: Convert<T>): Observable<T> =>
+const accept = <T>(reply: Observable<HttpReply>, convert: Convert<T>): Observable<T> =>
   reply.pipe(
     map((response) => {
       const body = checkReply(response);

@@ -1,4 +1,4 @@
-import { AxiosError } from 'axios';
+import { HttpError } from '@/platform/httpClient';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import { isRecord, toText } from '../values';
 import type { ErrorRecord } from './ErrorRecord';
@@ -29,7 +29,7 @@ const codeOf = (code: unknown) =>
 
 const normalise = (error: unknown): ErrorRecord => {
   if (error === undefined || error === null) return generateError(-1, 'null error');
-  const reply = error instanceof AxiosError ? error.response : isReply(error) ? error : undefined;
+  const reply = error instanceof HttpError ? error.response : isReply(error) ? error : undefined;
   const known = reply && fromReply(reply);
   if (known) return known;
   if (!isRecord(error)) return generateError(-1, typeof error === 'string' ? error : toText(error));
@@ -38,7 +38,7 @@ const normalise = (error: unknown): ErrorRecord => {
   return generateError(
     codeOf(code),
     typeof text === 'string' ? text : toText(error),
-    data ?? { isAxiosError: error instanceof AxiosError },
+    data ?? { isAxiosError: error instanceof HttpError },
   );
 };
 

@@ -1,5 +1,5 @@
-import { AxiosError, type AxiosResponse } from 'axios';
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
+import { HttpError, type HttpReply } from '@/platform/httpClient';
 import { ErrorGenerate } from './errors';
 import { isRecord, toText } from '../values';
 
@@ -7,7 +7,7 @@ const resends = 3;
 const resendDelay = 300;
 
 /** The body of a reply without a code, or with code 0; any other reply is thrown. */
-export const checkReply = (response: AxiosResponse<unknown>): unknown => {
+export const checkReply = (response: HttpReply): unknown => {
   const { data: body } = response;
   if (isRecord(body) && body.code !== undefined && body.code !== 0) throw response;
   return body;
@@ -18,14 +18,14 @@ export const checkReply = (response: AxiosResponse<unknown>): unknown => {
  * code other than 0 is a failure; every failure ends as an error record.
  */
 export const processRespFirst = <Body = unknown>(
-  reply: Observable<AxiosResponse<unknown>>,
+  reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,
 ): Observable<Body> =>
   reply.pipe(
     retry({
       count: resends,
       delay: (error) =>
-        error instanceof AxiosError && error.code === AxiosError.ECONNABORTED
+        error instanceof HttpError && error.code === 'ECONNABORTED'
           ? timer(resendDelay)
           : throwError(() => error),
     }),

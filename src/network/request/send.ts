@@ -1,17 +1,46 @@
-import type { AxiosRequestConfig, AxiosResponse } from 'axios';
 import { Observable } from 'rxjs';
-import { httpClient } from '@/platform/httpClient';
+import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/httpClient';
+import { Log } from '../log/Log';
+import { collect } from '../report/collector';
+
+const addressOf = ({ url }: HttpRequest) => url.split('?', 1)[0] ?? url;
+
+/** How long a request took, and how it ended. */
+const measure = (request: HttpRequest, start: number, reply?: HttpReply) => {
+  const { method = 'GET' } = request;
+  const contentType = reply?.headers['content-type'];
+  const data = { method, status: reply?.status ?? 0, contentType, duration: Date.now() - start };
+  collect({ kind: 'trace', name: `http ${addressOf(request)}`, data });
+};
+
+/** Headers, parameters and bodies of requests are never logged. */
+const logFailure = (request: HttpRequest, error: unknown) => {
+  const { response, message } = error instanceof HttpError ? error : { message: String(error) };
+  const { method = 'GET' } = request;
+  const reply = response ? JSON.stringify(response.data) : '';
+  Log.e(
+    'Network:',
+    `${method} ${addressOf(request)} status: ${response?.status ?? 0} response:${reply} message:${message}`,
+  );
+};
 
 /** One request to a server. It is sent on subscription, and given up when nobody waits for it any more. */
-export const send = (request: AxiosRequestConfig): Observable<AxiosResponse<unknown>> =>
+export const send = (request: HttpRequest): Observable<HttpReply> =>
   new Observable((subscriber) => {
     const abort = new AbortController();
+    const start = Date.now();
     httpClient.request({ ...request, signal: abort.signal }).then(
-      (response) => {
-        subscriber.next(response);
+      (reply) => {
+        measure(request, start, reply);
+        subscriber.next(reply);
         subscriber.complete();
       },
-      (error: unknown) => subscriber.error(error),
+      (error: unknown) => {
+        if (abort.signal.aborted) return;
+        measure(request, start, error instanceof HttpError ? error.response : undefined);
+        logFailure(request, error);
+        subscriber.error(error);
+      },
     );
     return () => abort.abort();
   });

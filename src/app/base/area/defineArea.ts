@@ -8,8 +8,8 @@ export interface Area {
   routes?: { [Name in MainRouterName]?: PageLoader };
   /** The bottom tabs that the area fills. */
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
-  /** What the area does once when the app starts. */
-  start?: (() => void)[];
+  /** What the area does once when the app starts. The first page waits for what this promises. */
+  start?: (() => unknown)[];
 }
 
 /** An area's card at the door: all that the shell needs to know of it. */

@@ -1,4 +1,11 @@
-import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux';
+import {
+  applyMiddleware,
+  combineReducers,
+  legacy_createStore as createStore,
+  type Middleware,
+  type Reducer,
+} from 'redux';
+import { type Observable, Subject } from 'rxjs';
 
 export interface Action {
   type: string;
@@ -6,11 +13,26 @@ export interface Action {
 }
 
 const reducers: Record<string, Reducer<unknown, Action>> = {};
+const actions = new Subject<Action>();
+
+/** Tells each action once the slices have taken it. */
+const tellActions: Middleware = () => (next) => (action) => {
+  const taken = next(action);
+  actions.next(action as Action);
+  return taken;
+};
 
 /** The one store of the app-wide state. A slice joins it when the file that defines it is first imported. */
-export const AppStore = createStore((state: Record<string, unknown> = {}, _action: Action) => state);
+export const AppStore = createStore(
+  (state: Record<string, unknown> = {}, _action: Action) => state,
+  applyMiddleware(tellActions),
+);
 
 export const dispatch = (type: string, data?: unknown) => AppStore.dispatch({ type, data });
+
+/** Runs work that begins with an action and ends with further ones, for as long as the app runs. */
+export const runEffect = (effect: (actions: Observable<Action>) => Observable<Action>) =>
+  effect(actions).subscribe((action) => AppStore.dispatch(action));
 
 export interface Slice<State> {
   read: () => State;

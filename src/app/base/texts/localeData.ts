@@ -1,31 +1,19 @@
-import { firstValueFrom } from 'rxjs';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { defineSlice, dispatch } from '../store/store';
-import { packs } from './generated/packs';
+import { defineSlice } from '../store/store';
 
-export type Locale = keyof typeof packs;
+export type Messages = Record<string, string>;
 
-export interface LocaleData {
-  locale: Locale;
-  message: Record<string, string>;
+/** A language and its texts. */
+export interface LanguageInfo {
+  locale: string;
+  message: Messages;
 }
 
-const LANGUAGE_LOADED = 'refresh_app_language_result';
+export const REFRESH_LANGUAGE = 'refresh_app_language';
+export const LANGUAGE_LOADED = 'refresh_app_language_result';
 
-/** The language in force and its texts. */
-export const localeData = defineSlice<LocaleData>(
+/** The language in force. One that could not be loaded leaves it as it is. */
+export const localeData = defineSlice<LanguageInfo>(
   'localeData',
   { locale: 'en', message: {} },
-  (state, { type, data }) => (type === LANGUAGE_LOADED && data ? (data as LocaleData) : state),
+  (state, { type, data }) => (type === LANGUAGE_LOADED && data ? (data as LanguageInfo) : state),
 );
-
-/** Developers can see the ids of the texts in place of the texts. */
-const isKeysShown = () =>
-  firstValueFrom(LocalStorage.getObject(LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY, false));
-
-export const loadLanguage = async (locale: Locale) => {
-  const pack = await packs[locale]();
-  const message = (await isKeysShown()) ? {} : pack.default;
-  dispatch(LANGUAGE_LOADED, { locale, message } satisfies LocaleData);
-};

@@ -1,41 +1,59 @@
 import { IntlMessageFormat } from 'intl-messageformat';
 import { useSlice } from '../store/useSlice';
+import { BuildConfig } from './BuildConfig';
 import type { Messages } from './generated/messages';
-import { type LocaleData, localeData } from './localeData';
+import { type LanguageInfo, localeData } from './localeData';
 
 type MessageId = keyof Messages;
 /** The texts that need no values. */
 export type PlainMessageId = { [Id in MessageId]: Messages[Id] extends undefined ? Id : never }[MessageId];
 type ValuesOf<Id extends MessageId> = Messages[Id] extends undefined ? [] : [values: Messages[Id]];
-export type Translate = <Id extends MessageId>(id: Id, ...values: ValuesOf<Id>) => string;
+type Values = Record<string, string | number | Date>;
+
+export interface Translate {
+  <Id extends MessageId>(id: Id, ...values: ValuesOf<Id>): string;
+  /** A text whose id is only known at run time, with the one that stands in where there is none. */
+  (id: string, values: Values | undefined, defaultMessage: string): string;
+}
 
 const needsFormatting = /[{'<]/;
 
-const createTranslate = ({ locale, message }: LocaleData): Translate => {
+/** What every text can name. */
+const appValues = (locale: string): Values => ({
+  app_name: BuildConfig.getAppName(locale),
+  app_short_name: BuildConfig.getAppShortName(),
+  end_point: BuildConfig.getAppEndPoint(),
+});
+
+const createTranslate = ({ locale, message }: LanguageInfo): Translate => {
   const formats = new Map<string, IntlMessageFormat>();
-  return (id, ...[values]) => {
-    const text = message[id];
+  return (id: string, values?: Values, defaultMessage?: string) => {
+    const text = message[id] ?? defaultMessage;
     if (text === undefined) return id;
     if (!needsFormatting.test(text)) return text;
-    const format = formats.get(id) ?? new IntlMessageFormat(text, locale, undefined, { ignoreTag: true });
-    formats.set(id, format);
-    return String(format.format(values));
+    const format = formats.get(text) ?? new IntlMessageFormat(text, locale, undefined, { ignoreTag: true });
+    formats.set(text, format);
+    return String(format.format({ ...values, ...appValues(locale) }));
   };
 };
 
-const translators = new WeakMap<LocaleData, Translate>();
+const translators = new WeakMap<LanguageInfo, Translate>();
 
-const translateIn = (data: LocaleData): Translate => {
+const translateIn = (data: LanguageInfo): Translate => {
   const translate = translators.get(data) ?? createTranslate(data);
   translators.set(data, translate);
   return translate;
 };
 
 /** A text in the current language, for code outside views: `$st('withdraw_min', { coin, min })`. */
-export const $st: Translate = (id, ...values) => translateIn(localeData.read())(id, ...values);
+export const $st: Translate = (id: string, ...rest: unknown[]) =>
+  (translateIn(localeData.read()) as (id: string, ...rest: unknown[]) => string)(id, ...rest);
 
 /** The same for views, which are drawn again when the language changes. */
 export const useStr = (): Translate => translateIn(useSlice(localeData));
+
+/** The language in force: "zh-CN". */
+export const useLocale = (): string => useSlice(localeData).locale;
 
 /** A text whose id is only known at run time, like that of a server's error code; nothing when there is none. */
 export const findText = (id: string): string | undefined => localeData.read().message[id];

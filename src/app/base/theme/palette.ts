@@ -37,9 +37,87 @@ const pairTokens = [
   'c_FFFFFF_5C6068',
 ] as const;
 
-export type PairColors = Record<(typeof pairTokens)[number], string>;
+/** Colours named for their use: in the light theme, then in the dark one. */
+const namedTokens = {
+  accent: ['#292C33', '#FFFFFF'],
+  accentSub: ['#393C43', '#DBDEE6'],
+  secondary: ['#6E727D', '#9AA0AA'],
+  secondarySub: ['#AEB2BD', '#5C6068'],
+  primaryL1: ['#FFF1EA', '#2F1C13'],
+  bg: ['#FFFFFF', '#121317'],
+  bgSub: ['#F2F4F7', '#17191C'],
+  bgUI: ['#F8F9FB', '#0C0D0F'],
+  bgInfo: ['#F8F9FB', '#17191C'],
+  card: ['#FFFFFF', '#17191C'],
+  dialog: ['#FFFFFF', '#17191C'],
+  divider: ['#EDEFF5', '#26282C'],
+  divider1: ['#F2F4F7', '#26282C'],
+  frame: ['#DBDEE6', '#393C43'],
+  separator: ['#F8F9FB', '#0C0D0F'],
+  windowBackground: ['#F8F9FB', '#000000'],
+  red: ['#E5434D', '#F0616B'],
+  green: ['#0E9F6E', '#2DBE8B'],
+  error: ['#E5434D', '#F0616B'],
+  whiteFont: ['#FFFFFF', '#FFFFFF'],
+  pureColorReverse: ['#000000', '#FFFFFF'],
+  orderCardBorder: ['#EDEFF5', '#26282C'],
+  inputBorderColor: ['#DBDEE6', '#393C43'],
+  inputTradeBg: ['#F2F4F7', '#26282C'],
+  inputTradeBubbleBg: ['#292C33', '#393C43'],
 
-export const pairColors = (isLight: boolean) =>
-  Object.fromEntries(
-    pairTokens.map((token) => [token, `#${token.split('_')[isLight ? 1 : 2]}`]),
-  ) as PairColors;
+  colorAccent: ['#292C33', '#FFFFFF'],
+  colorAccent2: ['#393C43', '#DBDEE6'],
+  colorText: ['#6E727D', '#9AA0AA'],
+  colorText3: ['#AEB2BD', '#5C6068'],
+  colorText4: ['#6E727D', '#9AA0AA'],
+  colorText5: ['#393C43', '#DBDEE6'],
+  colorText6: ['#AEB2BD', '#9AA0AA'],
+  colorText7: ['#DBDEE6', '#393C43'],
+  colorTextAccent: ['#292C33', '#FFFFFF'],
+  colorBackground: ['#FFFFFF', '#121317'],
+  colorBackground2: ['#F8F9FB', '#17191C'],
+  colorBackground3: ['#F2F4F7', '#26282C'],
+  colorBackground5: ['#F2F4F7', '#17191C'],
+  colorBackground6: ['#FFFFFF', '#26282C'],
+  colorBackground7: ['#F8F9FB', '#0C0D0F'],
+  colorBackground8: ['#EDEFF5', '#26282C'],
+  colorBorder: ['#EDEFF5', '#26282C'],
+  colorBorder3: ['#DBDEE6', '#393C43'],
+  colorBorder5: ['#F2F4F7', '#26282C'],
+  colorBorder10: ['#AEB2BD', '#5C6068'],
+  colorLoading: ['#AEB2BD', '#5C6068'],
+  colorWarning: ['#B26A00', '#F5A524'],
+  dialogTitleBackground: ['#F8F9FB', '#26282C'],
+  buttonDisabledTextColor: ['#AEB2BD', '#5C6068'],
+  buttonDisabledBackground: ['#EDEFF5', '#26282C'],
+
+  c_292C33_1: ['#292C33', '#FFFFFF'],
+  c_6E727D_1: ['#6E727D', '#9AA0AA'],
+  c_6E727D_2: ['#6E727D', '#AEB2BD'],
+  c_AEB2BD_1: ['#AEB2BD', '#5C6068'],
+  c_DBDEE6_1: ['#DBDEE6', '#393C43'],
+  c_DBDEE6_2: ['#DBDEE6', '#26282C'],
+  c_F2F4F7_1: ['#F2F4F7', '#17191C'],
+  c_F2F4F7_2: ['#F2F4F7', '#26282C'],
+  c_F8F9FB_1: ['#F8F9FB', '#17191C'],
+  c_F8F9FB_2: ['#F8F9FB', '#26282C'],
+  c_F8F9FB_3: ['#F8F9FB', '#0C0D0F'],
+  c_FF7028_1: ['#FF7028', '#FF7028'],
+  c_FF7028_2: ['#FF7028', '#FF8A4F'],
+  c_FFEBE0_1: ['#FFEBE0', '#2F1C13'],
+  c_FFF1EA_1: ['#FFF1EA', '#2F1C13'],
+  c_FFF1EA_2: ['#FFF1EA', '#26282C'],
+  c_FFFFFF_1: ['#FFFFFF', '#121317'],
+  c_FFFFFF_3: ['#FFFFFF', '#17191C'],
+  c_FFFFFF_4: ['#FFFFFF', '#26282C'],
+  c_FFFFFF_5: ['#FFFFFF', '#FFFFFF'],
+} as const satisfies Record<string, [light: string, dark: string]>;
+
+type PairToken = (typeof pairTokens)[number];
+export type Palette = Record<PairToken | keyof typeof namedTokens, string>;
+
+export const createPalette = (isLight: boolean) => {
+  const pairs = pairTokens.map((token) => [token, `#${token.split('_')[isLight ? 1 : 2]}`]);
+  const named = Object.entries(namedTokens).map(([token, colors]) => [token, colors[isLight ? 0 : 1]]);
+  return Object.fromEntries([...pairs, ...named]) as Palette;
+};

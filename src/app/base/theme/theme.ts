@@ -1,27 +1,103 @@
-import { type PairColors, pairColors } from './palette';
+import type { TextStyle, ViewStyle } from 'react-native';
+import { named } from '@/network/named';
+import { Constants } from '@/platform/constants';
+import { createPalette, type Palette } from './palette';
+import { convertToPaperTheme, type PaperTheme } from './paperTheme';
+import { ColorMode, createTickerColors, type TickerColors } from './tickerColors';
 
-export enum ThemeName {
-  light = 'light',
-  dark = 'dark',
-}
+/** Stored, and handed to the phone, by these names. */
+export const ThemeName = named('light', 'dark');
+export type ThemeName = keyof typeof ThemeName;
 
-export interface Theme extends PairColors {
-  name: ThemeName;
+/** The brand colour of the sister edition. */
+export const DUNRA_MAIN_COLOR = '#3D5AFE';
+
+/** A red that is the same in both themes, for warnings. */
+export const TICKER_COLOR_RED = '#F04848';
+
+interface ThemeColors extends Palette, TickerColors {
   isLight: boolean;
   isDark: boolean;
+  /** The same as `isDark`. */
+  dark: boolean;
   /** The brand colour: for the one thing to do next, never for decoration. */
   velkor: string;
+  primary: string;
+  primarySub: string;
+  colorPrimary: string;
   warning: string;
+  styles: { assistantText: TextStyle };
 }
 
-export const createThemeData = (name: ThemeName): Theme => {
-  const isLight = name === ThemeName.light;
+export interface Theme extends ThemeColors {
+  name: ThemeName;
+  /** The colours of rising and falling prices are swapped. */
+  reversed: boolean;
+  colorMode: ColorMode;
+  style: SharedStyle;
+  themeShape: PaperTheme;
+}
+
+interface SharedStyle {
+  flex1: ViewStyle;
+  text: TextStyle;
+  text11: TextStyle;
+  text12: TextStyle;
+  textAccent: TextStyle;
+  settingItem: ViewStyle;
+}
+
+/** The colours of a theme. */
+export const VelkorTheme = (
+  themeName: ThemeName,
+  reversed: boolean,
+  platform: string,
+  colorMode: ColorMode = ColorMode.classic,
+): ThemeColors => {
+  const isLight = themeName === ThemeName.light;
+  const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : '#FF4F29';
+  const palette = createPalette(isLight);
   return {
-    name,
     isLight,
     isDark: !isLight,
-    velkor: '#FF4F29',
+    dark: !isLight,
+    velkor: brand,
+    primary: brand,
+    primarySub: Constants.isDunra ? '#7C8FFF' : '#FF7028',
+    colorPrimary: brand,
     warning: isLight ? '#f04848' : '#d03939',
-    ...pairColors(isLight),
+    ...palette,
+    ...createTickerColors(isLight, reversed, colorMode),
+    styles: {
+      assistantText: {
+        fontSize: 18,
+        fontWeight: platform === 'android' ? 'bold' : '500',
+        color: palette.c_AEB2BD_1,
+      },
+    },
   };
+};
+
+/** The styles that every page shares. */
+export const initStyle = <T extends ThemeColors>(theme: T): T & { style: SharedStyle } => ({
+  ...theme,
+  style: {
+    flex1: { flex: 1 },
+    text: { fontSize: 12, color: theme.colorText },
+    text12: { fontSize: 12, color: theme.colorText },
+    text11: { fontSize: 11, color: theme.colorText },
+    textAccent: { fontSize: 15, color: theme.colorTextAccent },
+    settingItem: {
+      height: 55,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 20,
+      backgroundColor: theme.colorBackground,
+    },
+  },
+});
+
+export const createThemeData = (name: ThemeName, reversed: boolean, colorMode: ColorMode): Theme => {
+  const colors = VelkorTheme(name, reversed, Constants.os, colorMode);
+  return { ...initStyle(colors), name, reversed, colorMode, themeShape: convertToPaperTheme(colors) };
 };

@@ -1,20 +1,124 @@
-import { Appearance } from 'react-native';
-import { defineSlice, dispatch } from '../store/store';
-import { createThemeData, ThemeName } from './theme';
+import { firstValueFrom } from 'rxjs';
+import { AppState, Appearance } from 'react-native';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
+import { setNativeTheme } from '@/platform/nativeTheme';
+import { createLiveValue } from '../store/liveValue';
+import { type Action, AppStore, defineSlice, dispatch } from '../store/store';
+import { createThemeData, type Theme, ThemeName } from './theme';
+import { ColorMode } from './tickerColors';
 
+const INIT_THEME = 'type_theme_init_theme';
 const CHANGE_THEME = 'type_theme_change_theme';
+const REVERSE_TICKER = 'type_theme_reverse_ticker';
+const CHANGE_COLOR_MODE = 'type_theme_change_color_mode';
 
-export const themeSlice = defineSlice('theme', createThemeData(ThemeName.light), (theme, { type, data }) =>
-  type === CHANGE_THEME && data !== theme.name && (data === ThemeName.light || data === ThemeName.dark)
-    ? createThemeData(data)
-    : theme,
+type Settings = Pick<Theme, 'name' | 'reversed' | 'colorMode'>;
+
+/** The same record as long as nothing differs, so that nothing is drawn again. */
+const withSettings = (theme: Theme, changes: Partial<Settings>): Theme => {
+  const { name, reversed, colorMode } = { ...theme, ...changes };
+  const isSame = name === theme.name && reversed === theme.reversed && colorMode === theme.colorMode;
+  return isSame ? theme : createThemeData(name, reversed, colorMode);
+};
+
+export const themeReducer = (theme: Theme, { type, data }: Action): Theme => {
+  if (type === INIT_THEME || type === CHANGE_COLOR_MODE)
+    return withSettings(theme, data as Partial<Settings>);
+  if (type === CHANGE_THEME) return withSettings(theme, { name: data as ThemeName });
+  if (type === REVERSE_TICKER) return withSettings(theme, { reversed: data as boolean });
+  return theme;
+};
+
+const defaultColorMode = Constants.isDunra ? ColorMode.modern : ColorMode.classic;
+
+export const themeSlice = defineSlice(
+  'theme',
+  createThemeData(Constants.themeName, defaultColorMode === ColorMode.classic, defaultColorMode),
+  themeReducer,
 );
 
-const changeTheme = (scheme: string | null | undefined) =>
-  dispatch(CHANGE_THEME, scheme === 'dark' ? ThemeName.dark : ThemeName.light);
+/** How the choice of each colour convention is remembered: they are reversed apart from each other. */
+const reversedKeys = {
+  [ColorMode.classic]: LocalStorageKey.KEY_SETTING_THEME_CLASSIC_REVERSED,
+  [ColorMode.modern]: LocalStorageKey.KEY_SETTING_THEME_MODERN_REVERSED,
+};
 
-/** The app is light or dark as the phone is, and changes with it. */
-export const initThemeData = () => {
-  changeTheme(Appearance.getColorScheme());
-  Appearance.addChangeListener(({ colorScheme }) => changeTheme(colorScheme));
+const read = <T>(key: keyof typeof LocalStorageKey, defaultValue: T) =>
+  firstValueFrom(LocalStorage.getObject<T>(key, defaultValue));
+
+/** The app is light or dark as the phone is. */
+const following = createLiveValue(false);
+export const useThemeFollowSystem = following.use;
+
+export const getSystemTheme = () =>
+  Appearance.getColorScheme() === 'dark' ? ThemeName.dark : ThemeName.light;
+
+export const changeTheme = (name: ThemeName) => dispatch(CHANGE_THEME, name);
+export const reverseTicker = (reversed: boolean) => dispatch(REVERSE_TICKER, reversed);
+export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
+  dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });
+
+/** Whether prices were swapped when the convention was last in force. */
+export const readReversed = async (colorMode: ColorMode) => {
+  if (Constants.isDunra && colorMode === ColorMode.modern) return false;
+  return await read(reversedKeys[colorMode], colorMode === ColorMode.classic);
+};
+
+/** The phone has turned light or dark: the app goes with it when the user wants so. */
+const updateSystemTheme = (name: ThemeName) => {
+  if (following.get()) changeTheme(name);
+};
+
+/** Light and dark as the phone, or as the user last chose. */
+export const setThemeFollowSystem = (isOn: boolean) => {
+  LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_FOLLOW_SYSTEM, isOn);
+  following.set(isOn);
+  setNativeTheme(isOn ? undefined : themeSlice.read().name);
+  if (isOn) changeTheme(getSystemTheme());
+};
+
+/** Keeps each later choice, and dresses the phone's own controls alike. */
+const keepChoices = () => {
+  let known = themeSlice.read();
+  AppStore.subscribe(() => {
+    const theme = themeSlice.read();
+    if (theme === known) return;
+    const { name, colorMode, reversed } = theme;
+    if (name !== known.name) {
+      LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_NAME, name);
+      setNativeTheme(following.get() ? undefined : name);
+    }
+    if (colorMode !== known.colorMode || reversed !== known.reversed) {
+      LocalStorage.set(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE, colorMode);
+      LocalStorage.setObject(LocalStorageKey.KEY_SETTING_THEME_TICKER_REVERSED, reversed);
+      LocalStorage.setObject(reversedKeys[colorMode], reversed);
+    }
+    known = theme;
+  });
+};
+
+const restoreTheme = async () => {
+  const isOn = Constants.supportSystemTheme && (await firstValueFrom(LocalStorage.getThemeFollowSystem()));
+  following.set(isOn);
+  const stored = await firstValueFrom(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_NAME));
+  const storedMode = await firstValueFrom(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE));
+  const chosen = stored === ThemeName.dark ? ThemeName.dark : ThemeName.light;
+  const name = isOn ? getSystemTheme() : chosen;
+  const colorMode = Object.values(ColorMode).find((mode) => mode === storedMode) ?? defaultColorMode;
+  dispatch(INIT_THEME, { name, colorMode, reversed: await readReversed(colorMode) });
+  setNativeTheme(isOn ? undefined : name);
+};
+
+/** Dresses the app as the user left it, and keeps it in step with the phone. */
+export const initThemeData = async () => {
+  Appearance.addChangeListener(({ colorScheme }) => {
+    updateSystemTheme(colorScheme === 'dark' ? ThemeName.dark : ThemeName.light);
+  });
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active') updateSystemTheme(getSystemTheme());
+  });
+  await restoreTheme().catch(() => undefined);
+  keepChoices();
 };

@@ -2,14 +2,17 @@ import { useEffect, useState } from 'react';
 import { StatusBar } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useTheme } from '@/app/base/theme/styles';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { Constants } from '@/platform/constants';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { FPSShowView } from '../debug/FPSShowView';
 import { MissingSettingPage } from '../page/MissingSettingPage';
 import { MainRouter } from '../router/MainRouter';
+import { Android15SafeArea } from './Android15SafeArea';
 import { startApp } from './startApp';
 
 const started = startApp();
@@ -25,7 +28,10 @@ export const App = () => {
     <SafeAreaProvider>
       <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
       {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+      <Android15SafeArea />
       <SheetHost />
+      <StackCenterSheet />
+      <OverlayHost />
       <ToastHost />
       <ProgressHost />
       {Constants.debugSettingEnabled && <FPSShowView />}

@@ -1,4 +1,5 @@
-import { loadLanguage } from '@/app/base/texts/localeData';
+import { initAppLang } from '@/app/base/texts/AppLang';
+import { initThemeData } from '@/app/base/theme/themeSlice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
@@ -10,14 +11,14 @@ import { tabPages } from '../router/pages';
 
 /** Runs what the areas do at start, and settles when the first page can be drawn whole. */
 export const startApp = async () => {
-  const isConnected = serverOrigin() !== undefined;
-  if (isConnected) {
-    installDependency();
-    TimestampManager.registerStateToUpdate();
+  if (!serverOrigin()) {
+    await Promise.allSettled([initThemeData(), initAppLang()]);
+    return;
   }
-  for (const area of areas) for (const start of area.start ?? []) start();
-  await Promise.allSettled([loadLanguage('en'), tabPages.VELKOR.preload()]);
-  if (!isConnected) return;
+  installDependency();
+  TimestampManager.registerStateToUpdate();
+  const starting = areas.flatMap((area) => area.start ?? []).map(async (start) => await start());
+  await Promise.allSettled([initThemeData(), initAppLang(), tabPages.VELKOR.preload(), ...starting]);
   getTradeDependencyInstance().multi.next('init_done');
   HostConfigManager.shared.initHostConfigFromServer();
   void initFirebaseRemoteConfig();

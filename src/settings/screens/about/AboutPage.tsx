@@ -1,17 +1,18 @@
 import { Pressable, Text, View } from 'react-native';
 import { DebugService } from '@/app/base/route/DebugService';
 import { navigate } from '@/app/base/route/navigation';
+import { BuildConfig } from '@/app/base/texts/BuildConfig';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { PageHeader } from '@/component/view/PageHeader';
-import { build } from '@/platform/build';
-import { serverOrigin } from '@/platform/serverOrigin';
-import { AboutRow } from './AboutRow';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Constants } from '@/platform/constants';
+import { SettingItem } from '../rows/SettingItem';
 import { showBuildSheet } from './showBuildSheet';
 
 const openDocument = (name: string, title: string) =>
-  navigate('webview', { url: `${serverOrigin()}/webHost/${name}`, title });
+  navigate('webview', { url: `${getHostConfig().webHost}/${name}`, title });
 
 export default function AboutPage() {
   const st = useStr();
@@ -23,15 +24,15 @@ export default function AboutPage() {
       <PageHeader title={st('account_setting_about')} />
       <View style={style.brand}>
         <Pressable onLongPress={DebugService.toDebugPage} style={style.mark} accessible={false}>
-          <Text style={style.letter}>V</Text>
+          <Text style={style.letter}>{BuildConfig.getAppShortName()[0]}</Text>
         </Pressable>
-        <Text style={style.name}>Velkor</Text>
-        <Text style={style.version}>{st('about_version', { name: build.versionName })}</Text>
+        <Text style={style.name}>{BuildConfig.getAppShortName()}</Text>
+        <Text style={style.version}>{st('about_version', { name: Constants.versionName })}</Text>
       </View>
-      <AboutRow title={st('about_terms')} onPress={() => openDocument('terms', st('about_terms'))} />
-      <AboutRow title={st('about_privacy')} onPress={() => openDocument('privacy', st('about_privacy'))} />
-      <AboutRow title={st('network.detection.title')} onPress={() => navigate('NetworkDetectionPage')} />
-      <AboutRow title={st('about_build_details')} onPress={() => showBuildSheet(sheet)} />
+      <SettingItem title={st('about_terms')} onPress={() => openDocument('terms', st('about_terms'))} />
+      <SettingItem title={st('about_privacy')} onPress={() => openDocument('privacy', st('about_privacy'))} />
+      <SettingItem title={st('network.detection.title')} onPress={() => navigate('NetworkDetectionPage')} />
+      <SettingItem title={st('about_build_details')} onPress={() => showBuildSheet(sheet)} />
     </View>
   );
 }

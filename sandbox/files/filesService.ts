@@ -1,0 +1,56 @@
+import type { FastifyReply } from 'fastify';
+import type { Service } from '../core/service';
+
+/** What is new, in the languages that the version files name. */
+const content = {
+  en: 'Charts open faster.\nOrders can carry a note.',
+  zh_cn: '图表打开更快。',
+  zh_hans: '图表打开更快。',
+  zh_tw: '圖表開啟更快。',
+  zh_hant: '圖表開啟更快。',
+};
+const newest = { version_code: 2, version_name: '1.1.0', isForce: false, content };
+
+const versionFile = (origin: string) => ({
+  size: '48 MB',
+  checksum: '9f86d081884c7d659a2feaa0c55ad015',
+  android_: { ...newest, url: `${origin}/webHost/download` },
+  'ios_app.velkor': { ...newest, url: `${origin}/webHost/download` },
+  'tf_ios_app.velkor': { ...newest, url: `${origin}/webHost/download` },
+});
+
+const languages = [{ l10n_locale: 'ko', l10n_name: '한국어' }];
+const korean = {
+  tabBar_velkor: '홈',
+  tabBar_market: '마켓',
+  app_setting_settings: '설정',
+  setting_language: '언어',
+};
+
+const files: Record<string, (origin: string) => unknown> = {
+  trade_config: () => ({
+    martingale_symbol_supported: ['BTC/USDT', 'ETH/USDT'],
+    sepaEntryConfig: false,
+    setting_custom_lang: true,
+    leveraged_coin_no_limit: [],
+  }),
+  'trade_config.dunra': () => ({ martingale_symbol_supported: [], setting_custom_lang: false }),
+  velkor_app_version: versionFile,
+  dunra_app_version: versionFile,
+  velkor_app_version_manual: versionFile,
+  dunra_app_version_manual: versionFile,
+  custom_languages: () => languages,
+  'texts-ko': () => korean,
+};
+
+/** The files that the exchange publishes for its apps. */
+export const filesService: Service = {
+  hosts: ['feedImageHost'],
+  register: (app) => {
+    app.get<{ Params: { name: string } }>('/common_s3_file/:name.json', (request, reply: FastifyReply) => {
+      const file = files[request.params.name];
+      if (!file) return reply.code(404).send({ message: 'There is no such file' });
+      return reply.send(file(`${request.protocol}://${request.host}`));
+    });
+  },
+};

@@ -1,0 +1,165 @@
+const { createHash } = require('node:crypto');
+
+// The bundler puts all code that several pages share into one file, which every visitor loads at start. This cuts it
+// into files by who needs them, so that a page brings its own code and what it really shares.
+
+/** Smaller files are joined with their likes: a request costs more than some code too much. */
+const smallest = 12_000;
+
+/** A bundle's modules, with what stands before the first and after the last one. */
+const parseBundle = (source) => {
+  const [head, ...rest] = source.split(/^(?=__d\()/m);
+  const modules = rest.map((text) => {
+    const [, id, dependencies] = /,(\d+),(\[[\d,]*\]|\{"0":[^]*?\})\);(?:\n(?!__d)[^]*)?$/.exec(text) ?? [];
+    if (id === undefined) throw new Error(`A module of the bundle can't be read: ${text.slice(-200)}`);
+    const parsed = JSON.parse(dependencies);
+    const { paths = {}, ...ids } = parsed;
+    return {
+      id: Number(id),
+      text,
+      ids: Object.values(Array.isArray(parsed) ? parsed : ids),
+      paths,
+      dependencies,
+    };
+  });
+  return { head, modules };
+};
+
+/** All shared modules that a list of ids leads to. */
+const closureOf = (ids, shared) => {
+  const found = new Set();
+  const waiting = ids.filter((id) => shared.has(id));
+  while (waiting.length) {
+    const id = waiting.pop();
+    if (found.has(id)) continue;
+    found.add(id);
+    waiting.push(...shared.get(id).ids.filter((next) => shared.has(next)));
+  }
+  return found;
+};
+
+const outside = (users, others) => [...others].filter((user) => !users.has(user)).length;
+
+/** Joins the smallest group with the one with which the least is loaded in vain, until none is small. */
+const joinSmall = (groups) => {
+  const left = [...groups];
+  while (left.length > 1) {
+    left.sort((a, b) => a.size - b.size);
+    const [small, ...others] = left;
+    if (small.size >= smallest) break;
+    const wasteOf = (other) =>
+      other.size * outside(other.users, small.users) + small.size * outside(small.users, other.users);
+    const best = others.reduce((found, other) => (wasteOf(other) < wasteOf(found) ? other : found));
+    best.size += small.size;
+    best.modules.push(...small.modules);
+    for (const user of small.users) best.users.add(user);
+    left.shift();
+  }
+  return left;
+};
+
+const groupByUsers = (shared, closures) => {
+  const groups = new Map();
+  for (const module of shared.values()) {
+    const users = [...closures].filter(([, needed]) => needed.has(module.id)).map(([user]) => user);
+    const key = users.join();
+    const group = groups.get(key) ?? { users: new Set(users), modules: [], size: 0 };
+    group.modules.push(module);
+    group.size += module.text.length;
+    groups.set(key, group);
+  }
+  return joinSmall(groups.values());
+};
+
+/** Loads what a file needs before the file itself, which may run at once. */
+const loader = (needs) => `
+(function(needs){var load,ready={},hint=function(path){var link=document.createElement('link');link.rel='preload';
+link.as='script';link.href=path;document.head.appendChild(link)};
+Object.defineProperty(globalThis,'__loadBundleAsync',{configurable:true,set:function(next){load=next},get:function(){
+return load&&function(path){if(ready[path])return ready[path];var own=path[0]==='/';if(own&&needs[path])hint(path);
+var done=Promise.all((needs[path]||[]).map(function(file){return load(file)})).then(function(){
+return own?load(path):undefined});ready[path]=done;done.catch(function(){delete ready[path]});return done}}})
+})(${JSON.stringify(needs)});
+`;
+
+const withPaths = ({ text, ids, paths, dependencies }, added) => {
+  const map = { ...ids, paths: { ...paths, ...added } };
+  const place = text.lastIndexOf(dependencies);
+  return text.slice(0, place) + JSON.stringify(map) + text.slice(place + dependencies.length);
+};
+
+const urlOf = ({ filename }) => `/${filename}`;
+
+/** The files of a web build, with the shared code cut up. */
+exports.splitShared = (artifacts) => {
+  const scripts = artifacts.filter(({ type }) => type === 'js');
+  const named = (name) => scripts.find(({ filename }) => filename.includes(name));
+  const common = named('/__common');
+  const runtime = named('/__expo-metro-runtime');
+  const entry = scripts.find((file) => !file.metadata.isAsync && file !== common && file !== runtime);
+  const hasMaps = artifacts.some(({ type }) => type === 'map');
+  if (!common || !runtime || !entry || hasMaps) return artifacts;
+
+  const shared = new Map(parseBundle(common.source).modules.map((module) => [module.id, module]));
+  const closures = new Map(
+    scripts
+      .filter(({ metadata }) => metadata.isAsync)
+      .map((file) => [
+        urlOf(file),
+        closureOf(
+          parseBundle(file.source).modules.flatMap(({ ids }) => ids),
+          shared,
+        ),
+      ]),
+  );
+
+  // What the first file opens later can be shared code itself: it then has no file of its own, but a name.
+  const first = parseBundle(entry.source);
+  const lateIds = new Set(first.modules.flatMap(({ ids }) => ids.filter((id) => shared.has(id))));
+  for (const id of lateIds) closures.set(`shared:${id}`, closureOf([id], shared));
+  const source =
+    first.head +
+    first.modules
+      .map((module) => {
+        const late = module.ids.filter((id) => shared.has(id));
+        return late.length
+          ? withPaths(module, Object.fromEntries(late.map((id) => [id, `shared:${id}`])))
+          : module.text;
+      })
+      .join('');
+
+  const needs = {};
+  const groups = groupByUsers(shared, closures).map(({ users, modules }) => {
+    const text = modules
+      .toSorted((a, b) => a.id - b.id)
+      .map((module) => module.text.replace(/\n\/\/# \w+=[^\n]*/g, ''))
+      .join('');
+    const hash = createHash('md5').update(text).digest('hex');
+    const filename = common.filename.replace(/__common-\w+/, `shared-${hash}`);
+    for (const user of users) (needs[user] ??= []).push(`/${filename}`);
+    return {
+      ...common,
+      filename,
+      source: text,
+      metadata: { ...common.metadata, isAsync: true, requires: [] },
+    };
+  });
+
+  const withoutCommon = (file) => ({
+    ...file,
+    metadata: {
+      ...file.metadata,
+      requires: file.metadata.requires?.filter((name) => name !== common.filename),
+    },
+  });
+  return [
+    ...artifacts
+      .filter((file) => file !== common)
+      .map((file) => {
+        if (file === runtime) return { ...file, source: file.source + loader(needs) };
+        if (file === entry) return withoutCommon({ ...file, source });
+        return file.type === 'js' ? withoutCommon(file) : file;
+      }),
+    ...groups,
+  ];
+};

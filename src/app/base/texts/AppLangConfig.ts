@@ -1,0 +1,63 @@
+import { Constants } from '@/platform/constants';
+
+export interface LanguageItem {
+  /** The locale code. */
+  key: string;
+  /** The language's own name. */
+  title: string;
+}
+
+const dunraLanguages: LanguageItem[] = [
+  { key: 'en', title: 'English' },
+  { key: 'zh-CN', title: '简体中文' },
+  { key: 'zh-TW', title: '繁體中文' },
+];
+
+const velkorLanguages: LanguageItem[] = [
+  ...dunraLanguages,
+  { key: 'ja', title: '日本語' },
+  { key: 'de', title: 'Deutsch' },
+  { key: 'es', title: 'Español' },
+  { key: 'id', title: 'Bahasa Indonesia' },
+  { key: 'it', title: 'Italiano' },
+  { key: 'ms', title: 'Bahasa Malaysia' },
+  { key: 'pt', title: 'Português' },
+  { key: 'fr', title: 'Français' },
+  { key: 'vi', title: 'Tiếng Việt' },
+  { key: 'ar', title: 'العربية' },
+  { key: 'fi', title: 'Suomi' },
+  { key: 'ro', title: 'Română' },
+  { key: 'ru', title: 'Pусский' },
+];
+
+/** The languages that users can choose. */
+export const AppLangConfig = {
+  getSupportLanguageItems: (): LanguageItem[] => {
+    if (Constants.isDunra) return dunraLanguages;
+    return Constants.useBetaApi ? [...velkorLanguages, { key: 'hi', title: 'Hindi' }] : velkorLanguages;
+  },
+};
+
+/** The keys of data that is kept by language; a language without one uses "en". */
+const LangeLocalsMap: Record<string, string> = {
+  en: 'en',
+  'zh-TW': 'zhTW',
+  'zh-CN': 'zhCN',
+  ko: 'ko',
+  ja: 'ja',
+  de: 'de',
+  es: 'es',
+  id: 'id',
+  it: 'it',
+  th: 'th',
+  fr: 'fr',
+  ar: 'ar',
+  tr: 'tr',
+  se: 'se',
+  ro: 'ro',
+  ms: 'ms',
+  ru: 'ru',
+  hi: 'hi',
+};
+
+export const languageKeyOf = (locale: string): string => LangeLocalsMap[locale] ?? 'en';

@@ -1,0 +1,15 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Constants } from '@/platform/constants';
+
+const names: Record<string, string> = Constants.isDunra
+  ? { 'zh-CN': '顿拉', 'zh-TW': '頓拉' }
+  : { 'zh-CN': '韦科', 'zh-TW': '韋科' };
+const shortName = Constants.isDunra ? 'Dunra' : 'Velkor';
+
+/** How the app calls itself in its texts. */
+export const BuildConfig = {
+  getAppName: (locale: string): string => names[locale] ?? shortName,
+  getAppShortName: (): string => shortName,
+  /** The web address, as people write it. */
+  getAppEndPoint: (): string => getHostConfig().webHost.replace(/^\w+:\/\//, ''),
+};

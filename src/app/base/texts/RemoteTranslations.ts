@@ -1,0 +1,48 @@
+import { firstValueFrom } from 'rxjs';
+import { Network } from '@/network/request/Network';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
+import { staticFile } from '../files/staticFile';
+import type { LanguageInfo, Messages } from './localeData';
+
+/** Texts that were mended after the build had left the house. */
+interface Update {
+  updateAt: number;
+  message: Messages;
+}
+
+/** Later builds bring the mended texts themselves. */
+const keyOf = (locale: string) => `${LocalStorageKey.KEY_REMOTE_TRANSLATIONS}${Constants.version}_${locale}`;
+const readUpdate = (locale: string) => firstValueFrom(LocalStorage.getObject<Update>(keyOf(locale)));
+
+const fetchUpdate = async (locale: string): Promise<boolean> => {
+  const name = `translations/${Constants.version}/${locale}`;
+  const update = await firstValueFrom(Network.getCDN<Update | undefined>(staticFile(name)));
+  const known = await readUpdate(locale);
+  if (!update?.message || !(update.updateAt > (known?.updateAt ?? 0))) return false;
+  LocalStorage.setObject(keyOf(locale), update);
+  return true;
+};
+
+const checkGap = 60_000;
+let lastCheck = { locale: '', time: 0 };
+
+export const RemoteTranslations = {
+  /** A language with its mended texts. */
+  finalTranslationResolver: async (
+    info: LanguageInfo,
+    _english: Messages,
+    current?: Messages,
+  ): Promise<LanguageInfo> => {
+    const update = await readUpdate(info.locale);
+    return update ? { ...info, message: { ...(current ?? info.message), ...update.message } } : info;
+  },
+
+  /** Whether there are newer texts; asked once a minute at most. */
+  debouncedCheckRemoteTransUpdates: (locale: string): Promise<boolean> => {
+    if (lastCheck.locale === locale && Date.now() - lastCheck.time < checkGap) return Promise.resolve(false);
+    lastCheck = { locale, time: Date.now() };
+    return fetchUpdate(locale).catch(() => false);
+  },
+};

@@ -1,0 +1,50 @@
+import { named } from '@/network/named';
+
+/** The two conventions for the colours of rising and falling prices. Stored by these names. */
+export const ColorMode = named('classic', 'modern');
+export type ColorMode = keyof typeof ColorMode;
+
+const greens = ['#0E9F6E', '#2DBE8B'];
+const reds = ['#E5434D', '#F0616B'];
+const teals = ['#0A9BA8', '#2BC0CC'];
+const ambers = ['#D9650B', '#F58A3C'];
+
+/** What rises comes first. */
+const conventions = {
+  [ColorMode.classic]: [reds, greens],
+  [ColorMode.modern]: [teals, ambers],
+};
+
+export interface TickerColors {
+  increase: string;
+  decrease: string;
+  colorIncrease: string;
+  colorDecrease: string;
+  kLineIncrease: string;
+  kLineDecrease: string;
+  c_increase_1: string;
+  c_increase_2: string;
+  c_decrease_1: string;
+}
+
+/** The colours of money moving; `reversed` swaps the two of the convention. */
+export const createTickerColors = (
+  isLight: boolean,
+  reversed: boolean,
+  colorMode: ColorMode,
+): TickerColors => {
+  const [first, second] = conventions[colorMode].map((colors) => colors[isLight ? 0 : 1] ?? '');
+  const [increase = '', decrease = ''] = reversed ? [second, first] : [first, second];
+  return {
+    increase,
+    decrease,
+    colorIncrease: increase,
+    colorDecrease: decrease,
+    kLineIncrease: increase,
+    kLineDecrease: decrease,
+    c_increase_1: increase,
+    // A quiet fill behind figures of the same colour.
+    c_increase_2: `${increase}1F`,
+    c_decrease_1: decrease,
+  };
+};

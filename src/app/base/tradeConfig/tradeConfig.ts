@@ -1,0 +1,46 @@
+import { Network } from '@/network/request/Network';
+import { requestWithCache } from '@/network/cache/requestWithCache';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import { map } from 'rxjs';
+import { staticFile } from '../files/staticFile';
+import { defineSlice, dispatch } from '../store/store';
+import { useSlice } from '../store/useSlice';
+
+/** What the exchange sets for all apps. */
+export interface TradeConfig {
+  martingale_symbol_supported?: string[];
+  sepaEntryConfig?: unknown;
+  /** Users may add languages; allowed unless it says no. */
+  setting_custom_lang?: boolean;
+  leveraged_coin_no_limit?: string[];
+  [further: string]: unknown;
+}
+
+const UPDATE = 'TYPE_TRADE_CONFIGURE_UPDATE';
+
+export const tradeConfig = defineSlice<TradeConfig>(
+  'tradeConfig',
+  { martingale_symbol_supported: [], sepaEntryConfig: false, setting_custom_lang: true },
+  (state, { type, data }) => (type === UPDATE && isRecord(data) ? data : state),
+);
+
+export const useTradeConfig = (): TradeConfig => useSlice(tradeConfig);
+
+const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, config);
+
+const requireRecord = (file: unknown): TradeConfig => {
+  if (!isRecord(file)) throw new Error('The trade configuration is no record.');
+  return file;
+};
+
+/** The last known configuration at once, then the current one; what can't be had or read changes nothing. */
+export const initTradeConfigReducer = () => {
+  const file = staticFile(Constants.isDunra ? 'trade_config.dunra' : 'trade_config');
+  requestWithCache(
+    LocalStorageKey.KEY_TRADE_CONFIGURE,
+    dispatchTradeConfigure,
+    Network.getCDN<unknown>(file).pipe(map(requireRecord)),
+  ).subscribe({ next: dispatchTradeConfigure, error: () => {} });
+};

@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+import { VButton, VButtonType } from '../button/VButton';
+import { CenterDialog } from '../overlay/CenterDialog';
+
+export interface AlertAction {
+  name: string;
+  color?: string;
+  callBack: () => void;
+}
+
+interface Props {
+  title?: string;
+  content?: ReactNode;
+  theme: Theme;
+  onCancel?: () => void;
+  actions: AlertAction[];
+  dialogStyle?: StyleProp<ViewStyle>;
+  /** Stands between the content and the buttons. */
+  children?: ReactNode;
+}
+
+/** A question in the middle of the screen. Whoever shows it takes it away. */
+export const AlertBaseContainer = ({
+  title,
+  content,
+  theme,
+  onCancel,
+  actions,
+  dialogStyle,
+  children,
+}: Props) => {
+  const style = styles(theme);
+  return (
+    <CenterDialog theme={theme} onCancel={onCancel} style={[style.dialog, dialogStyle]}>
+      {title !== undefined && title !== '' && (
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+      )}
+      {typeof content === 'string' ? <Text style={style.text}>{content}</Text> : content}
+      {children}
+      <View style={style.actions}>
+        {actions.map(({ name, color, callBack }, index) => (
+          <VButton
+            key={name}
+            type={index === actions.length - 1 ? VButtonType.primary : VButtonType.default}
+            text={name}
+            onPress={callBack}
+            style={style.action}
+            textStyle={color ? { color } : undefined}
+          />
+        ))}
+      </View>
+    </CenterDialog>
+  );
+};
+
+const styles = createStyles((t) => ({
+  dialog: { padding: 20, gap: 12 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  text: { fontSize: 14, lineHeight: 20, color: t.colorText, textAlign: 'center' },
+  actions: { flexDirection: 'row', gap: 12, marginTop: 8 },
+  action: { flex: 1, minHeight: 44 },
+}));

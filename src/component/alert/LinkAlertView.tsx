@@ -1,0 +1,37 @@
+import { Text } from 'react-native';
+import { createStyles } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+import { type SheetAction, SingleAlertView } from './SingleAlertView';
+
+interface Props {
+  theme: Theme;
+  title: string;
+  content: string;
+  linkName: string;
+  onLink: () => void;
+  actions: SheetAction[];
+  onDismiss: () => void;
+}
+
+/** A notice that leads on to more about it. */
+export const LinkAlertView = ({ content, linkName, onLink, ...alert }: Props) => {
+  const style = styles(alert.theme);
+  return (
+    <SingleAlertView
+      {...alert}
+      contentNode={
+        <Text style={style.text}>
+          {`${content} `}
+          <Text role="link" style={style.link} onPress={onLink}>
+            {linkName}
+          </Text>
+        </Text>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  link: { color: t.velkor, textDecorationLine: 'underline' },
+}));

@@ -1,0 +1,72 @@
+import { type ReactNode, useState } from 'react';
+import { Observable } from 'rxjs';
+import type { Theme } from '@/app/base/theme/theme';
+import { CheckBox } from '../choice/CheckBox';
+import { type Overlay, showOverlay } from '../overlay/overlays';
+import { type AlertAction, AlertBaseContainer } from './AlertBaseContainer';
+
+interface Options {
+  theme: Theme;
+  title?: string;
+  content?: ReactNode;
+  leftText: string;
+  rightText: string;
+  /** What is ticked, as a rule not to ask again. */
+  secondEnterText: string;
+  /** The tick counts for a refusal too. */
+  ignoreCheck?: boolean;
+  /** Keeps the tick. It has ended before the alert answers. */
+  checkEffect?: (isChecked: boolean) => Observable<unknown>;
+}
+
+interface ContainerProps extends Omit<Options, 'leftText' | 'rightText'> {
+  cancel: AlertAction;
+  ok: AlertAction;
+}
+
+const BaseSecondAlertContainer = ({
+  secondEnterText,
+  checkEffect,
+  ignoreCheck,
+  ...alert
+}: ContainerProps) => {
+  const [isChecked, setChecked] = useState(false);
+  const { cancel, ok, ...frame } = alert;
+  const after = (action: AlertAction, keepsTick: boolean) => () => {
+    if (!checkEffect || !keepsTick) action.callBack();
+    else checkEffect(isChecked).subscribe({ error: action.callBack, complete: action.callBack });
+  };
+  return (
+    <AlertBaseContainer
+      {...frame}
+      onCancel={cancel.callBack}
+      actions={[
+        { ...cancel, callBack: after(cancel, ignoreCheck === true) },
+        { ...ok, callBack: after(ok, true) },
+      ]}
+    >
+      <CheckBox checked={isChecked} label={secondEnterText} onPress={setChecked} />
+    </AlertBaseContainer>
+  );
+};
+
+let shown: Overlay | undefined;
+
+/** Asks once more before a step, with something to tick. */
+export const SecondEnterAlert = ({ leftText, rightText, ...options }: Options): Observable<boolean> =>
+  new Observable((subscriber) => {
+    shown?.destroy();
+    const answer = (isOk: boolean) => () => {
+      overlay.destroy();
+      subscriber.next(isOk);
+      subscriber.complete();
+    };
+    const overlay: Overlay = showOverlay(() => (
+      <BaseSecondAlertContainer
+        {...options}
+        cancel={{ name: leftText, callBack: answer(false) }}
+        ok={{ name: rightText, callBack: answer(true) }}
+      />
+    ));
+    shown = overlay;
+  });

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { Observable } from 'rxjs';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import { type AppSheet, StackBottomSheetType } from '../sheet/appSheet';
+import { BackPressSheetContainer } from '../sheet/BackPressSheetContainer';
+import { CheckItemView } from '../sheet/CheckItemSheet';
+import { SheetScrollView } from '../sheet/SheetScrollView';
+import { SheetTitle } from '../sheet/SheetTitle';
+import { ActionSheetFooter } from './ActionSheetFooter';
+
+interface Item {
+  key: string;
+  name: string;
+}
+
+interface Props {
+  title: string;
+  content?: string;
+  items: Item[];
+  defaultKey?: string;
+  onSubmit: (key: string | undefined) => void;
+  onCancel: () => void;
+}
+
+const SheetSelectorContainer = ({ title, content, items, defaultKey, onSubmit, onCancel }: Props) => {
+  const [chosen, setChosen] = useState(defaultKey);
+  const style = useStyle(styles);
+  return (
+    <View style={style.sheet}>
+      <SheetTitle title={title} />
+      <SheetScrollView contentContainerStyle={style.body}>
+        {content !== undefined && content !== '' && <Text style={style.text}>{content}</Text>}
+        <View role="radiogroup" aria-label={title}>
+          {items.map(({ key, name }) => (
+            <CheckItemView
+              key={key}
+              data={{ id: key, name }}
+              checked={key === chosen}
+              onPress={() => setChosen(key)}
+            />
+          ))}
+        </View>
+      </SheetScrollView>
+      <ActionSheetFooter
+        onCancel={onCancel}
+        onCommit={() => onSubmit(chosen)}
+        enableCommit={chosen !== undefined}
+      />
+    </View>
+  );
+};
+
+/** One of several options: its key, or nothing when the user goes away without a choice. */
+export const SelectorSheet = (
+  appSheet: AppSheet,
+  title: string,
+  content: string,
+  items: Item[],
+  defaultKey?: string,
+  snapHeight = 433,
+): Observable<string | undefined> =>
+  new Observable((subscriber) => {
+    const answer = (key?: string) => {
+      subscriber.next(key);
+      subscriber.complete();
+    };
+    const answerAndClose = (key?: string) => {
+      answer(key);
+      appSheet.dismiss(StackBottomSheetType.custom);
+    };
+    appSheet.present(
+      StackBottomSheetType.custom,
+      <BackPressSheetContainer
+        onBack={() => {
+          answerAndClose();
+          return true;
+        }}
+      >
+        <SheetSelectorContainer
+          {...{ title, content, items, defaultKey }}
+          onSubmit={answerAndClose}
+          onCancel={() => answerAndClose()}
+        />
+      </BackPressSheetContainer>,
+      [snapHeight],
+      undefined,
+      () => answer(),
+    );
+  });
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, paddingHorizontal: 16, backgroundColor: t.dialog },
+  body: { paddingBottom: Constants.bottomOffset },
+  text: { fontSize: 14, lineHeight: 20, color: t.colorText, marginBottom: 8 },
+}));

@@ -1,0 +1,90 @@
+import { type ComponentType, isValidElement, lazy, type ReactNode, Suspense } from 'react';
+import type { Theme } from '@/app/base/theme/theme';
+import { showOverlay } from '../overlay/overlays';
+import type { SheetOptions, SnapPoint } from '../sheet/appSheet';
+import { LinkAlertView } from './LinkAlertView';
+import { type SheetAction, SingleAlertView } from './SingleAlertView';
+import { SingleCheckView } from './SingleCheckView';
+
+const RootSheet = lazy(() => import('./RootSheet'));
+
+interface RootSheetOptions extends Omit<SheetOptions, 'enableBackdrop'> {
+  ContentFC: ComponentType<{ onDismiss: () => void }>;
+  theme: Theme;
+  snapPoints: SnapPoint[];
+}
+
+/** A sheet above everything, for code that has no view of its own. */
+export const ShowRootSheet = ({ ContentFC, theme: _theme, snapPoints, ...options }: RootSheetOptions) => {
+  showOverlay((close) => (
+    <Suspense>
+      <RootSheet ContentFC={ContentFC} snapPoints={snapPoints} options={options} onClosed={close} />
+    </Suspense>
+  ));
+};
+
+interface SingleAlertOptions extends Omit<RootSheetOptions, 'ContentFC'> {
+  title: string;
+  content: ReactNode;
+  actions: SheetAction[];
+  scrollable?: boolean;
+}
+
+export const ShowRootSheetSingleAlert = ({
+  title,
+  content,
+  actions,
+  scrollable,
+  ...sheet
+}: SingleAlertOptions) => {
+  const body = isValidElement(content) ? { contentNode: content } : { content: String(content) };
+  ShowRootSheet({
+    ...sheet,
+    ContentFC: ({ onDismiss }) => (
+      <SingleAlertView
+        theme={sheet.theme}
+        title={title}
+        {...body}
+        actions={actions}
+        scrollable={scrollable}
+        onDismiss={onDismiss}
+      />
+    ),
+  });
+};
+
+export const ShowRootSheetLinkAlert = (
+  theme: Theme,
+  title: string,
+  content: string,
+  linkName: string,
+  onLink: () => void,
+  actions: SheetAction[],
+  snapPoints: SnapPoint[],
+) =>
+  ShowRootSheet({
+    theme,
+    snapPoints,
+    ContentFC: ({ onDismiss }) => (
+      <LinkAlertView {...{ theme, title, content, linkName, onLink, actions, onDismiss }} />
+    ),
+  });
+
+/** Unless told otherwise, it can't be dragged away. */
+export const ShowRootSheetCheckAlert = (
+  theme: Theme,
+  title: string,
+  content: string,
+  checkTitle: string,
+  actions: SheetAction[],
+  snapPoints: SnapPoint[],
+  dismissOnPanDown = false,
+) =>
+  ShowRootSheet({
+    theme,
+    snapPoints,
+    dismissOnPanDown,
+    ContentFC: ({ onDismiss }) => (
+      <SingleCheckView {...{ theme, title, content, checkTitle, actions, onDismiss }} />
+    ),
+  });

@@ -1,0 +1,78 @@
+import { lazy, type ReactElement, Suspense } from 'react';
+import { Observable } from 'rxjs';
+import type { Translate } from '@/app/base/texts/translate';
+import type { Theme } from '@/app/base/theme/theme';
+import { type Overlay, showOverlay } from '../overlay/overlays';
+import { type AppSheet, type SnapPoint, StackBottomSheetType } from '../sheet/appSheet';
+import { type CommonAlertProps, CommonAlertPage } from './CommonAlertPage';
+
+const RootSheet = lazy(() => import('./RootSheet'));
+
+interface Options extends Omit<CommonAlertProps, 'contentScrollable'> {
+  /** Stands in place of the content, and may have buttons of its own. */
+  contentView?: ReactElement;
+  defaultSnapPoints?: SnapPoint[];
+}
+
+let shown: Overlay | undefined;
+
+/** Takes the common alert away, if there is one. */
+export const destroy = () => {
+  shown?.destroy();
+  shown = undefined;
+};
+
+/** The common alert, above everything. */
+export const commonAlertShow = ({ contentView, defaultSnapPoints = ['50%'], ...options }: Options) => {
+  const Content = ({ onDismiss }: { onDismiss: () => void }) => {
+    const closing = (action?: () => void) => () => {
+      onDismiss();
+      action?.();
+    };
+    return (
+      <CommonAlertPage
+        {...options}
+        content={contentView ?? options.content}
+        cancelAction={closing(options.cancelAction)}
+        confirmActon={closing(options.confirmActon)}
+      />
+    );
+  };
+  shown = showOverlay((close) => (
+    <Suspense>
+      <RootSheet ContentFC={Content} snapPoints={defaultSnapPoints} options={{}} onClosed={close} />
+    </Suspense>
+  ));
+};
+
+/** The common alert as a sheet: "1" when the user confirms, "0" when not; a sheet that is pulled down does not answer. */
+export const CommonAlertSheet = (
+  appSheet: AppSheet,
+  title: string,
+  content: CommonAlertProps['content'],
+  $st: Translate,
+  theme: Theme,
+  cancelTitle?: string,
+  confirmTitle?: string,
+  snapPoints?: SnapPoint[],
+  singleButton?: boolean,
+  contentScrollable?: boolean,
+): Observable<'0' | '1'> =>
+  new Observable((subscriber) => {
+    const answer = (text: '0' | '1') => () => {
+      appSheet.dismissAll();
+      subscriber.next(text);
+      subscriber.complete();
+    };
+    const labels = { title, content, cancelTitle, confirmTitle };
+    appSheet.present(
+      StackBottomSheetType.custom,
+      <CommonAlertPage
+        {...labels}
+        {...{ $st, theme, singleButton, contentScrollable }}
+        cancelAction={answer('0')}
+        confirmActon={answer('1')}
+      />,
+      snapPoints,
+    );
+  });

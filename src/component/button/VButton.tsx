@@ -1,0 +1,90 @@
+import { ActivityIndicator, Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
+import X from 'lucide-react-native/icons/x';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { TouchableOpacity } from './TouchableOpacity';
+
+export enum VButtonType {
+  /** The one thing to do next. */
+  primary = 'primary',
+  /** A second way beside the first. */
+  default = 'default',
+  cancel = 'cancel',
+  close = 'close',
+}
+
+interface Props {
+  type?: VButtonType;
+  text?: string;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  disabled?: boolean;
+  /** Work is under way: the button shows it, and takes no second tap. */
+  loading?: boolean;
+  loadingColor?: string;
+  leftImage?: ImageSourcePropType;
+  leftImageStyle?: StyleProp<ImageStyle>;
+  /** As wide as its place. */
+  block?: boolean;
+}
+
+export const VButton = ({
+  type = VButtonType.default,
+  text = '',
+  onPress,
+  style,
+  textStyle,
+  ...props
+}: Props) => {
+  const { disabled = false, loading = false, loadingColor, leftImage, leftImageStyle, block = false } = props;
+  const theme = useTheme();
+  const own = useStyle(styles);
+  const st = useStr();
+  const isPrimary = type === VButtonType.primary;
+  const color = isPrimary ? theme.whiteFont : theme.colorTextAccent;
+  const isIconOnly = type === VButtonType.close && !text;
+
+  return (
+    <TouchableOpacity
+      role="button"
+      aria-label={text || (isIconOnly ? st('common_close') : undefined)}
+      aria-busy={loading}
+      disabled={disabled || loading}
+      onPress={onPress}
+      style={[own.button, own[type], block && own.block, disabled && own.disabled, style]}
+    >
+      {loading && <ActivityIndicator size="small" color={loadingColor ?? color} />}
+      {leftImage && <Image source={leftImage} style={[own.image, leftImageStyle]} />}
+      {isIconOnly && <X size={20} color={color} />}
+      {text !== '' && (
+        <Text numberOfLines={2} style={[own.text, { color }, disabled && own.disabledText, textStyle]}>
+          {text}
+        </Text>
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: {
+    minHeight: 48,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    gap: 8,
+    borderRadius: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  primary: { backgroundColor: t.velkor },
+  default: { backgroundColor: t.c_F2F4F7_26282C },
+  cancel: { backgroundColor: t.c_F2F4F7_26282C },
+  close: { backgroundColor: t.c_F2F4F7_26282C },
+  block: { alignSelf: 'stretch' },
+  disabled: { backgroundColor: t.buttonDisabledBackground },
+  text: { fontSize: 16, lineHeight: 20, fontWeight: '600', textAlign: 'center', flexShrink: 1 },
+  disabledText: { color: t.buttonDisabledTextColor },
+  image: { width: 20, height: 20 },
+}));

@@ -1,0 +1,54 @@
+import { type StyleProp, type TextStyle, View } from 'react-native';
+import { CheckItemView } from '../sheet/CheckItemSheet';
+import { Radio as Buttons } from './RadioGroup';
+
+interface RadioItem {
+  key: string;
+  name: string;
+  value?: unknown;
+}
+
+interface RadioProps {
+  items: RadioItem[];
+  /** The chosen one; the caller keeps it. */
+  defaultKey: string;
+  onChange: (key: string) => void;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+/** One answer out of several, one below the other. */
+export const Radio = ({ items, defaultKey, onChange, textStyle }: RadioProps) => (
+  <Buttons.Group
+    vertical
+    style={{ gap: 16 }}
+    selected={defaultKey}
+    onChange={(key) => onChange(String(key))}
+    labelStyle={[{ fontSize: 14, lineHeight: 20 }, textStyle]}
+    options={items.map(({ key, name }) => ({ value: key, label: name }))}
+  />
+);
+
+interface SheetItem {
+  title: string;
+  type: string | number;
+}
+
+interface SheetRadioGroupProps<Item extends SheetItem> {
+  data: Item[];
+  defaultType?: Item['type'];
+  itemOnPress: (item: Item) => void;
+}
+
+/** The choices of a sheet. */
+export const SheetRadioGroup = <Item extends SheetItem>(props: SheetRadioGroupProps<Item>) => (
+  <View role="radiogroup">
+    {props.data.map((item) => (
+      <CheckItemView
+        key={item.type}
+        data={{ id: item.type, title: item.title }}
+        checked={item.type === props.defaultType}
+        onPress={() => props.itemOnPress(item)}
+      />
+    ))}
+  </View>
+);

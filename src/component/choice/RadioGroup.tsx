@@ -1,0 +1,92 @@
+import Circle from 'lucide-react-native/icons/circle';
+import CircleDot from 'lucide-react-native/icons/circle-dot';
+import { Children, cloneElement, isValidElement, memo, type ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+type Value = string | number;
+
+interface Looks {
+  iconStyle?: StyleProp<ViewStyle>;
+  labelStyle?: StyleProp<TextStyle>;
+  selectIconStyle?: StyleProp<ViewStyle>;
+  selectLabelStyle?: StyleProp<TextStyle>;
+}
+
+interface RadioButtonProps extends Looks {
+  value: Value;
+  label: ReactNode;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  /** What the group has chosen. */
+  selected?: Value;
+  onSelected?: (value: Value) => void;
+}
+
+const RadioButton = memo((props: RadioButtonProps) => {
+  const { value, label, disabled, selected, onSelected, style } = props;
+  const own = useStyle(styles);
+  const { accentSub } = useTheme();
+  const isSelected = selected === value;
+  const Mark = isSelected ? CircleDot : Circle;
+  return (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={isSelected}
+      disabled={disabled}
+      hitSlop={12}
+      onPress={() => onSelected?.(value)}
+      style={[own.button, style]}
+    >
+      <View style={[props.iconStyle, isSelected && props.selectIconStyle]}>
+        <Mark size={11} color={accentSub} />
+      </View>
+      {typeof label === 'string' ? (
+        <Text style={[own.label, props.labelStyle, isSelected && props.selectLabelStyle]}>{label}</Text>
+      ) : (
+        label
+      )}
+    </TouchableOpacity>
+  );
+});
+
+interface GroupProps extends Looks {
+  options?: RadioButtonProps[];
+  children?: ReactNode;
+  selected?: Value;
+  onChange: (value: Value) => void;
+  vertical?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+const isButton = isValidElement<RadioButtonProps>;
+
+/** Lays out radio buttons. The caller keeps which one is chosen. */
+const RadioGroup = ({ options, children, selected, onChange, vertical, style, ...looks }: GroupProps) => {
+  const own = useStyle(styles);
+  const buttons = options?.length
+    ? options.map((option) => (
+        <RadioButton key={option.value} {...option} {...looks} selected={selected} onSelected={onChange} />
+      ))
+    : Children.map(children, (child) =>
+        isButton(child)
+          ? cloneElement(child, { key: child.props.value, selected, onSelected: onChange })
+          : child,
+      );
+  return (
+    <View role="radiogroup" style={[vertical ? own.column : own.row, style]}>
+      {buttons}
+    </View>
+  );
+};
+
+/** Radio buttons of the app: `<Radio.Group options={…} selected={…} onChange={…} />`. */
+export const Radio = { Group: RadioGroup, Button: RadioButton };
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
+  column: { gap: 4 },
+  button: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  label: { marginStart: 5, fontSize: 11, lineHeight: 15, color: t.accentSub },
+}));

@@ -1,0 +1,27 @@
+import Check from 'lucide-react-native/icons/check';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+
+/** The box that is ticked. */
+export const Tick = ({ isOn, style }: { isOn: boolean; style?: StyleProp<ViewStyle> }) => {
+  const own = useStyle(styles);
+  const { whiteFont } = useTheme();
+  return (
+    <View style={[own.box, isOn && own.on, style]}>
+      {isOn && <Check size={12} strokeWidth={3} color={whiteFont} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    width: 16,
+    height: 16,
+    borderRadius: 4,
+    borderWidth: 1,
+    borderColor: t.c_AEB2BD_5C6068,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  on: { borderColor: t.velkor, backgroundColor: t.velkor },
+}));

@@ -1,0 +1,13 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
+
+const convertToUriName = (name?: string): string =>
+  (name ?? '').toLowerCase().replace(/[.+ /?%#=\\[\]]/g, '_');
+
+/** Where the pictures of coins and markets are. */
+export const IconManager = {
+  convertToUriName,
+  getCoinIconUri: (coin?: string): string =>
+    coin ? `${getHostConfig().iconHost}/coin/${convertToUriName(coin.replace(/\.SWAP$/, ''))}_3x.png` : '',
+  getMarketIconUri: (market?: string): string =>
+    market ? `${getHostConfig().iconHost}/exchange/${convertToUriName(market)}_3x.png` : '',
+};

@@ -1,0 +1,39 @@
+import RotateCw from 'lucide-react-native/icons/rotate-cw';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { LoadingRing } from '../view/LoadingRing';
+
+interface Props {
+  isRefreshing: boolean;
+  onRefresh: () => void;
+}
+
+const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { c_AEB2BD_5C6068: color } = useTheme();
+  return (
+    <TouchableOpacity
+      disabled={isRefreshing}
+      aria-busy={isRefreshing}
+      onPress={onRefresh}
+      style={style.button}
+    >
+      {isRefreshing ? <LoadingRing size={14} /> : <RotateCw size={14} color={color} />}
+      <Text style={style.text}>{st('list_refresh')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+/** Nobody pulls a list in a browser: a button above it does the same. */
+export const usePullToRefresh = (props: Props) => ({
+  refreshControl: undefined,
+  refreshButton: <RefreshButton {...props} />,
+});
+
+const styles = createStyles((t) => ({
+  button: { height: 36, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  text: { fontSize: 12, color: t.colorText },
+}));

@@ -1,0 +1,18 @@
+/** How a paged list is doing. The page that owns the list keeps it. */
+export enum RefreshState {
+  Idle,
+  /** The first page is loaded again. */
+  HeaderRefreshing,
+  /** The next page is on its way. */
+  FooterRefreshing,
+  NoMoreData,
+  Failure,
+  EmptyData,
+}
+
+/** What a paged list asks for: pages by token, pages by number, or details. */
+export enum ReqBaseType {
+  ReqBaseListToken,
+  ReqBaseListPage,
+  ReqBaseDetail,
+}

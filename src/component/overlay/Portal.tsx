@@ -1,0 +1,19 @@
+import { type ReactElement, useEffect, useRef } from 'react';
+import { type Overlay, showOverlay } from './overlays';
+
+/** Draws what a page holds above all pages, for as long as the page holds it. */
+export const Portal = ({ children }: { children: ReactElement }) => {
+  const overlay = useRef<Overlay>(undefined);
+  useEffect(() => {
+    if (overlay.current) overlay.current.update(children);
+    else overlay.current = showOverlay(() => children);
+  }, [children]);
+  useEffect(
+    () => () => {
+      overlay.current?.destroy();
+      overlay.current = undefined;
+    },
+    [],
+  );
+  return null;
+};

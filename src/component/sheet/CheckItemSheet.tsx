@@ -1,0 +1,80 @@
+import Check from 'lucide-react-native/icons/check';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { SheetContentWrap } from './SheetContentWrap';
+
+interface CheckItem {
+  id: string | number;
+  title?: string;
+  name?: string;
+}
+
+interface ItemProps<Item extends CheckItem> {
+  data: Item;
+  checked: boolean;
+  onPress: () => void;
+}
+
+/** A row of a list from which one is chosen. */
+export const CheckItemView = <Item extends CheckItem>({ data, checked, onPress }: ItemProps<Item>) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <TouchableOpacity role="radio" aria-checked={checked} onPress={onPress} style={style.item}>
+      <Text style={[style.name, checked && style.checkedName]}>{data.title ?? data.name ?? data.id}</Text>
+      {checked && <Check size={20} color={theme.velkor} />}
+    </TouchableOpacity>
+  );
+};
+
+interface Props<Item extends CheckItem> {
+  title?: string;
+  content?: string;
+  checkedId?: Item['id'];
+  itemList: Item[];
+  onCheck: (item: Item) => void;
+  onClose?: () => void;
+  theme: Theme;
+}
+
+/** One choice from a short list. The caller keeps the choice, and closes the sheet. */
+export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
+  const { title = '', content, checkedId, itemList, onCheck, onClose, theme } = props;
+  const style = useStyle(styles);
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={title}
+      onClose={onClose}
+      content={
+        <View role="radiogroup" aria-label={title} style={style.list}>
+          {content && <Text style={style.content}>{content}</Text>}
+          {itemList.map((item) => (
+            <CheckItemView
+              key={item.id}
+              data={item}
+              checked={item.id === checkedId}
+              onPress={() => onCheck(item)}
+            />
+          ))}
+        </View>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { gap: 4 },
+  content: { marginTop: 15, marginBottom: 12, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
+  item: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+  },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.colorText },
+  checkedName: { color: t.colorTextAccent, fontWeight: '600' },
+}));

@@ -1,0 +1,11 @@
+import { Text, type TextProps, type TextStyle } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+
+interface Props extends TextProps {
+  textAlign?: TextStyle['textAlign'];
+}
+
+export const CustomText = ({ textAlign, style, ...props }: Props) => {
+  const { colorTextAccent: color } = useTheme();
+  return <Text {...props} style={[{ color, textAlign }, style]} />;
+};

@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+
+interface Props {
+  value: number | string;
+  children?: ReactNode;
+  style?: StyleProp<TextStyle>;
+}
+
+/** A text in the colour of a gain or of a loss. */
+export const VolatileText = ({ value, children, style }: Props) => {
+  const { increase, decrease } = useTheme();
+  return (
+    <Text style={[{ color: Number(value) >= 0 ? increase : decrease }, style]}>{children ?? value}</Text>
+  );
+};
+
+export const getVolatileTextStyle = (value: number | string, theme: Theme, enabled = true) =>
+  enabled ? { color: Number(value) < 0 ? theme.decrease : theme.increase } : undefined;

@@ -1,0 +1,31 @@
+import { localNumber } from '@/network/number/localNumber';
+import { useLocale } from '@/app/base/texts/translate';
+
+/** A small number without an exponent: 1.5e-7 as 0.00000015. From 1e21 on the exponent stays. */
+export const toNonExponential = (value: number | string): string => {
+  const text = String(value);
+  const [, fraction = '', exponent] = /\d(?:\.(\d*))?e([+-]\d+)/.exec(text) ?? [];
+  if (exponent === undefined || Number(exponent) > 0) return text;
+  return Number(value).toFixed(Math.min(100, fraction.length - Number(exponent)));
+};
+
+/** Writes numbers as the language does, and leaves every decimal as it is. */
+export const useNumberFormatter = () => {
+  const locale = useLocale();
+  return (value: number | string, { useGrouping = true }: { useGrouping?: boolean } = {}) =>
+    localNumber(toNonExponential(value), locale, useGrouping);
+};
+
+/** Digits as wide as Chinese characters. */
+export const toFullWidthDigits = (text?: string | number): string =>
+  text ? String(text).replace(/\d/g, (digit) => String.fromCharCode(digit.charCodeAt(0) + 65_248)) : '';
+
+/** "." or ",", by the way in which a formatter writes 0.1. */
+export const getDecimalSeparator = (formatNumber: (value: number) => string): string =>
+  /\D+/.exec(formatNumber(0.1))?.[0] ?? '.';
+
+/** A part of a clock: 7 is "07". */
+export const padNumber = (value: number): string => {
+  if (Number.isNaN(Number(value))) return '--';
+  return value < 10 ? `0${value}` : String(value);
+};

@@ -1,0 +1,48 @@
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { LoadingRing } from './LoadingRing';
+
+interface Props {
+  style?: StyleProp<ViewStyle>;
+  size?: number;
+  color?: string;
+  tipText?: string;
+  tipStyle?: StyleProp<TextStyle>;
+  isVisible?: boolean;
+}
+
+/** Fills its place with a loading mark, and says what is being loaded. */
+export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisible = true }: Props) => {
+  const own = useStyle(styles);
+  const st = useStr();
+  return (
+    <View style={[own.place, style]}>
+      {isVisible && (
+        <View role="status" aria-label={tipText ?? st('common_loading')}>
+          <LoadingRing size={size} color={color} style={own.mark} />
+          {tipText !== undefined && <Text style={[own.tip, tipStyle]}>{tipText}</Text>}
+        </View>
+      )}
+    </View>
+  );
+};
+
+interface FullScreenProps {
+  style?: StyleProp<ViewStyle>;
+  /** In the middle, instead of the upper part. */
+  center?: boolean;
+}
+
+/** Stands in for a page whose first data is on its way. */
+export const FullScreenLoading = ({ style, center = false }: FullScreenProps) => {
+  const { upper } = useStyle(styles);
+  return <LoadingView size={32} style={[!center && upper, style]} />;
+};
+
+const styles = createStyles((t) => ({
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  upper: { justifyContent: 'flex-start', paddingTop: 120 },
+  mark: { alignSelf: 'center' },
+  tip: { marginTop: 15, fontSize: 12, color: t.colorText, textAlign: 'center' },
+}));

@@ -1,0 +1,23 @@
+import { Constants } from '@/platform/constants';
+
+/** Coins that the sister edition may not show. */
+const DUNRA_FORBID_COIN_LIST = ['XMR', 'DASH', 'ZEC', 'XVG'];
+
+/** The coin itself, or one of its leveraged tokens: ZEC, ZEC2S. */
+const forbidden = new RegExp(`^(${DUNRA_FORBID_COIN_LIST.join('|')})(\\d[a-z])?$`, 'i');
+
+const isDunraForbidCoin = (coin: string): boolean => Constants.isDunra && forbidden.test(coin);
+
+/** What differs in the sister edition. In the main edition nothing is forbidden or replaced. */
+export const DunraUtils = {
+  isDunraForbidCoin,
+  isDunraForbidSymbol: ({
+    baseDisplay = '',
+    quoteDisplay = '',
+  }: {
+    baseDisplay?: string;
+    quoteDisplay?: string;
+  }) => isDunraForbidCoin(baseDisplay) || isDunraForbidCoin(quoteDisplay),
+  replaceVelkorWithDunra: (text: string): string =>
+    Constants.isDunra ? text.replace(/velkor/gi, 'Dunra').replace(/韋科|韦科/g, '顿拉') : text,
+};

@@ -1,0 +1,25 @@
+const focusable = 'a[href], button, input, textarea, select, [tabindex]:not([tabindex="-1"])';
+
+/** Keeps the keyboard inside a dialog while it is open, and returns to where it was. */
+export const holdFocus = (view: unknown) => {
+  if (!(view instanceof HTMLElement)) return () => {};
+  const before = document.activeElement;
+  const members = () =>
+    [...view.querySelectorAll<HTMLElement>(focusable)].filter((member) => !member.ariaDisabled);
+  const turn = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab') return;
+    const inside = members();
+    const [first, last] = [inside[0], inside.at(-1)];
+    const edge = event.shiftKey ? first : last;
+    if (view.contains(document.activeElement) && document.activeElement !== edge) return;
+    event.preventDefault();
+    (event.shiftKey ? last : first)?.focus();
+  };
+  view.tabIndex = -1;
+  if (!view.contains(before)) view.focus({ preventScroll: true });
+  document.addEventListener('keydown', turn);
+  return () => {
+    document.removeEventListener('keydown', turn);
+    if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+  };
+};

@@ -1,0 +1,23 @@
+import { Directory, File, Paths } from 'expo-file-system';
+
+const folder = new Directory(Paths.document, 'languages');
+const fileOf = (locale: string) => new File(folder, `${locale}.json`);
+
+/** The texts of languages that the user has added, a file each. */
+export const languageFolder = {
+  read: async (locale: string): Promise<string | undefined> => {
+    const file = fileOf(locale);
+    return file.exists ? await file.text() : undefined;
+  },
+  /** A file is there whole, or as it was before. */
+  write: async (locale: string, text: string) => {
+    if (!folder.exists) folder.create();
+    const file = new File(folder, `${locale}.json.part`);
+    file.write(text);
+    const old = fileOf(locale);
+    if (old.exists) old.delete();
+    file.move(old);
+  },
+  list: async (): Promise<string[]> =>
+    folder.exists ? folder.list().flatMap(({ name }) => name.match(/^(.+)\.json$/)?.[1] ?? []) : [],
+};

@@ -1,0 +1,50 @@
+import { useEffect, useState } from 'react';
+import { useAppActive } from '@/app/base/activity/useAppActive';
+import { AppLangConfig, type LanguageItem } from '@/app/base/texts/AppLangConfig';
+import { type LangPlug, useLangPlugs } from '@/app/base/texts/customLanguages';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { useThemeFollowSystem } from '@/app/base/theme/themeSlice';
+import { useTradeConfig } from '@/app/base/tradeConfig/tradeConfig';
+import { Constants } from '@/platform/constants';
+import { isNotificationAllowed } from '@/platform/notificationPermission';
+
+export interface LanguageChoice extends LanguageItem {
+  /** Of a language that the user has added. */
+  data?: LangPlug;
+}
+
+/** The languages to choose from: the app's own, and those that the user has added. */
+export const useLanguageChoices = (): LanguageChoice[] => {
+  const { setting_custom_lang = true } = useTradeConfig();
+  const { plugsData } = useLangPlugs(setting_custom_lang, true);
+  const custom = plugsData.map((data) => ({ key: data.l10n_locale, title: data.l10n_name, data }));
+  const isCurrent = ({ key }: LanguageChoice) => key === Constants.locale;
+  return [
+    ...custom.filter(isCurrent),
+    ...AppLangConfig.getSupportLanguageItems(),
+    ...custom.filter((choice) => !isCurrent(choice)),
+  ];
+};
+
+export const useCurrentLanguageName = (): LanguageChoice | undefined => {
+  const locale = useLocale();
+  return useLanguageChoices().find(({ key }) => key === locale);
+};
+
+export const useThemeLocalName = (): string => {
+  const st = useStr();
+  const { isDark } = useTheme();
+  if (useThemeFollowSystem()) return st('setting_theme_follow_system');
+  return isDark ? st('setting_item_night_mode') : st('light_mode');
+};
+
+/** Whether the phone lets the app show notices; asked again when the user comes back from the phone's settings. */
+export const useCheckNotificationOpen = (check: boolean): boolean => {
+  const [isOpen, setOpen] = useState(false);
+  const isAsked = useAppActive() && check;
+  useEffect(() => {
+    if (isAsked) void isNotificationAllowed().then(setOpen, () => setOpen(false));
+  }, [isAsked]);
+  return isOpen;
+};

@@ -1,0 +1,127 @@
+import Bell from 'lucide-react-native/icons/bell';
+import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import House from 'lucide-react-native/icons/house';
+import Languages from 'lucide-react-native/icons/languages';
+import Palette from 'lucide-react-native/icons/palette';
+import SunMoon from 'lucide-react-native/icons/sun-moon';
+import Vibrate from 'lucide-react-native/icons/vibrate';
+import { Linking } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { ThemeName } from '@/app/base/theme/theme';
+import { changeTheme, setThemeFollowSystem } from '@/app/base/theme/themeSlice';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
+import { Page } from '@/component/view/Page';
+import { Constants } from '@/platform/constants';
+import {
+  useCheckNotificationOpen,
+  useCurrentLanguageName,
+  useThemeLocalName,
+} from '../../preferences/preferenceHooks';
+import { chooseStartPage, useDefaultPageOptions, useDefaultPageSetting } from '../../preferences/startPage';
+import { useHapticSetting } from '../../preferences/useHapticSetting';
+import { SettingItem, SettingItemRightText } from '../rows/SettingItem';
+import { SwitchSettingItem } from './SwitchSettingItem';
+
+type ThemeChoice = ThemeName | 'system';
+
+/** What users set for themselves. */
+export default function AppSettingPage() {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const haptic = useHapticSetting();
+  const language = useCurrentLanguageName();
+  const pages = useDefaultPageOptions();
+  const startPage = useDefaultPageSetting() ?? pages[0];
+  const themeName = useThemeLocalName();
+  const isNotificationOpen = useCheckNotificationOpen(true);
+
+  const themes: { id: ThemeChoice; title: string }[] = [
+    { id: ThemeName.light, title: st('light_mode') },
+    { id: ThemeName.dark, title: st('setting_item_night_mode') },
+    { id: 'system', title: st('setting_theme_follow_system') },
+  ];
+  const chooseTheme = (choice: ThemeChoice) => {
+    setThemeFollowSystem(choice === 'system');
+    if (choice !== 'system') changeTheme(choice);
+  };
+
+  const openChoice = <Id extends string>(
+    title: string,
+    items: { id: Id; title: string }[],
+    checked: string | undefined,
+    choose: (id: Id) => void,
+  ) =>
+    sheet.push({
+      snapPoints: [160 + items.length * 52 + Constants.safeBottom],
+      content: (
+        <CheckItemSheet
+          theme={theme}
+          title={title}
+          itemList={items}
+          checkedId={items.find((item) => item.title === checked)?.id}
+          onClose={sheet.dismissAll}
+          onCheck={({ id }) => {
+            choose(id);
+            sheet.dismissAll();
+          }}
+        />
+      ),
+    });
+
+  return (
+    <Page title={st('app_setting_settings')}>
+      <SettingItem
+        icon={Languages}
+        title={st('setting_language')}
+        right={<SettingItemRightText text={language?.title} />}
+        onPress={() => navigate('LanguagePage')}
+      />
+      <SettingItem
+        icon={SunMoon}
+        title={st('setting_theme')}
+        right={<SettingItemRightText text={themeName} />}
+        onPress={() => openChoice(st('setting_theme'), themes, themeName, chooseTheme)}
+      />
+      <SettingItem icon={Palette} title={st('setting_color')} onPress={() => navigate('ColorModePage')} />
+      <SettingItem
+        icon={House}
+        title={st('setting_start_page')}
+        right={<SettingItemRightText text={startPage?.title} />}
+        onPress={() =>
+          openChoice(
+            st('setting_start_page'),
+            pages.map(({ key, title }) => ({ id: key, title })),
+            startPage?.title,
+            chooseStartPage,
+          )
+        }
+      />
+      <SettingItem
+        icon={CalendarClock}
+        title={st('setting_time_format')}
+        onPress={() => navigate('TimeFormatPage')}
+      />
+      <SettingItem
+        icon={Bell}
+        title={st('setting_notifications')}
+        right={
+          <SettingItemRightText
+            text={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
+          />
+        }
+        onPress={() => void Linking.openSettings().catch(() => undefined)}
+      />
+      <SwitchSettingItem
+        theme={theme}
+        icon={Vibrate}
+        title={st('setting_haptic')}
+        value={haptic.isOn}
+        onValueChange={haptic.set}
+      />
+    </Page>
+  );
+}

@@ -1,0 +1,49 @@
+import { Pressable, Text, useWindowDimensions } from 'react-native';
+import type { Theme } from '@/app/base/theme/theme';
+import type { ColorMode } from '@/app/base/theme/tickerColors';
+import { createStyles } from '@/app/base/theme/styles';
+import { KLinePreview } from './KLinePreview';
+
+interface Props {
+  theme: Theme;
+  title: string;
+  mode: ColorMode;
+  isSelected: boolean;
+  reversed: boolean;
+  onPress: () => void;
+}
+
+/** One convention of colours for prices, with a look at it. */
+export const ColorModeCard = ({ theme, title, mode, isSelected, reversed, onPress }: Props) => {
+  const style = styles(theme);
+  const { width } = useWindowDimensions();
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      aria-label={title}
+      onPress={onPress}
+      style={({ pressed }) => [style.card, isSelected && style.selected, pressed && style.pressed]}
+    >
+      <Text style={style.title}>{title}</Text>
+      <KLinePreview reversed={reversed} colorMode={mode} width={Math.min(140, width - 136)} />
+    </Pressable>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.colorBorder,
+  },
+  selected: { borderWidth: 1.5, borderColor: t.colorPrimary },
+  pressed: { opacity: 0.7 },
+  title: { flexShrink: 1, fontSize: 14, fontWeight: '500', color: t.colorTextAccent },
+}));

@@ -1,0 +1,57 @@
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { changeColorMode, readReversed } from '@/app/base/theme/themeSlice';
+import { ColorMode } from '@/app/base/theme/tickerColors';
+import { useStr } from '@/app/base/texts/translate';
+import { Page } from '@/component/view/Page';
+import { ArrowIcon } from './ArrowIcon';
+import { ColorModeCard } from './ColorModeCard';
+import { SwitchSettingItem } from './SwitchSettingItem';
+
+const choose = async (mode: ColorMode) => changeColorMode(mode, await readReversed(mode));
+
+/** In which colours prices rise and fall. */
+export default function ColorModePage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { colorMode, reversed, increase, decrease } = theme;
+  const modes = [
+    { mode: ColorMode.classic, title: st('setting_color_classic') },
+    { mode: ColorMode.modern, title: st('setting_color_modern') },
+  ];
+  return (
+    <Page title={st('setting_color')}>
+      <View role="radiogroup" aria-label={st('setting_color')} style={style.cards}>
+        {modes.map(({ mode, title }) => (
+          <ColorModeCard
+            key={mode}
+            {...{ theme, title, mode, reversed }}
+            isSelected={mode === colorMode}
+            onPress={() => void choose(mode)}
+          />
+        ))}
+      </View>
+      <SwitchSettingItem
+        theme={theme}
+        icon={ArrowUpDown}
+        title={st('setting_color_reverse')}
+        value={reversed}
+        onValueChange={(isOn) => changeColorMode(colorMode, isOn)}
+      />
+      <View style={style.legend}>
+        <ArrowIcon color={increase} direction="up" />
+        <Text style={[style.sample, { color: increase }]}>{st('setting_color_rise')}</Text>
+        <ArrowIcon color={decrease} direction="down" />
+        <Text style={[style.sample, { color: decrease }]}>{st('setting_color_fall')}</Text>
+      </View>
+    </Page>
+  );
+}
+
+const styles = createStyles(() => ({
+  cards: { padding: 16, gap: 12 },
+  legend: { flexDirection: 'row', alignItems: 'center', gap: 4, padding: 16 },
+  sample: { fontSize: 14, marginEnd: 16 },
+}));

@@ -1,0 +1,35 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { HorizontalDivider } from '@/component/view/lines';
+
+interface Props {
+  theme: Theme;
+  icon: LucideIcon;
+  title: string;
+  value: boolean;
+  onValueChange: (isOn: boolean) => void;
+  switchStyle?: StyleProp<ViewStyle>;
+}
+
+/** A setting that is on or off. */
+export const SwitchSettingItem = ({ theme, icon: Icon, title, value, onValueChange, switchStyle }: Props) => {
+  const style = styles(theme);
+  return (
+    <>
+      <View style={style.row}>
+        <Icon size={20} color={theme.colorTextAccent} />
+        <Text style={style.title}>{title}</Text>
+        <VelkorSwitch aria-label={title} value={value} onValueChange={onValueChange} style={switchStyle} />
+      </View>
+      <HorizontalDivider />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
+}));

@@ -1,0 +1,71 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { CheckItemView } from '@/component/sheet/CheckItemSheet';
+import { Page } from '@/component/view/Page';
+import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
+import { useTimeFormatSetting } from '../../preferences/timeFormat';
+
+interface ChoiceProps {
+  title: string;
+  formats: string[];
+  chosen?: string;
+  onChoose: (format: string) => void;
+}
+
+const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
+  const style = useStyle(styles);
+  return (
+    <View role="radiogroup" aria-label={title} style={style.choice}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      {formats.map((format) => (
+        <CheckItemView
+          key={format}
+          data={{ id: format }}
+          checked={format === chosen}
+          onPress={() => onChoose(format)}
+        />
+      ))}
+    </View>
+  );
+};
+
+/** How dates and times are written. */
+export default function TimeFormatPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { setting, change, ymdFormats, hmsFormats } = useTimeFormatSetting();
+  const now = TimeFormatSetting.useDisplayTime({});
+  return (
+    <Page title={st('setting_time_format')}>
+      <Text style={style.now}>{now}</Text>
+      <Choice
+        title={st('setting_time_date')}
+        formats={ymdFormats}
+        chosen={setting.YMDFormat}
+        onChoose={(YMDFormat) => change({ YMDFormat })}
+      />
+      <Choice
+        title={st('setting_time_clock')}
+        formats={hmsFormats}
+        chosen={setting.HMSFormat}
+        onChoose={(HMSFormat) => change({ HMSFormat })}
+      />
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  now: {
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    fontSize: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.c_292C33_FFFFFF,
+  },
+  choice: { paddingHorizontal: 16, paddingTop: 16 },
+  title: { fontSize: 12, color: t.c_6E727D_9AA0AA, marginBottom: 4 },
+}));

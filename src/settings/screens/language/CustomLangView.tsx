@@ -1,0 +1,86 @@
+import { getStringAsync } from 'expo-clipboard';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { downLangSource } from '@/app/base/texts/customLanguages';
+import { useStr } from '@/app/base/texts/translate';
+import { ActionSheetFooter } from '@/component/alert/ActionSheetFooter';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { toast, toastError } from '@/component/toast/toast';
+import { CustomInput } from '@/trade_ui/input/CustomInput';
+
+interface Props {
+  onCancelPress: () => void;
+  /** Gets the locale of the language that was added. */
+  onConfirmPress: (locale: string) => void;
+}
+
+/** Adds a language from a file of texts. */
+export default function CustomLangView({ onCancelPress, onConfirmPress }: Props) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [address, setAddress] = useState('');
+  const [isWrong, setWrong] = useState(false);
+
+  const add = async () => {
+    if (!URL.canParse(address.trim())) {
+      setWrong(true);
+      return;
+    }
+    const status = st('language_adding');
+    ProgressHud.showProgressWithStatus(0, status);
+    try {
+      const locale = await downLangSource(address.trim(), (share) =>
+        ProgressHud.showProgressWithStatus(share, status),
+      );
+      onConfirmPress(locale);
+    } catch {
+      toast(st('language_failed'));
+    } finally {
+      ProgressHud.dismiss();
+    }
+  };
+  const change = (text: string) => {
+    setAddress(text);
+    setWrong(false);
+  };
+  const label = isWrong ? st('language_add_wrong') : st('language_add_address');
+  return (
+    <View style={style.sheet}>
+      <SheetTitle title={st('language_add_title')} />
+      <Text style={style.text}>{st('language_add_text')}</Text>
+      <CustomInput
+        theme={theme}
+        label={label}
+        labelStyle={isWrong && { color: theme.error }}
+        borderColor={isWrong ? theme.error : undefined}
+        value={address}
+        onTextChanged={change}
+        inputMode="url"
+        autoCapitalize="none"
+        autoCorrect={false}
+        onSubmitEditing={() => void add()}
+      />
+      <TouchableOpacity
+        hitSlop={8}
+        style={style.paste}
+        onPress={() => void getStringAsync().then(change, toastError)}
+      >
+        <Text style={style.pasteText}>{st('language_add_paste')}</Text>
+      </TouchableOpacity>
+      <View style={style.room} />
+      <ActionSheetFooter onCancel={onCancelPress} onCommit={() => void add()} enableCommit={address !== ''} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, paddingHorizontal: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.colorText, marginBottom: 20 },
+  paste: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
+  pasteText: { fontSize: 14, fontWeight: '600', color: t.accent },
+  room: { flex: 1 },
+}));

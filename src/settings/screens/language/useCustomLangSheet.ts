@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { type SnapPoint, StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+
+const resting: SnapPoint[] = [500];
+const aboveKeyboard: SnapPoint[] = ['80%'];
+
+/** Opens the sheet that adds a language; it makes room for the keyboard. */
+export const useCustomLangSheet = () => {
+  const sheet = useAppSheet();
+  const [isOpen, setOpen] = useState(false);
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    const shown = Keyboard.addListener('keyboardDidShow', () => sheet.changeSnapPoints(aboveKeyboard));
+    const hidden = Keyboard.addListener('keyboardDidHide', () => sheet.changeSnapPoints(resting));
+    return () => {
+      shown.remove();
+      hidden.remove();
+    };
+  }, [isOpen, sheet]);
+
+  const present = (onConfirm: (locale: string) => void) => {
+    setOpen(true);
+    const content = lazySheet(() => import('./CustomLangView'), {
+      onCancelPress: sheet.dismissAll,
+      onConfirmPress: (locale: string) => {
+        onConfirm(locale);
+        sheet.dismissAll();
+      },
+    });
+    sheet.present(StackBottomSheetType.custom, content, resting, undefined, () => setOpen(false));
+  };
+  return [present] as const;
+};

@@ -1,0 +1,60 @@
+import Info from 'lucide-react-native/icons/info';
+import LifeBuoy from 'lucide-react-native/icons/life-buoy';
+import Settings from 'lucide-react-native/icons/settings';
+import { Text } from 'react-native';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { report } from '@/network/report/analytics';
+import { Constants } from '@/platform/constants';
+import { useNewVersionAvailable } from '../../version/versionHooks';
+import { RedDot, SettingItem, type SettingItemProps, SettingItemRight } from './SettingItem';
+
+type Further = Partial<SettingItemProps>;
+
+export const AppSettingItem = ({ login, ...further }: Further & { login: boolean }) => {
+  const st = useStr();
+  const open = () => {
+    report('my_account_setting_click', { value: login ? 'login' : 'not_login' });
+    navigate('customSetting');
+  };
+  return (
+    <SettingItem icon={Settings} title={st('app_setting_settings')} noDivider onPress={open} {...further} />
+  );
+};
+
+export const FaqSupportSettingItem = (further: Further) => {
+  const st = useStr();
+  return (
+    <SettingItem
+      icon={LifeBuoy}
+      title={st('account_setting_feed_back')}
+      noDivider
+      onPress={() => navigate('CustomSupport')}
+      {...further}
+    />
+  );
+};
+
+/** Says which version runs, and whether there is a newer one. */
+export const AboutUsSettingItem = (further: Further) => {
+  const st = useStr();
+  const { secondary } = useTheme();
+  const hasNewVersion = useNewVersionAvailable(usePageActive());
+  const { versionName, version } = Constants;
+  return (
+    <SettingItem
+      icon={Info}
+      title={st('account_setting_about')}
+      onPress={() => navigate('AppAbout')}
+      right={
+        <SettingItemRight>
+          <Text style={{ fontSize: 14, color: secondary }}>{`V${versionName}(${version})`}</Text>
+          {hasNewVersion && <RedDot style={{ marginStart: 8 }} />}
+        </SettingItemRight>
+      }
+      {...further}
+    />
+  );
+};

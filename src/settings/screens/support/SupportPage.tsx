@@ -1,0 +1,43 @@
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import Mail from 'lucide-react-native/icons/mail';
+import Wifi from 'lucide-react-native/icons/wifi';
+import { Text } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { toastError } from '@/component/toast/toast';
+import { Page } from '@/component/view/Page';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Constants } from '@/platform/constants';
+import { openUrl } from '@/platform/openUrl';
+import { SettingItem } from '../rows/SettingItem';
+
+/** Where help is. */
+export default function SupportPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const mail = Constants.getCustomerServiceEmail();
+  const faq = { url: `${getHostConfig().webHost}/faq`, title: st('support_faq') };
+  return (
+    <Page title={st('account_setting_feed_back')}>
+      <Text style={style.text}>{st('support_text')}</Text>
+      <SettingItem icon={CircleQuestionMark} title={faq.title} onPress={() => navigate('webview', faq)} />
+      <SettingItem
+        icon={Wifi}
+        title={st('network.detection.title')}
+        onPress={() => navigate('NetworkDetectionPage')}
+      />
+      {mail !== '' && (
+        <SettingItem
+          icon={Mail}
+          title={st('support_mail')}
+          onPress={() => void openUrl(`mailto:${mail}`).catch(toastError)}
+        />
+      )}
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+}));

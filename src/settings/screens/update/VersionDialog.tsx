@@ -1,0 +1,85 @@
+import Rocket from 'lucide-react-native/icons/rocket';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { toastError } from '@/component/toast/toast';
+import { Constants } from '@/platform/constants';
+import { openUrl } from '@/platform/openUrl';
+import { type AppVersion, getAppVersionInfo, type VersionFile } from '../../version/versionFile';
+
+/** The names under which release notes lie, where they differ from the language's own. */
+const noteNames: Record<string, string[]> = {
+  'zh-CN': ['zh_cn', 'zh_hans'],
+  'zh-TW': ['zh_tw', 'zh_hant'],
+  ja: ['jp'],
+};
+
+const notesOf = ({ content = {} }: AppVersion, locale: string): string =>
+  [...(noteNames[locale] ?? [locale]), 'en'].map((name) => content[name]).find(Boolean) ?? '';
+
+interface Props {
+  versionInfo: VersionFile;
+  cancelAction: () => void;
+}
+
+/** Offers a newer version. One that is needed can't be put off. */
+export const VersionDialog = ({ versionInfo, cancelAction }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { velkor } = useTheme();
+  const version = getAppVersionInfo(versionInfo) ?? {};
+  const notes = notesOf(version, useLocale());
+  const update = () => {
+    const { url = '' } = version;
+    // An update comes from a store or over a safe line, or not at all.
+    if (/^(https|itms-apps|market):/.test(url)) openUrl(url).catch(toastError);
+    if (!version.isForce) cancelAction();
+  };
+  return (
+    <View style={style.sheet}>
+      <View style={style.logo}>
+        <Rocket size={40} strokeWidth={1.5} color={velkor} />
+      </View>
+      <Text role="heading" style={style.title}>
+        {st('update_title', { version: version.version_name ?? '' })}
+      </Text>
+      <SheetScrollView style={style.notes}>
+        <Text style={style.text}>{notes || st('update_text')}</Text>
+      </SheetScrollView>
+      <View style={style.buttons}>
+        {!version.isForce && (
+          <VButton text={st('update_later')} onPress={cancelAction} style={style.button} />
+        )}
+        <VButton type={VButtonType.primary} text={st('update_now')} onPress={update} style={style.button} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, paddingHorizontal: 24, paddingBottom: Constants.bottomOffset },
+  logo: {
+    width: 88,
+    height: 88,
+    borderRadius: 44,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginTop: 16,
+    backgroundColor: t.c_FFF1EA_2F1C13,
+  },
+  title: {
+    marginVertical: 16,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.c_292C33_FFFFFF,
+  },
+  notes: { flex: 1 },
+  text: { fontSize: 14, lineHeight: 22, color: t.c_6E727D_9AA0AA },
+  buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
+  button: { flex: 1 },
+}));

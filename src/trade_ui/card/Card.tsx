@@ -1,0 +1,38 @@
+import { memo, type ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Constants } from '@/platform/constants';
+
+/** Rows of figures that belong together. */
+export const Card = ({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) => (
+  <View style={[useStyle(styles).card, style]}>{children}</View>
+);
+
+interface ItemProps {
+  title: ReactNode;
+  subTitle: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+export const CardItem = memo(({ title, subTitle, style }: ItemProps) => {
+  const own = useStyle(styles);
+  return (
+    <View style={[own.item, style]}>
+      <Text style={own.title}>{title}</Text>
+      <Text style={own.value}>{subTitle}</Text>
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  card: { padding: 12, gap: 6, borderRadius: 12, backgroundColor: t.bgSub },
+  item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 20 },
+  title: { fontSize: 13, lineHeight: 18, color: t.accentSub },
+  value: {
+    fontSize: 13,
+    lineHeight: 18,
+    fontWeight: Constants.bold,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import { NavigationLeft } from './NavigationParts';
+
+interface Props {
+  title?: string;
+  leftComponent?: ReactNode;
+  rightComponent?: ReactNode;
+  onBackPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  goBackIconStyle?: StyleProp<ViewStyle>;
+}
+
+/** The header of pages that draw their own. */
+export const NavigationHeader = ({ title, leftComponent, rightComponent, onBackPress, ...props }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={[style.header, props.style]}>
+      <View style={style.side}>
+        {leftComponent ?? (
+          <NavigationLeft onPress={onBackPress ?? goBack} iconStyle={props.goBackIconStyle} />
+        )}
+      </View>
+      <Text role="heading" numberOfLines={1} style={style.title}>
+        {title}
+      </Text>
+      <View style={[style.side, style.right]}>{rightComponent}</View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  header: {
+    width: '100%',
+    height: 55,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  side: { width: 60 },
+  right: { height: '100%', justifyContent: 'center' },
+  title: { flex: 1, fontSize: 17, fontWeight: Constants.bold, color: t.accent, textAlign: 'center' },
+}));

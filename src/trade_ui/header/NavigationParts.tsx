@@ -1,0 +1,95 @@
+import ArrowLeft from 'lucide-react-native/icons/arrow-left';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import X from 'lucide-react-native/icons/x';
+import { memo, type ReactNode, useState } from 'react';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { goBackIfPossible } from './backAction';
+
+interface LeftProps {
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  iconStyle?: StyleProp<ViewStyle>;
+}
+
+const isIOS = Platform.OS !== 'android';
+
+/** The way back, at the start of a header. */
+export const NavigationLeft = memo(({ onPress = goBackIfPossible, style, iconStyle }: LeftProps) => {
+  const st = useStr();
+  const { colorTextAccent } = useTheme();
+  const Arrow = isIOS ? ChevronLeft : ArrowLeft;
+  return (
+    <TouchableOpacity
+      aria-label={st('common_back')}
+      onPress={onPress}
+      style={[styles.left, { width: 80 }, style]}
+    >
+      <View style={[styles.startIcon, iconStyle]}>
+        <Arrow size={20} color={colorTextAccent} />
+      </View>
+    </TouchableOpacity>
+  );
+});
+
+interface BackProps {
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  imageStyle?: StyleProp<ViewStyle>;
+  /** Which phone's arrow; by default that of this one. Counts when the button is first shown. */
+  isIOSType?: boolean;
+}
+
+/** The way back, for headers that the navigation draws. */
+export const NavigationBackView = memo(
+  ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS }: BackProps) => {
+    const st = useStr();
+    const { colorTextAccent } = useTheme();
+    const [{ Arrow }] = useState(() => ({ Arrow: isIOSType ? ChevronLeft : ArrowLeft }));
+    return (
+      <TouchableOpacity aria-label={st('common_back')} onPress={() => onPress()} style={[styles.left, style]}>
+        <View style={[styles.startIcon, imageStyle]}>
+          <Arrow size={22} color={colorTextAccent} />
+        </View>
+      </TouchableOpacity>
+    );
+  },
+);
+
+interface RightProps {
+  icon: ReactNode;
+  /** What the icon does, for those who can't see it. */
+  label?: string;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+export const NavigationRight = memo(({ icon, label, onPress, style }: RightProps) => (
+  <TouchableOpacity aria-label={label} onPress={onPress} style={[styles.right, style]}>
+    <View style={styles.endIcon}>{icon}</View>
+  </TouchableOpacity>
+));
+
+export const NavigationRightClose = memo(
+  ({ onPress = goBackIfPossible, style }: Omit<RightProps, 'icon' | 'label'>) => {
+    const st = useStr();
+    const { colorTextAccent } = useTheme();
+    return (
+      <NavigationRight
+        icon={<X size={22} color={colorTextAccent} />}
+        label={st('common_close')}
+        onPress={onPress}
+        style={style}
+      />
+    );
+  },
+);
+
+const styles = StyleSheet.create({
+  left: { height: 44, alignItems: 'flex-start', justifyContent: 'center' },
+  startIcon: { marginStart: 15 },
+  right: { height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  endIcon: { marginEnd: 15 },
+});

@@ -1,0 +1,6 @@
+import { navigationContainerRef } from '@/app/base/route/navigation';
+
+/** Back by one page, where there is one. */
+export const goBackIfPossible = () => {
+  if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
+};

@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+
+interface Props {
+  text: string;
+  /** On the border, because something is or will be typed. */
+  isRaised: boolean;
+  /** From the top of the box while it rests. */
+  restingTop: number;
+  fontSizes: [raised: number, resting: number];
+  background: string;
+  style?: StyleProp<TextStyle>;
+}
+
+/** A field's name: inside an empty field, on the border of one in use. */
+export const FloatingLabel = ({ text, isRaised, restingTop, fontSizes, background, style }: Props) => {
+  const own = useStyle(styles);
+  const [place] = useState(() => new Animated.Value(isRaised ? 1 : 0));
+  useEffect(() => {
+    Animated.timing(place, {
+      toValue: isRaised ? 1 : 0,
+      duration: 150,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: false,
+    }).start();
+  }, [isRaised, place]);
+  const [raised, resting] = fontSizes;
+  return (
+    <Animated.Text
+      numberOfLines={1}
+      aria-hidden
+      style={[
+        own.label,
+        { backgroundColor: isRaised ? background : 'transparent' },
+        {
+          top: place.interpolate({ inputRange: [0, 1], outputRange: [restingTop, -7] }),
+          fontSize: place.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
+        },
+        style,
+      ]}
+    >
+      {text}
+    </Animated.Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  label: {
+    position: 'absolute',
+    start: 8,
+    maxWidth: '90%',
+    paddingHorizontal: 2,
+    lineHeight: 15,
+    color: t.colorText,
+    pointerEvents: 'none',
+  },
+}));

@@ -1,0 +1,43 @@
+import { memo, useState } from 'react';
+import { useTheme } from '@/app/base/theme/styles';
+import { $st, useStr } from '@/app/base/texts/translate';
+import { CustomInput, type CustomInputProps } from './CustomInput';
+
+export interface ValidationResult {
+  isError: boolean;
+  errMsg?: string;
+}
+
+interface Props extends Omit<CustomInputProps, 'onChange' | 'onTextChanged'> {
+  onChange: (text: string, result: ValidationResult) => void;
+  invalidChars?: string[];
+  validator?: (text: string) => ValidationResult;
+}
+
+const validate = (text: string, { invalidChars, validator }: Props): ValidationResult => {
+  const found = invalidChars?.filter((entry) => entry && text.includes(entry)) ?? [];
+  if (found.length)
+    return { isError: true, errMsg: $st('input.err.invalid.chars', { chars: found.join(',') }) };
+  return validator?.(text) ?? { isError: false };
+};
+
+/** A text field that checks what is typed, and says in its label what is wrong. */
+export const ValidateInput = memo((props: Props) => {
+  const { onChange, invalidChars: _chars, validator: _validator, label, labelStyle, ...input } = props;
+  const [{ isError, errMsg }, setResult] = useState<ValidationResult>({ isError: false });
+  const st = useStr();
+  const theme = useTheme();
+  return (
+    <CustomInput
+      {...input}
+      aria-invalid={isError}
+      label={(isError ? errMsg : undefined) ?? label ?? st('input_bot_name')}
+      labelStyle={[isError && { color: theme.error }, labelStyle]}
+      onTextChanged={(text) => {
+        const result = validate(text, props);
+        setResult(result);
+        onChange(text, result);
+      }}
+    />
+  );
+});

@@ -1,0 +1,111 @@
+import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+export interface DropDownItem {
+  key: string;
+  title?: string;
+  style?: StyleProp<ViewStyle>;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** Drawn in place of the row; a function gets the means to open and close the menu. */
+  children?: ReactElement | ((toggle: (isOpen?: boolean) => void) => ReactElement);
+}
+
+interface DrawnProps {
+  what: NonNullable<DropDownItem['children']>;
+  toggle: (isOpen?: boolean) => void;
+}
+
+const Drawn = ({ what, toggle }: DrawnProps) => (typeof what === 'function' ? what(toggle) : what);
+
+interface Props {
+  ref?: Ref<{ dismiss: () => void }>;
+  children: ReactNode;
+  dropDownItems: DropDownItem[];
+  contentStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+  keyStr?: string;
+  /** What the trigger opens, for those who can't see it. */
+  label?: string;
+}
+
+/** Opens a short menu right under what was pressed. */
+export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style, keyStr, label }: Props) => {
+  const own = useStyle(styles);
+  const trigger = useRef<View>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [place, setPlace] = useState<Rect>();
+  const toggle = (next = !isOpen) => {
+    keyboardDismiss();
+    trigger.current?.measureInWindow((...rect) => {
+      setPlace(new Rect(...rect));
+      setOpen(next);
+    });
+  };
+  useImperativeHandle(ref, () => ({ dismiss: () => setOpen(false) }));
+
+  return (
+    <View key={keyStr} ref={trigger} style={[own.place, style]}>
+      <TouchableOpacity
+        aria-label={label}
+        aria-expanded={isOpen}
+        onPress={() => toggle()}
+        style={own.trigger}
+      >
+        {children}
+      </TouchableOpacity>
+      <Popover
+        from={place}
+        mode={PopoverMode.RN_MODAL}
+        placement={PopoverPlacement.BOTTOM}
+        isVisible={isOpen}
+        onRequestClose={() => toggle(false)}
+        offset={1}
+        arrowSize={{ width: 0, height: 0 }}
+        backgroundStyle={own.behind}
+        popoverStyle={own.menu}
+        animationConfig={{ duration: 120 }}
+      >
+        <View role="menu" style={contentStyle}>
+          {dropDownItems.map(({ key, title, children: custom, ...item }) => {
+            if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
+            return (
+              <TouchableOpacity
+                key={key}
+                role="menuitem"
+                disabled={item.disabled}
+                style={[own.item, item.style]}
+                onPress={() => {
+                  item.onPress?.();
+                  toggle(false);
+                }}
+              >
+                <Text style={[own.title, item.disabled && own.disabled]}>{title}</Text>
+              </TouchableOpacity>
+            );
+          })}
+        </View>
+      </Popover>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { flex: 1, justifyContent: 'center' },
+  trigger: { alignItems: 'center', justifyContent: 'center' },
+  behind: { backgroundColor: 'transparent' },
+  menu: {
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.c_FFFFFF_26282C,
+    paddingVertical: 4,
+  },
+  item: { minHeight: 44, minWidth: 120, paddingHorizontal: 16, justifyContent: 'center' },
+  title: { fontSize: 14, color: t.accent },
+  disabled: { color: t.secondarySub },
+}));

@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+export enum SwitchTabItem {
+  left,
+  right,
+}
+
+interface Props {
+  leftTitle: string;
+  rightTitle: string;
+  value: SwitchTabItem;
+  onSelected: (side: SwitchTabItem) => void;
+  /** The marker slides to the other side. */
+  useAnim?: boolean;
+  height?: number;
+  borderRadius?: number;
+  selectBorderRadius?: number;
+  titleStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** One of two, with a marker on the chosen side. */
+export const SwitchTabBar = ({
+  leftTitle,
+  rightTitle,
+  value,
+  onSelected,
+  useAnim = true,
+  ...looks
+}: Props) => {
+  const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = looks;
+  const own = useStyle(styles);
+  const [place] = useState(() => new Animated.Value(value));
+  useEffect(() => {
+    Animated.timing(place, {
+      toValue: value,
+      duration: useAnim ? 200 : 0,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: false,
+    }).start();
+  }, [place, value, useAnim]);
+  const start = place.interpolate({ inputRange: [0, 1], outputRange: ['0%', '50%'] });
+  const sides = [
+    [SwitchTabItem.left, leftTitle],
+    [SwitchTabItem.right, rightTitle],
+  ] as const;
+  return (
+    <View role="tablist" style={[own.bar, { height, borderRadius }, style]}>
+      <Animated.View style={[own.marker, { start, borderRadius: selectBorderRadius }]} />
+      {sides.map(([side, title]) => (
+        <TouchableOpacity
+          key={side}
+          role="tab"
+          aria-selected={side === value}
+          hitSlop={{ top: 10, bottom: 10 }}
+          onPress={() => onSelected(side)}
+          style={own.side}
+        >
+          <Text numberOfLines={1} style={[own.title, side === value && own.chosen, titleStyle]}>
+            {title}
+          </Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { flexDirection: 'row', padding: 1, backgroundColor: t.c_F2F4F7_26282C },
+  marker: {
+    position: 'absolute',
+    top: 1,
+    bottom: 1,
+    width: '50%',
+    borderWidth: 1,
+    borderColor: t.c_F2F4F7_26282C,
+    backgroundColor: t.c_FFFFFF_5C6068,
+  },
+  side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
+  title: { fontSize: 12, color: t.colorText },
+  chosen: { color: t.accent, fontWeight: '600' },
+}));

@@ -1,0 +1,25 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+
+interface Props {
+  size: number;
+  fillColor?: string;
+  borderWidth?: number;
+  borderColor?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export const Ball = ({ size, fillColor, borderWidth, borderColor, style }: Props) => (
+  <View
+    style={[
+      {
+        width: size,
+        height: size,
+        borderRadius: size / 2,
+        backgroundColor: fillColor,
+        borderWidth,
+        borderColor,
+      },
+      style,
+    ]}
+  />
+);

@@ -1,0 +1,69 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { Ball } from './Ball';
+import { DrawnSlider, type SliderProps } from './DrawnSlider';
+import { SliderMarkView } from './SliderMarks';
+import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
+
+export type SliderV2Props = SliderProps;
+
+/** The slider of the order forms. */
+export const SliderV2 = memo((props: SliderV2Props) => {
+  const { isDark, accent, accentSub } = useTheme();
+  const thumb = (
+    <Ball
+      size={SliderBigBallSize}
+      fillColor={isDark ? '#26282C' : '#FFFFFF'}
+      borderWidth={3}
+      borderColor={isDark ? accentSub : accent}
+    />
+  );
+  return <DrawnSlider {...props} thumb={thumb} />;
+});
+
+/** The same with a light thumb. */
+export const SliderV3 = memo((props: SliderV2Props) => {
+  const { isDark, bg, secondarySub } = useTheme();
+  const thumb = (
+    <Ball
+      size={SliderBigBallSize}
+      fillColor={isDark ? '#FFFFFF' : bg}
+      borderWidth={0.5}
+      borderColor={secondarySub}
+      style={{ boxShadow: '0 1px 2px rgba(0, 0, 0, 0.08)' }}
+    />
+  );
+  return <DrawnSlider {...props} thumb={thumb} />;
+});
+
+interface LeverageProps extends SliderV2Props {
+  hidden?: boolean;
+  markSuffix?: string;
+}
+
+/** Sets a leverage, over marks that name it. */
+export const LeverageSlider = ({ hidden = false, markSuffix, ...props }: LeverageProps) => {
+  const { trackBallCount = 5, minValue = 1, maxValue = 100, value } = props;
+  if (hidden) return null;
+  const current = (Array.isArray(value) ? value[0] : value) ?? 0;
+  return (
+    <View>
+      <SliderV2
+        step={1}
+        valuePrecision={0}
+        {...{ ...props, trackBallCount, minValue, maxValue }}
+        enableClickArea={false}
+      />
+      <SliderMarkView
+        count={trackBallCount}
+        minValue={minValue}
+        maxValue={maxValue}
+        suffix={markSuffix}
+        markSize={SliderSmallBallSize}
+        inset={(SliderBigBallSize - SliderSmallBallSize) / 2}
+        isOutOfRange={current > maxValue}
+      />
+    </View>
+  );
+};
