@@ -1,78 +1,9 @@
-import { readFileSync } from 'node:fs';
-import path from 'node:path';
-import { transformAsync } from '@babel/core';
-import { defineConfig, type Plugin } from 'vitest/config';
-
-const root = import.meta.dirname;
-const extensions = ['.web.tsx', '.web.ts', '.web.js', '.mjs', '.mts', '.ts', '.tsx', '.js', '.jsx', '.json'];
-
-/** Packages without a web side or a JavaScript entry; all others are bundled ahead, which makes view tests quick. */
-const notBundled = new Set([
-  '@expo/metro-runtime',
-  '@noble/ciphers',
-  '@noble/hashes',
-  'expo',
-  'react-native',
-  'react-native-nitro-modules',
-  'react-native-pager-view',
-  'secure-remote-password',
-]);
-const { dependencies }: { dependencies: Record<string, string> } = JSON.parse(
-  readFileSync(path.join(root, 'package.json'), 'utf8'),
-);
-const bundled = [
-  ...Object.keys(dependencies).filter((name) => !notBundled.has(name)),
-  'react-dom/client',
-  'secure-remote-password/client',
-  'react/jsx-runtime',
-  'react/jsx-dev-runtime',
-  '@testing-library/react',
-  '@testing-library/user-event',
-];
-
-/** Animations run on the phone's side: their functions need the worklets plugin, as in the app's own build. */
-const worklets: Plugin = {
-  name: 'worklets',
-  enforce: 'pre',
-  async transform(code, id) {
-    const file = id.split('?')[0] ?? id;
-    const isOurs = /\.tsx?$/.test(file) && !file.includes('/node_modules/');
-    if (!isOurs || !code.includes('react-native-reanimated')) return null;
-    const result = await transformAsync(code, {
-      filename: file,
-      babelrc: false,
-      configFile: false,
-      sourceMaps: true,
-      parserOpts: { plugins: ['typescript', 'jsx'] },
-      plugins: ['react-native-worklets/plugin'],
-    });
-    return result?.code ? { code: result.code, map: JSON.stringify(result.map) } : null;
-  },
-};
-
-/** Pictures inside libraries become their file name. */
-const pictures = {
-  name: 'pictures',
-  resolveId: (id: string) =>
-    /\.(png|jpe?g|gif|ttf|otf)$/.test(id) ? `\0picture:${path.basename(id)}.js` : null,
-  load: (id: string) =>
-    id.startsWith('\0picture:') ? `export default ${JSON.stringify(id.slice(9, -3))};` : null,
-};
+import { defineConfig } from 'vitest/config';
+import { bundled, resolve, rolldownOptions, worklets } from './scripts/vite/reactNative.mts';
 
 export default defineConfig({
   plugins: [worklets],
-  resolve: {
-    alias: [
-      { find: /^react-native$/, replacement: 'react-native-web' },
-      {
-        find: /^lucide-react-native\/icons\/(.+)$/,
-        replacement: path.join(root, 'node_modules/lucide-react/dist/esm/icons/$1.mjs'),
-      },
-      { find: /^@\//, replacement: `${path.join(root, 'src')}/` },
-    ],
-    extensions,
-    mainFields: ['browser', 'module', 'main'],
-  },
+  resolve,
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
   test: {
     pool: 'threads',
@@ -83,13 +14,8 @@ export default defineConfig({
       optimizer: {
         client: {
           enabled: true,
-          include: bundled,
-          rolldownOptions: {
-            plugins: [pictures],
-            shimMissingExports: true,
-            moduleTypes: { '.js': 'jsx' },
-            resolve: { extensions },
-          },
+          include: [...bundled, '@testing-library/react', '@testing-library/user-event'],
+          rolldownOptions,
         },
       },
     },

@@ -46,9 +46,14 @@ export async function generateTexts() {
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const { missing, problems } = await generateTexts();
+  const isDetailed = process.argv.includes('--missing');
   for (const [language, files] of Object.entries(missing)) {
-    const lacking = Object.entries(files).map(([file, count]) => `${file} ${count}`);
-    if (lacking.length) console.log(`${language} lacks texts of: ${lacking.join(', ')}`);
+    const counts = Object.values(files);
+    const details = Object.entries(files).map(([file, count]) => `\n  ${file} ${count}`);
+    if (counts.length)
+      console.log(
+        `${language}: ${counts.reduce((sum, count) => sum + count)} texts are still English${isDetailed ? details.join('') : ''}`,
+      );
   }
   if (problems.length) console.error(problems.join('\n'));
   process.exitCode = problems.length ? 1 : 0;

@@ -1,24 +1,78 @@
+import { random } from './noise';
+
 export interface Coin {
+  name: string;
   /** About where the price in USDT lies. */
   price: number;
-  /** Of the price. */
-  decimals: number;
   /** About how many coins change hands in a day. */
   volume: number;
+  /** As the market lists mark the coin's pairs. */
+  tags: string[];
 }
 
-/** The coins that are traded against USDT. New ones go to the end: a coin's place is part of its prices' seed. */
-export const coins = new Map<string, Coin>([
-  ['BTC', { price: 68_000, decimals: 2, volume: 21_000 }],
-  ['ETH', { price: 2_600, decimals: 2, volume: 310_000 }],
-  ['BNB', { price: 590, decimals: 1, volume: 240_000 }],
-  ['SOL', { price: 155, decimals: 2, volume: 3_100_000 }],
-  ['XRP', { price: 0.54, decimals: 4, volume: 410_000_000 }],
-  ['DOGE', { price: 0.12, decimals: 5, volume: 1_900_000_000 }],
-  ['ADA', { price: 0.35, decimals: 4, volume: 130_000_000 }],
-  ['TON', { price: 5.2, decimals: 3, volume: 18_000_000 }],
-  ['AVAX', { price: 27, decimals: 2, volume: 3_400_000 }],
-  ['LINK', { price: 11.5, decimals: 3, volume: 6_100_000 }],
-  ['DOT', { price: 4.3, decimals: 3, volume: 8_200_000 }],
-  ['LTC', { price: 70, decimals: 2, volume: 900_000 }],
-]);
+const known: [name: string, price: number, volume: number, tag?: string][] = [
+  ['BTC', 68_000, 21_000],
+  ['ETH', 2_600, 310_000],
+  ['BNB', 590, 240_000],
+  ['SOL', 155, 3_100_000],
+  ['XRP', 0.54, 410_000_000],
+  ['DOGE', 0.12, 1_900_000_000],
+  ['ADA', 0.35, 130_000_000],
+  ['TON', 5.2, 18_000_000],
+  ['AVAX', 27, 3_400_000],
+  ['LINK', 11.5, 6_100_000],
+  ['DOT', 4.3, 8_200_000],
+  ['LTC', 70, 900_000],
+  ['USDC', 1, 90_000_000, 'stablecoin'],
+  ['XAUG', 2_640, 3_000, 'goldcoin'],
+  ['OILB', 71, 40_000, 'rwa_oil'],
+  ['AAPLX', 228, 26_000, 'us_token_spot'],
+  ['TSLAX', 251, 31_000, 'us_token_spot'],
+  ['NVDAX', 136, 90_000, 'us_token_spot'],
+  ['MSFTX', 418, 12_000, 'us_token_spot'],
+  ['BTC3M', 0.8, 900_000, 'leveraged_tokens'],
+  ['BTC3P', 4.1, 600_000, 'leveraged_tokens'],
+  ['ETH3M', 0.3, 800_000, 'leveraged_tokens'],
+  ['ETH3P', 2.2, 500_000, 'leveraged_tokens'],
+];
+
+const syllables = 'BA CO DE FI GO HU JA KI LO MU NA OR PI QU RA SE TI UN VE WA XO YA ZE AL'.split(' ');
+const endings = ['', '', 'N', 'X', 'S', 'R', 'T', 'AI'];
+const pick = <T>(list: T[], seed: number, index: number) =>
+  list[Math.floor(random(seed, index) * list.length)];
+
+/** A name that no coin has yet, always the same for a place. */
+const inventName = (seed: number, place: number, taken: Set<string>): string => {
+  for (let attempt = 0; ; attempt += 1) {
+    const index = place * 40 + attempt * 4;
+    const name =
+      [0, 1].map((i) => pick(syllables, seed, index + i)).join('') + pick(endings, seed, index + 2);
+    const free = attempt < 9 ? name : name + pick(syllables, seed, index + 3);
+    if (!taken.has(free)) return free;
+  }
+};
+
+/**
+ * Coins by what is traded of them, the most first: the well-known ones, then invented ones. New ones go to the end: a
+ * coin's place is part of its prices' seed.
+ */
+export const inventCoins = (count: number, seed: number, taken: Set<string>, tagsAt = (_i: number) => ['']) =>
+  Array.from({ length: count }, (_, i): Coin => {
+    const name = inventName(seed, i, taken);
+    taken.add(name);
+    const price = 10 ** (2.2 - 6 * random(seed + 1, i));
+    const turnover = 4e8 / (i + 20) ** 1.2;
+    return { name, price, volume: turnover / price, tags: tagsAt(i).filter(Boolean) };
+  });
+
+const names = new Set(['USDT', ...known.map(([name]) => name)]);
+
+export const spotCoins: Coin[] = [
+  ...known.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),
+  ...inventCoins(1177, 11, names),
+];
+
+const topics = ['snarlow_topic_ai', 'snarlow_topic_animals', 'snarlow_topic_vortan'];
+
+/** The coins of the meme market. */
+export const memeCoins: Coin[] = inventCoins(60, 29, names, (i) => ['snarlow', topics[i % 5] ?? '']);

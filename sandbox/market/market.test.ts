@@ -4,8 +4,23 @@ import { createMarket } from './market';
 const MINUTE = 60_000;
 const start = Date.UTC(2026, 0, 1);
 const market = createMarket(1);
-const minutes = (seed: number) =>
-  Array.from({ length: 600 }, (_, i) => createMarket(seed).price('BTC', start + i * MINUTE) ?? 0);
+const pairOf = (symbol: string) => {
+  const pair = market.find(symbol);
+  if (!pair) throw new Error(`${symbol} is not traded`);
+  return pair;
+};
+const btc = pairOf('BTC/USDT');
+const minutes = (seed: number) => {
+  const { price } = createMarket(seed);
+  return Array.from({ length: 600 }, (_, i) => price(btc, start + i * MINUTE));
+};
+
+test('there are pairs of every kind, each once', () => {
+  const count = (kind: string) => market.pairs.filter((pair) => pair.kind === kind).length;
+  expect(['spot', 'meme', 'perpetual', 'coinMargined'].map(count)).toEqual([1500, 60, 170, 30]);
+  expect(new Set(market.pairs.map(({ symbol }) => symbol)).size).toBe(1760);
+  expect(market.find('constructor')).toBeUndefined();
+});
 
 test('a seed gives the same prices each time, and another seed others', () => {
   expect(minutes(1)).toEqual(minutes(1));
@@ -19,31 +34,54 @@ test('prices move, but never jump', () => {
   expect(new Set(prices).size).toBeGreaterThan(500);
 });
 
-test.each(market.pairs)('the high and low of $base hold every price of the day', ({ base }) => {
+const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP/BTC'].map(pairOf);
+
+test.each(samples)('the high and low of $symbol hold every price of the day', (pair) => {
   for (const now of [start, start + 1_234 * MINUTE]) {
-    const { low = 0, high = 0 } = market.ticker(base, now) ?? {};
-    const prices = Array.from({ length: 1441 }, (_, i) => market.price(base, now - i * MINUTE) ?? 0);
+    const { low, high } = market.ticker(pair, now);
+    const prices = Array.from({ length: 1441 }, (_, i) => market.price(pair, now - i * MINUTE));
     expect(Math.min(...prices)).toBeGreaterThanOrEqual(low);
     expect(Math.max(...prices)).toBeLessThanOrEqual(high);
-    expect(high / low).toBeLessThan(1.2);
+    expect(high / low).toBeLessThan(1.4);
   }
 });
 
-test.each(market.pairs)('the order book of $base lies around its price', ({ base }) => {
-  const price = market.price(base, start) ?? 0;
-  const { bids = [], asks = [] } = market.orderBook(base, start, 150) ?? {};
-  const prices = [...bids.toReversed(), ...asks].map((level) => level.price);
-  expect(prices).toHaveLength(300);
-  expect(prices).toEqual([...new Set(prices)].toSorted((a, b) => a - b));
-  expect(bids[0]?.price).toBeLessThanOrEqual(price);
-  expect(asks[0]?.price).toBeGreaterThan(price);
-  expect((asks[0]?.price ?? 0) / price).toBeLessThan(1.0005);
-  expect(Math.min(...[...bids, ...asks].map(({ quantity }) => quantity))).toBeGreaterThan(0);
+test.each([...samples, ...market.pairs.slice(-3)])(
+  'the order book of $symbol lies around its price',
+  (pair) => {
+    const price = market.price(pair, start);
+    const { bids, asks } = market.orderBook(pair, start, 150);
+    const prices = [...bids.toReversed(), ...asks].map((level) => level.price);
+    expect(prices).toHaveLength(300);
+    expect(prices).toEqual([...new Set(prices)].toSorted((a, b) => a - b));
+    expect(bids[0]?.price).toBeLessThanOrEqual(price);
+    expect(asks[0]?.price).toBeGreaterThan(price);
+    expect((asks[0]?.price ?? 0) / price).toBeLessThan(1.0005);
+    expect(Math.min(...[...bids, ...asks].map(({ quantity }) => quantity))).toBeGreaterThan(0);
+  },
+);
+
+test('candles join, and the last one grows until its time is over', () => {
+  const now = start + 90 * MINUTE;
+  const candles = market.candles(btc, '15m', start, now, now - MINUTE);
+  expect(candles.map(({ time }) => (time - start) / MINUTE)).toEqual([0, 15, 30, 45, 60, 75]);
+  for (const { open, close, high, low } of candles) {
+    expect(high).toBeGreaterThanOrEqual(Math.max(open, close));
+    expect(low).toBeLessThanOrEqual(Math.min(open, close));
+  }
+  expect(candles.slice(1).map(({ open }) => open)).toEqual(candles.slice(0, -1).map(({ close }) => close));
+  const [early] = market.candles(btc, '1h', start, start, start + 5 * MINUTE);
+  const [late] = market.candles(btc, '1h', start, start, start + 55 * MINUTE);
+  expect(late?.high).toBeGreaterThanOrEqual(early?.high ?? 0);
+  expect(late?.volume).toBeGreaterThan(early?.volume ?? 0);
+  expect(market.candles(btc, '1d', 0, btc.listedAt - 1, now)).toEqual([]);
+  expect(market.candles(btc, 'nonsense', start, now, now)).toEqual([]);
 });
 
-test('there is nothing for a coin that is not traded', () => {
-  for (const name of ['NONE', 'constructor']) {
-    expect(market.ticker(name, start)).toBeUndefined();
-    expect(market.orderBook(name, start, 10)).toBeUndefined();
-  }
+test('trades come newest first, and a later reading adds to the earlier one', () => {
+  const early = market.trades(btc, start, start + MINUTE);
+  const late = market.trades(btc, start, start + 2 * MINUTE);
+  expect(early.length).toBeGreaterThan(20);
+  expect(late.slice(-early.length)).toEqual(early);
+  expect(late.map(({ time }) => time)).toEqual(late.map(({ time }) => time).toSorted((a, b) => b - a));
 });

@@ -1,5 +1,5 @@
-import type { Coin } from './coins';
 import { noise, random } from './noise';
+import type { Pair } from './pairs';
 
 export interface Level {
   price: number;
@@ -17,7 +17,7 @@ export interface OrderBook {
  * reading to the next.
  */
 export const orderBookAt = (
-  { price: middle, decimals, volume }: Coin,
+  { middle, decimals, amountDecimals, volume }: Pair,
   seed: number,
   price: number,
   time: number,
@@ -29,13 +29,14 @@ export const orderBookAt = (
 
   const level = (line: number): Level => {
     const size = volume * 1e-5 * Math.exp(1.5 * noise(seed + line, time / 20_000));
-    return { price: tickOf(line) / ticks, quantity: Number(size.toPrecision(4)) };
+    const quantity = Math.max(10 ** -amountDecimals, Number(size.toPrecision(4)));
+    return { price: tickOf(line) / ticks, quantity: Number(quantity.toFixed(amountDecimals)) };
   };
   const latest = Math.round(price * ticks);
   const near = Math.floor(latest / spacing);
   const bid = tickOf(near) <= latest ? near : near - 1;
   return {
-    bids: Array.from({ length: Math.min(limit, bid) }, (_, i) => level(bid - i)),
+    bids: Array.from({ length: Math.max(0, Math.min(limit, bid)) }, (_, i) => level(bid - i)),
     asks: Array.from({ length: limit }, (_, i) => level(bid + 1 + i)),
   };
 };

@@ -4,56 +4,100 @@ import { WebSocket } from 'ws';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
 let sandbox: Sandbox;
-let socket: WebSocket;
 beforeAll(async () => {
-  vi.useFakeTimers({ toFake: ['setInterval'] });
-  sandbox = await startSandbox();
-  socket = new WebSocket(`${sandbox.origin.replace('http', 'ws')}/webSocketHostV3`);
-  await once(socket, 'open');
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 0, 1, 12) });
 });
 afterAll(async () => {
   await sandbox.close();
   vi.useRealTimers();
 });
 
-const send = (action: string, channel: string, data: unknown) =>
-  socket.send(JSON.stringify({ action, channel, data }));
-const next = async () => {
-  const [text] = await once(socket, 'message');
-  return JSON.parse(String(text));
+/** A client, the pushes that it has got, and a way to wait for the next one. */
+const connect = async (path: string) => {
+  const socket = new WebSocket(`${sandbox.origin.replace('http', 'ws')}${path}`);
+  await once(socket, 'open');
+  return {
+    send: (action: string, channel: string, data: unknown) =>
+      socket.send(JSON.stringify({ action, channel, data })),
+    sendText: (text: string) => socket.send(text),
+    next: async () => {
+      const [text] = await once(socket, 'message');
+      return JSON.parse(String(text));
+    },
+  };
 };
-const coins = ({ data }: { data: { b: string }[] }) => data.map(({ b }) => b);
-const nextSecond = () => {
-  const push = next();
+const later = () => {
+  sandbox.clock.shift(5000);
   vi.advanceTimersByTime(1000);
-  return push;
 };
+const v2 = '/webSocketHost/stream/v2';
+const btc = { market: 'velkor.v2', base: 'BTC', quote: 'USDT' };
+const btcPerpetual = { market: 'velkor.binance.swap', base: 'BTC.PERP', quote: 'USDT' };
+const names = ({ data }: { data: { b: string; q: string }[] }) => data.map(({ b, q }) => `${b}/${q}`);
 
-test('tickers come at once and each second, for what is subscribed only', async () => {
-  const [btc, eth] = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
-  send('subscribe', 'tickers.price', [
-    btc,
-    eth,
-    { base: 'BTC', quote: 'NONE' },
-    { base: 'constructor' },
-    null,
-  ]);
+test('a subscription is answered at once, followed by what changes, and replaced by the next one', async () => {
+  const { send, sendText, next } = await connect('/webSocketHostV3');
+  sendText('{');
+  const unknown = [{ base: 'BTC', quote: 'NONE' }, { base: 'constructor' }, null];
+  send('subscribe', 'tickers.price', [{ base: 'BTC', quote: 'USDT' }, ...unknown]);
   const push = await next();
-  expect(push).toMatchObject({
-    channel: 'tickers.price',
-    data: [
-      { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: expect.any(Number), c: expect.any(Number) },
-      { b: 'ETH' },
-    ],
-  });
-  expect(coins(await nextSecond())).toEqual(['BTC', 'ETH']);
+  expect(push.data).toEqual([expect.objectContaining({ e: 'velkor.v2', b: 'BTC', q: 'USDT' })]);
+  expect(push.data[0]).not.toHaveProperty('tc');
+  const update = next();
+  later();
+  expect(names(await update)).toEqual(['BTC/USDT']);
 
-  send('unsubscribe', 'tickers.price', [btc]);
-  send('subscribe', 'ping', {});
-  expect(await next()).toMatchObject({ channel: 'heartbeat', data: { clientId: expect.any(String) } });
-  expect(coins(await nextSecond())).toEqual(['ETH']);
-
-  socket.send('{');
   send('subscribe', 'tickers.price', [{}]);
-  expect(coins(await next()).length).toBeGreaterThan(10);
+  expect((await next()).data).toHaveLength(1560);
+  send('subscribe', 'tickers.price', []);
+  send('ping', 'ping', {});
+  expect(await next()).toEqual({ channel: 'heartbeat', data: { client_id: expect.any(String) } });
+  const [onlyPong] = [next(), later(), send('ping', 'ping', {})];
+  expect((await onlyPong).channel).toBe('heartbeat');
+});
+
+test('version 2 serves each market by name, and counts the day from the midnight asked for', async () => {
+  const { send, next } = await connect(v2);
+  send('subscribe', 'tickers.price', [{ ...btcPerpetual, base: '', quote: '' }]);
+  expect((await next()).data).toHaveLength(200);
+  const changeSince = async (offset: number) => {
+    send('subscribe', 'tickers.price', [{ ...btc, tz_offset: offset }]);
+    return (await next()).data[0].tc;
+  };
+  expect(await changeSince(0)).not.toBe(await changeSince(8 * 3600));
+});
+
+test('an order book comes whole, and its changes lead to the next whole one', async () => {
+  const { send, next } = await connect(v2);
+  const ask = () => {
+    send('subscribe', 'order.book', [{ ...btc, limit: 50 }]);
+    return next();
+  };
+  const { data: first } = await ask();
+  expect(first).toMatchObject({ e: 'velkor.v2', b: 'BTC', q: 'USDT', seq: 1, full: true });
+  const bids = new Map<string, string>(first.bids);
+  const update = next();
+  later();
+  const { data: change } = await update;
+  expect(change).toMatchObject({ seq: 2, full: false });
+  for (const [price, quantity] of change.bids)
+    if (quantity === '0') bids.delete(price);
+    else bids.set(price, quantity);
+  expect(bids.size).toBe(50);
+});
+
+test.each([
+  ['trades.history', btc, { e: btc.market, list: expect.arrayContaining([expect.anything()]) }],
+  [
+    'kline',
+    { ...btc, interval: '1h' },
+    { interval: '1h', candle: { time: Date.UTC(2026, 0, 1, 12) / 1000 } },
+  ],
+  ['future.indexes', btcPerpetual, [{ b: 'BTC.PERP', next_funding_time: Date.UTC(2026, 0, 1, 16) }]],
+  ['balance.tickers.price', btc, [{ b: 'BTC', q: 'USDT', p: expect.any(Number) }]],
+])('%s tells of a pair', async (channel, item, data) => {
+  const { send, next } = await connect(v2);
+  send('subscribe', channel, [item]);
+  expect(await next()).toMatchObject({ channel, data });
 });

@@ -1,73 +1,61 @@
 import { randomUUID } from 'node:crypto';
 import type { WebSocket } from '@fastify/websocket';
 import type { Service, World } from '../core/service';
-import type { Pair, Ticker } from './market';
+import type { Feed } from './feed';
+import { feedsV2, feedsV3 } from './feeds';
+import { isItem, type Item } from './wire';
 
-/** What a client sends. Nothing of it is certain. */
-interface Message {
-  action?: unknown;
-  channel?: unknown;
-  data?: unknown;
-}
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
-
-const parse = (text: string): Message => {
+const parse = (text: string): Item => {
   try {
     const message: unknown = JSON.parse(text);
-    return isRecord(message) ? message : {};
+    return isItem(message) ? message : {};
   } catch {
     return {};
   }
 };
 
-/** An item names one pair; an empty one stands for the whole market. */
-const names = (item: unknown, { base, quote }: Pair) =>
-  isRecord(item) && ((item.base === base && item.quote === quote) || (!item.base && !item.quote));
-
-const toWire = (ticker: Ticker) => ({
-  e: 'velkor.v2',
-  b: ticker.base,
-  q: ticker.quote,
-  p: ticker.price,
-  u: ticker.price,
-  c: ticker.change,
-  h: ticker.high,
-  l: ticker.low,
-  v: ticker.baseVolume,
-  w: ticker.quoteVolume,
-});
-
-/** Keeps one client up to date: each subscription replaces the channel's earlier one. */
-const serve = (socket: WebSocket, { clock, market }: World) => {
+/** Keeps one client up to date: each subscription replaces the channel's earlier one, and is answered at once. */
+const serve = (
+  socket: WebSocket,
+  { clock, market }: World,
+  feeds: Map<string, Feed>,
+  hasHeartbeat: boolean,
+) => {
   const clientId = randomUUID();
-  let watched: Pair[] = [];
+  const timers = new Map<string, NodeJS.Timeout>();
   const send = (channel: string, data: unknown) => socket.send(JSON.stringify({ channel, data }));
-
-  const sendTickers = () => {
-    const tickers = watched.flatMap(({ base }) => market.ticker(base, clock.now()) ?? []);
-    if (tickers.length) send('tickers.price', tickers.map(toWire));
-  };
 
   socket.on('message', (text) => {
     const { action, channel, data } = parse(String(text));
-    if (channel === 'ping') send('heartbeat', { clientId, time: clock.now() });
-    if (channel !== 'tickers.price' || !Array.isArray(data)) return;
-    const isNamed = (pair: Pair) => data.some((item) => names(item, pair));
-    if (action === 'unsubscribe') watched = watched.filter((pair) => !isNamed(pair));
-    if (action !== 'subscribe') return;
-    watched = market.pairs.filter(isNamed);
-    sendTickers();
+    if (hasHeartbeat && action === 'ping') send('heartbeat', { client_id: clientId });
+    const feed = feeds.get(String(channel));
+    if (action !== 'subscribe' || !feed || !Array.isArray(data)) return;
+    const name = String(channel);
+    clearInterval(timers.get(name));
+    const items = data.filter(isItem);
+    if (!items.length) return;
+    const read = feed.open(market, items);
+    const push = () => {
+      for (const news of read(clock.now())) send(name, news);
+    };
+    push();
+    timers.set(name, setInterval(push, feed.period));
   });
-  const timer = setInterval(sendTickers, 1000);
-  socket.on('close', () => clearInterval(timer));
+  socket.on('close', () => {
+    for (const timer of timers.values()) clearInterval(timer);
+  });
 };
 
-/** The live prices, over a websocket. */
+/** The live prices, over websockets of two generations. */
+export const quotationServiceV2: Service = {
+  hosts: ['webSocketHost'],
+  register: (app, world) => {
+    app.get('/stream/v2', { websocket: true }, (socket) => serve(socket, world, feedsV2, false));
+  },
+};
 export const quotationService: Service = {
   hosts: ['webSocketHostV3'],
   register: (app, world) => {
-    app.get('/', { websocket: true }, (socket) => serve(socket, world));
+    app.get('/', { websocket: true }, (socket) => serve(socket, world, feedsV3, true));
   },
 };

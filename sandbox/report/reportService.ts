@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import type { Service } from '../core/service';
 
 const most = 1000;
@@ -14,5 +15,18 @@ export const reportService: Service = {
     });
     app.get('/entries', () => entries);
     app.get('/config', () => ({ hide_info_referrals: [] }));
+  },
+};
+
+/** Knows a phone again by what it tells of itself. */
+export const fingerprintService: Service = {
+  hosts: ['fingerprintHost'],
+  register: (app) => {
+    app.post<{ Body: { device_id?: string } }>('/visitor', ({ body }) => {
+      const visitorId = createHash('md5')
+        .update(body.device_id ?? '')
+        .digest('hex');
+      return { code: 0, data: { visitorId } };
+    });
   },
 };

@@ -8,20 +8,24 @@ const smallest = 12_000;
 
 /** A bundle's modules, with what stands before the first and after the last one. */
 const parseBundle = (source) => {
-  const [head, ...rest] = source.split(/^(?=__d\()/m);
-  const modules = rest.map((text) => {
-    const [, id, dependencies] = /,(\d+),(\[[\d,]*\]|\{"0":[^]*?\})\);(?:\n(?!__d)[^]*)?$/.exec(text) ?? [];
-    if (id === undefined) throw new Error(`A module of the bundle can't be read: ${text.slice(-200)}`);
-    const parsed = JSON.parse(dependencies);
-    const { paths = {}, ...ids } = parsed;
-    return {
-      id: Number(id),
-      text,
-      ids: Object.values(Array.isArray(parsed) ? parsed : ids),
-      paths,
-      dependencies,
-    };
-  });
+  const start = source.search(/^__d\(/m);
+  const head = source.slice(0, start);
+  const modules = source
+    .slice(start)
+    .split(/\n(?=__d\()/)
+    .map((text) => {
+      const [, id, dependencies] = /,(\d+),(\[[\d,]*\]|\{"0":[^]*?\})\);(?:\n[^]*)?$/.exec(text) ?? [];
+      if (id === undefined) throw new Error(`A module of the bundle can't be read: ${text.slice(-200)}`);
+      const parsed = JSON.parse(dependencies);
+      const { paths = {}, ...ids } = parsed;
+      return {
+        id: Number(id),
+        text,
+        ids: Object.values(Array.isArray(parsed) ? parsed : ids),
+        paths,
+        dependencies,
+      };
+    });
   return { head, modules };
 };
 
@@ -126,14 +130,14 @@ exports.splitShared = (artifacts) => {
           ? withPaths(module, Object.fromEntries(late.map((id) => [id, `shared:${id}`])))
           : module.text;
       })
-      .join('');
+      .join('\n');
 
   const needs = {};
   const groups = groupByUsers(shared, closures).map(({ users, modules }) => {
     const text = modules
       .toSorted((a, b) => a.id - b.id)
       .map((module) => module.text.replace(/\n\/\/# \w+=[^\n]*/g, ''))
-      .join('');
+      .join('\n');
     const hash = createHash('md5').update(text).digest('hex');
     const filename = common.filename.replace(/__common-\w+/, `shared-${hash}`);
     for (const user of users) (needs[user] ??= []).push(`/${filename}`);

@@ -26,8 +26,9 @@ const readDeviceId = () => {
 
 const weight = (value: TextStyle['fontWeight']) => value;
 const isDunra = process.env.EXPO_PUBLIC_EDITION === 'dunra';
-const typeface = (name: string) =>
-  Platform.OS === 'web' ? `${name}, system-ui, -apple-system, "Segoe UI", Roboto, sans-serif` : 'System';
+
+/** The phone's own typeface, until the build carries another. Weights are told by the weight. */
+const typeface = 'System';
 
 /** What is fixed for a build, a device or a run. */
 export const Constants = {
@@ -93,11 +94,11 @@ export const Constants = {
   bold: weight('600'),
   bold_600: weight('600'),
   bold_700: weight('700'),
-  MiSans_R: typeface('MiSans'),
-  MiSans_D: typeface('MiSans Medium, MiSans'),
-  MiSans_S: typeface('MiSans Semibold, MiSans'),
-  MiSans_B: typeface('MiSans Bold, MiSans'),
-  FontFamilyNumber: typeface('MiSans'),
+  MiSans_R: typeface,
+  MiSans_D: typeface,
+  MiSans_S: typeface,
+  MiSans_B: typeface,
+  FontFamilyNumber: typeface,
   useNativeDriver: Platform.OS !== 'web',
   androidTipple: { color: '#0000001A', borderless: false },
 

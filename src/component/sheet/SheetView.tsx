@@ -19,10 +19,12 @@ interface Props {
 }
 
 const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
+const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
 /** One sheet, from sliding in to having gone. */
 export const SheetView = ({ children, snapPoints, options, isClosing, onClosed }: Props) => {
   const sheet = useRef<BottomSheet>(null);
+  const backdrop = options?.isLocked ? LockedBackdrop : Backdrop;
   const content = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);
   const motion = useBottomSheetTimingConfigs({
@@ -44,7 +46,7 @@ export const SheetView = ({ children, snapPoints, options, isClosing, onClosed }
       enablePanDownToClose={options?.dismissOnPanDown ?? true}
       enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
       enableHandlePanningGesture={options?.enableHandlePanningGesture ?? true}
-      backdropComponent={(options?.enableBackdrop ?? true) ? Backdrop : undefined}
+      backdropComponent={(options?.enableBackdrop ?? true) ? backdrop : undefined}
       backgroundComponent={BSNormalBackground}
       handleComponent={BSNormalHandle}
       onChange={(index) => setOpen(index >= 0)}

@@ -10,6 +10,8 @@ export interface SheetOptions {
   dismissOnPanDown?: boolean;
   enableContentPanningGesture?: boolean;
   enableHandlePanningGesture?: boolean;
+  /** Only its own buttons close it. */
+  isLocked?: boolean;
 }
 
 interface Sheet {
@@ -73,8 +75,9 @@ const backHandlers: (() => boolean)[] = [];
 export const goBackInSheet = (): boolean => {
   const handler = backHandlers.at(-1);
   if (handler) return handler();
-  if (!frontSheet()) return false;
-  appSheet.dismiss();
+  const front = frontSheet();
+  if (!front) return false;
+  if (!front.options.isLocked) appSheet.dismiss();
   return true;
 };
 

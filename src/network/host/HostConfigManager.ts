@@ -21,7 +21,7 @@ export class HostConfigManager {
     return (HostConfigManager.instance ??= new HostConfigManager());
   }
 
-  private readonly builtIn = builtInHosts(serverOrigin() ?? '');
+  private readonly builtIn = builtInHosts(serverOrigin() ?? 'https://unknown.invalid');
   private readonly isFixed = Constants.useBetaApi || Constants.isDunra;
   private lastLoadTime = 0;
   configJson: HostConfigFile;

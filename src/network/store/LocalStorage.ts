@@ -48,6 +48,7 @@ export const LocalStorage = {
   getAppDefaultMain: () => get(LocalStorageKey.KEY_APP_DEFAULT_MAIN),
   getExchangePair: () => getObject<Pair>(LocalStorageKey.KEY_EXCHANGE_PAIR),
   setExchangePair: (pair: Pair) => setObject(LocalStorageKey.KEY_EXCHANGE_PAIR, pair),
-  getFutureExchangePair: () => getObject<Pair>(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR),
-  setFutureExchangePair: (pair: Pair) => setObject(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, pair),
+  /** A text, which also tells a coin-margined pair. */
+  getFutureExchangePair: () => get(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR),
+  setFutureExchangePair: (symbol: string) => write(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, symbol),
 };

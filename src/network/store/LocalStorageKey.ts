@@ -31,6 +31,8 @@ export const LocalStorageKey = named(
   'KEY_APP_DEFAULT_TRADE_MANUAL_TAB',
   'KEY_EXCHANGE_PAIR',
   'KEY_FUTURE_EXCHANGE_PAIR',
+  'KEY_SELECTED_FUTURE_COIN_SYMBOL',
+  'KEY_SELECTED_FUTURE_USDT_SYMBOL',
   'KEY_DEBUG_SETTING_FPS_ENABLE',
   'KEY_DEBUG_SETTING_I18n_SHOW_KEY',
   'KEY_DEBUG_WEBVIEW',
@@ -40,6 +42,7 @@ export const LocalStorageKey = named(
   'MARKET_LIST_SORT_OBJECT',
   'USER_INSTALL_APP_VERSION',
   'KEY_FAVOR_SYMBOLS_LIST',
+  'MEME_FAVOR_LIST',
 );
 
 /** One of the names, alone or followed by a user's or a record's id. */

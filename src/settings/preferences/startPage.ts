@@ -2,10 +2,11 @@ import { MainTabRouterName } from '@/app/base/route/names';
 import { createLiveValue } from '@/app/base/store/liveValue';
 import { useStr } from '@/app/base/texts/translate';
 import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 
-const chosen = createLiveValue<string | undefined>(undefined);
-LocalStorage.getAppDefaultTab().subscribe({ next: chosen.set, error: () => {} });
+const chosen = createLiveValue(readNow(LocalStorage.getAppDefaultTab()));
+const useChosen = chosen.use;
 
 export const chooseStartPage = (tab: MainTabRouterName) => {
   LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_TAB, tab);
@@ -26,6 +27,6 @@ export const useDefaultPageOptions = () => {
 
 /** The one that the user has chosen. */
 export const useDefaultPageSetting = () => {
-  const tab = chosen.use();
+  const tab = useChosen();
   return useDefaultPageOptions().find(({ key }) => key === tab);
 };

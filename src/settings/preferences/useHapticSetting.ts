@@ -1,16 +1,11 @@
 import { useState } from 'react';
 import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 
 const key = LocalStorageKey.KEY_APP_HAPTIC_FEEDBACK_OPEN;
 
-const read = () => {
-  let isOn = true;
-  LocalStorage.getObject<boolean>(key, true).subscribe((stored) => {
-    isOn = stored;
-  });
-  return isOn;
-};
+const read = () => readNow(LocalStorage.getObject<boolean>(key, true)) ?? true;
 
 /** Whether the phone lets the user feel what happens. */
 export const useHapticSetting = () => {

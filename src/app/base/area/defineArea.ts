@@ -10,6 +10,8 @@ export interface Area {
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
   /** What the area does once when the app starts. The first page waits for what this promises. */
   start?: (() => unknown)[];
+  /** What can wait until the first page stands. */
+  afterStart?: (() => unknown)[];
 }
 
 /** An area's card at the door: all that the shell needs to know of it. */

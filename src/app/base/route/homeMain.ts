@@ -1,4 +1,5 @@
 import { defineSlice, dispatch } from '../store/store';
+import { useSlice } from '../store/useSlice';
 import type { MainRouterName, TrelmMainRouterName } from './names';
 import { navigationContainerRef } from './navigation';
 
@@ -21,6 +22,8 @@ export const homeMainData = defineSlice<HomeMainData>(
     return { ...state, ...update, switchReady: update.switchReady ?? state.switchReady };
   },
 );
+
+export const useHomeMainName = () => useSlice(homeMainData);
 
 export const updateHomeMainName = (name: HomeMainName | undefined, switchReady?: boolean) => {
   if (name) dispatch(UPDATE, { name, switchReady });

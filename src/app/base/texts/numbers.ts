@@ -1,6 +1,7 @@
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { localeData } from './localeData';
+import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import { useLocale, useStr } from './translate';
 
 const roundings = {
@@ -30,17 +31,6 @@ export interface NumOptions {
   coin?: string;
 }
 
-const subscripts = '₀₁₂₃₄₅₆₇₈₉';
-const longestZeros = 3;
-
-/** A long run of zeros after the point is written once, with their count. */
-const foldZeros = (plain: string): string =>
-  plain.replace(/^(\d+\.)(0+)(?=[1-9])/, (whole, start: string, zeros: string) =>
-    zeros.length > longestZeros
-      ? `${start}0${[...String(zeros.length)].map((digit) => subscripts[Number(digit)]).join('')}`
-      : whole,
-  );
-
 const parse = (value: Numeric | null | undefined) => {
   try {
     const number = new SafeDecimal(value ?? 0);
@@ -68,7 +58,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const plain = pad && places !== 'default' ? size.toFixed(places) : size.toFixed();
   const text = options.short
     ? shortText(size, locale)
-    : localNumber(options.subscriptZeros ? foldZeros(plain) : plain, locale, grouping);
+    : localNumber(options.subscriptZeros ? withSubscriptZeros(plain) : plain, locale, grouping);
   const minus = rounded.isNegative() && !rounded.isZero() && sign !== 'never' ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
   return minus + plus + text + (style === 'percent' ? '%' : '') + (coin ? ` ${coin}` : '');

@@ -1,7 +1,7 @@
-import { firstValueFrom } from 'rxjs';
 import { AppState, Appearance } from 'react-native';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 import { setNativeTheme } from '@/platform/nativeTheme';
 import { createLiveValue } from '../store/liveValue';
@@ -45,9 +45,6 @@ const reversedKeys = {
   [ColorMode.modern]: LocalStorageKey.KEY_SETTING_THEME_MODERN_REVERSED,
 };
 
-const read = <T>(key: keyof typeof LocalStorageKey, defaultValue: T) =>
-  firstValueFrom(LocalStorage.getObject<T>(key, defaultValue));
-
 /** The app is light or dark as the phone is. */
 const following = createLiveValue(false);
 export const useThemeFollowSystem = following.use;
@@ -61,9 +58,10 @@ export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
   dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });
 
 /** Whether prices were swapped when the convention was last in force. */
-export const readReversed = async (colorMode: ColorMode) => {
+export const readReversed = (colorMode: ColorMode): boolean => {
   if (Constants.isDunra && colorMode === ColorMode.modern) return false;
-  return await read(reversedKeys[colorMode], colorMode === ColorMode.classic);
+  const usual = colorMode === ColorMode.classic;
+  return readNow(LocalStorage.getObject<boolean>(reversedKeys[colorMode], usual)) ?? usual;
 };
 
 /** The phone has turned light or dark: the app goes with it when the user wants so. */
@@ -99,26 +97,26 @@ const keepChoices = () => {
   });
 };
 
-const restoreTheme = async () => {
-  const isOn = Constants.supportSystemTheme && (await firstValueFrom(LocalStorage.getThemeFollowSystem()));
+const restoreTheme = () => {
+  const isOn = Constants.supportSystemTheme && readNow(LocalStorage.getThemeFollowSystem()) === true;
   following.set(isOn);
-  const stored = await firstValueFrom(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_NAME));
-  const storedMode = await firstValueFrom(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE));
+  const stored = readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_NAME));
+  const storedMode = readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_THEME_COLOR_MODE));
   const chosen = stored === ThemeName.dark ? ThemeName.dark : ThemeName.light;
   const name = isOn ? getSystemTheme() : chosen;
   const colorMode = Object.values(ColorMode).find((mode) => mode === storedMode) ?? defaultColorMode;
-  dispatch(INIT_THEME, { name, colorMode, reversed: await readReversed(colorMode) });
+  dispatch(INIT_THEME, { name, colorMode, reversed: readReversed(colorMode) });
   setNativeTheme(isOn ? undefined : name);
 };
 
 /** Dresses the app as the user left it, and keeps it in step with the phone. */
-export const initThemeData = async () => {
+export const initThemeData = () => {
   Appearance.addChangeListener(({ colorScheme }) => {
     updateSystemTheme(colorScheme === 'dark' ? ThemeName.dark : ThemeName.light);
   });
   AppState.addEventListener('change', (state) => {
     if (state === 'active') updateSystemTheme(getSystemTheme());
   });
-  await restoreTheme().catch(() => undefined);
+  restoreTheme();
   keepChoices();
 };

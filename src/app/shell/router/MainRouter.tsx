@@ -2,13 +2,18 @@ import { DarkTheme, DefaultTheme, type LinkingOptions, NavigationContainer } fro
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { MainRouterName } from '@/app/base/route/names';
 import { navigationContainerRef, type StackParams } from '@/app/base/route/navigation';
+import { BuildConfig } from '@/app/base/texts/BuildConfig';
 import { useTheme } from '@/app/base/theme/styles';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
+import { HooksHolderView } from './HooksHolderView';
+import { initialRouteNameInfo } from './initialRoutes';
+import { createLoginGate } from './loginGate';
 import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
 
 const Stack = createNativeStackNavigator<StackParams>();
+const loginGate = createLoginGate(() => false);
 
 const { main: _main, link: _link, ...pageNames } = MainRouterName;
 const pages = Object.values(pageNames);
@@ -21,6 +26,8 @@ const fonts = {
   heavy: { ...systemFont, fontWeight: '600' },
 } as const;
 
+const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
+
 /** Each page stands at an address of its name; any other address is not found. */
 const linking: LinkingOptions<StackParams> = {
   prefixes: ['velkor://'],
@@ -30,7 +37,13 @@ const linking: LinkingOptions<StackParams> = {
       ...Object.fromEntries(pages.map((name) => [name, name])),
       main: {
         path: '',
-        screens: { VELKOR: '', MARKET: 'market', TRADE: 'bots', TRADE_MANUAL: 'trade', ARBITRAGE: 'earn' },
+        screens: {
+          VELKOR: startsAtHome ? '' : 'home',
+          MARKET: 'market',
+          TRADE: 'bots',
+          TRADE_MANUAL: 'trade',
+          ARBITRAGE: 'earn',
+        },
       },
       notFound: '*',
     },
@@ -44,10 +57,15 @@ export const MainRouter = () => {
     <NavigationContainer
       ref={navigationContainerRef}
       linking={linking}
-      documentTitle={{ formatter: () => 'Velkor' }}
+      documentTitle={{ formatter: () => BuildConfig.getAppShortName() }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.c_FFFFFF_121317 } }}
     >
-      <Stack.Navigator screenOptions={{ headerShown: false }}>
+      <HooksHolderView />
+      <Stack.Navigator
+        initialRouteName={initialRouteNameInfo.homeMain}
+        screenOptions={{ headerShown: false }}
+        UNSTABLE_router={loginGate}
+      >
         <Stack.Screen name="main" component={MainTabs} />
         {pages.map((name) => (
           <Stack.Screen key={name} name={name} component={stackPages[name].Page} />

@@ -10,6 +10,8 @@ import type { MainTabRouterName } from '@/app/base/route/names';
 import type { TabParams } from '@/app/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
 import { useTheme } from '@/app/base/theme/styles';
+import { useHomeMainName } from '@/app/base/route/homeMain';
+import { initialRouteNameInfo } from './initialRoutes';
 import { tabPages } from './pages';
 
 const Tab = createBottomTabNavigator<TabParams>();
@@ -27,8 +29,10 @@ export const MainTabs = () => {
   const st = useStr();
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const { switchReady } = useHomeMainName();
   return (
     <Tab.Navigator
+      initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: theme.c_292C33_FFFFFF,

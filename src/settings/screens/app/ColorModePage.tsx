@@ -9,7 +9,7 @@ import { ArrowIcon } from './ArrowIcon';
 import { ColorModeCard } from './ColorModeCard';
 import { SwitchSettingItem } from './SwitchSettingItem';
 
-const choose = async (mode: ColorMode) => changeColorMode(mode, await readReversed(mode));
+const choose = (mode: ColorMode) => changeColorMode(mode, readReversed(mode));
 
 /** In which colours prices rise and fall. */
 export default function ColorModePage() {
@@ -27,9 +27,10 @@ export default function ColorModePage() {
         {modes.map(({ mode, title }) => (
           <ColorModeCard
             key={mode}
-            {...{ theme, title, mode, reversed }}
+            {...{ theme, title, mode }}
+            reversed={mode === colorMode ? reversed : readReversed(mode)}
             isSelected={mode === colorMode}
-            onPress={() => void choose(mode)}
+            onPress={() => choose(mode)}
           />
         ))}
       </View>

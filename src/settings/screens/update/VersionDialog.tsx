@@ -25,7 +25,7 @@ interface Props {
 }
 
 /** Offers a newer version. One that is needed can't be put off. */
-export const VersionDialog = ({ versionInfo, cancelAction }: Props) => {
+export default function VersionDialog({ versionInfo, cancelAction }: Props) {
   const st = useStr();
   const style = useStyle(styles);
   const { velkor } = useTheme();
@@ -56,7 +56,7 @@ export const VersionDialog = ({ versionInfo, cancelAction }: Props) => {
       </View>
     </View>
   );
-};
+}
 
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 24, paddingBottom: Constants.bottomOffset },

@@ -1,0 +1,12 @@
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { measureBookChanges } from './bookChanges';
+import { measureCatalogueRefresh } from './catalogueRefresh';
+import { measureTickerMemory } from './tickerMemory';
+import { measureTickerPushes } from './tickerPushes';
+
+lendForTests('http://127.0.0.1');
+measureTickerMemory();
+measureTickerPushes();
+measureBookChanges();
+await measureCatalogueRefresh();
+process.exit();

@@ -1,0 +1,23 @@
+import { jsonDeserializer } from '@/market/quotation/jsonDeserializer';
+import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
+import { tickerFrame } from './frames';
+import { tellFigure } from './tell';
+
+const megabytesInUse = () => {
+  globalThis.gc?.();
+  return process.memoryUsage().heapUsed / 1e6;
+};
+
+export const measureTickerMemory = () => {
+  const start = megabytesInUse();
+  const socket = new TickerWebsocketV3(() => {});
+  const push = (count: number, turn: number) =>
+    socket.handleTickerData(jsonDeserializer({ data: tickerFrame(count, 3000, turn) })?.data);
+  push(3000, 0);
+  const filled = megabytesInUse();
+  tellFigure('memory of 3,000 tickers', filled - start, 'MB', 5);
+  for (let turn = 1; turn <= 100_000; turn += 1) push(20, turn);
+  tellFigure('its growth over 100,000 pushes', megabytesInUse() - filled, 'MB', 1);
+  // Whoever reads the tickers afterwards keeps them in memory until here.
+  return socket.tickersOf().size;
+};

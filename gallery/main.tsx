@@ -1,0 +1,37 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { AppRegistry } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { initAppLang } from '@/app/base/texts/AppLang';
+import { initThemeData } from '@/app/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { ProgressHost } from '@/component/progress/ProgressHost';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { serverOrigin } from '@/platform/serverOrigin';
+import { GalleryPage } from './GalleryPage';
+
+const Stack = createNativeStackNavigator();
+
+const Gallery = () => (
+  <SafeAreaProvider>
+    <NavigationContainer documentTitle={{ enabled: false }}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="Gallery" component={GalleryPage} />
+      </Stack.Navigator>
+    </NavigationContainer>
+    <SheetHost />
+    <StackCenterSheet />
+    <OverlayHost />
+    <ToastHost />
+    <ProgressHost />
+  </SafeAreaProvider>
+);
+
+initThemeData();
+lendForTests(serverOrigin() ?? '');
+await initAppLang();
+AppRegistry.registerComponent('gallery', () => Gallery);
+AppRegistry.runApplication('gallery', { rootTag: document.querySelector('#root') });

@@ -1,0 +1,6 @@
+import { coinService } from './coinService';
+import { menuService } from './menuService';
+import { pairService } from './pairService';
+
+/** Everything that tells which pairs and coins there are. */
+export const catalogueServices = [coinService, menuService, pairService];

@@ -1,0 +1,43 @@
+import { createHash } from 'node:crypto';
+import { fail, ok } from '../core/envelope';
+import type { Service } from '../core/service';
+import { memeCoins, spotCoins } from '../market/coins';
+
+const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest('hex')}`;
+
+const memes = new Map(memeCoins.map(({ name }) => [contractOf(name), name]));
+const stories = new Map(
+  [...spotCoins, ...memeCoins].map(({ name }) => [
+    name,
+    { coin: name, contract_address: contractOf(name), description: `${name} is a coin of the sandbox.` },
+  ]),
+);
+
+/** What there is to tell of coins. */
+export const coinService: Service = {
+  hosts: ['quotation'],
+  register: (app) => {
+    app.get<{ Querystring: { base?: string } }>('/coin_encyclopedia', ({ query: { base = '' } }) => {
+      const story = stories.get(base);
+      return story ? ok(story) : fail(404, `Nothing is known of "${base}"`);
+    });
+    app.post<{ Body: { base_list: string[] } }>(
+      '/coin_encyclopedia/batch',
+      {
+        schema: {
+          body: {
+            type: 'object',
+            required: ['base_list'],
+            properties: { base_list: { type: 'array', items: { type: 'string' } } },
+          },
+        },
+      },
+      ({ body }) => ok(body.base_list.flatMap((base) => stories.get(base) ?? [])),
+    );
+    app.get<{ Querystring: { contract_address?: string } }>('/meme/search_address', ({ query }) => {
+      const address = query.contract_address?.toLowerCase() ?? '';
+      const base = memes.get(address);
+      return ok({ items: base ? [{ base, quote: 'USDT', contract_address: address }] : [] });
+    });
+  },
+};

@@ -1,0 +1,19 @@
+import { stockHours } from './stockHours';
+
+const allWeek = { trade_mode: 'SEVEN_DAYS_A_WEEK' };
+const stocks: [coin: string, name: string, trade_info: object][] = [
+  ['AAPLX', 'Apple', allWeek],
+  ['TSLAX', 'Tesla', allWeek],
+  ['NVDAX', 'Nvidia', { trade_mode: 'FIVE_DAYS_A_WEEK' }],
+  [
+    'MSFTX',
+    'Microsoft',
+    { trade_mode: 'STOCK_HOURS', trade_time: { weeks: stockHours.weeks, crmKey: 'us_stock_market_closed' } },
+  ],
+];
+
+/** What the exchange tells of the tokens that follow US stocks. */
+export const stockTokens = {
+  tokens: stocks.map(([coin, name, trade_info]) => ({ coin, short_name: { en: name }, trade_info })),
+  general: { issuer: 'Velkor Assets' },
+};

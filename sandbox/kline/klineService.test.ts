@@ -1,0 +1,33 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Sandbox, startSandbox } from '../startSandbox';
+
+const start = Date.UTC(2026, 11, 22, 12);
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: start });
+});
+afterAll(() => sandbox.close());
+
+const ask = async (query: Record<string, string>) => {
+  const pair = { base: 'BTC', quote: 'USDT', market: 'velkor.v2' };
+  const times = { start: String(Date.UTC(2026, 9, 20) / 1000), end: String(start / 1000) };
+  const search = new URLSearchParams({ ...pair, ...times, ...query });
+  const reply = await fetch(`${sandbox.origin}/klineHost/query_unite_candle_data?${search}`);
+  return reply.json() as Promise<{ code: number; data: { history_price: Record<string, number>[] } }>;
+};
+
+test.each([
+  ['7d', '2026-12-21', 9],
+  ['1M', '2026-12-01', 2],
+  ['1d', '2026-12-22', 64],
+])('candles of %s end with the one from %s', async (interval, last, count) => {
+  const { data } = await ask({ interval });
+  expect(data.history_price).toHaveLength(count);
+  expect(data.history_price.at(-1)?.time).toBe(Date.parse(last) / 1000);
+  const jumps = data.history_price.filter(({ open }, i, all) => i > 0 && open !== all[i - 1]?.close);
+  expect(jumps).toEqual([]);
+});
+
+test('a pair has candles on its own market only', async () => {
+  expect(await ask({ interval: '1d', market: 'velkor.binance.swap' })).toMatchObject({ code: 1001 });
+});

@@ -1,0 +1,84 @@
+import { candlesOf } from '../kline/candlesOf';
+import type { Feed } from './feed';
+import { durationOf } from './intervals';
+import type { Market } from './market';
+import { orderBookFeed } from './orderBookFeed';
+import type { Pair } from './pairs';
+import { tickerFeedV2, tickerFeedV3 } from './tickerFeed';
+import { candleToWire, type Item, naming, pairOf } from './wire';
+
+const pairsOf = (market: Market, items: Item[]): Pair[] =>
+  items.flatMap((item) => pairOf(market, item) ?? []);
+
+/** The last minutes at first, then what is new. */
+const tradesFeed: Feed = {
+  period: 1000,
+  open: (market, items) => {
+    const pairs = pairsOf(market, items);
+    let last = 0;
+    return (now) => {
+      const [from, isFirst] = [last || now - 90_000, !last];
+      last = now;
+      return pairs.flatMap((pair) => {
+        const list = market
+          .trades(pair, from, now)
+          .map(({ time, ...trade }) => ({ ...trade, timestamp: time }));
+        return list.length || isFirst ? { ...naming(pair), list } : [];
+      });
+    };
+  },
+};
+
+const klineFeed: Feed = {
+  period: 1000,
+  open: (market, items) => (now) =>
+    items.flatMap((item) => {
+      const pair = pairOf(market, item);
+      const interval = String(item.interval);
+      const from = now - 2 * (durationOf(interval) ?? 0);
+      const candle = pair && candlesOf(market, pair, interval, from, now, now).at(-1);
+      return candle ? { ...naming(pair), interval, candle: candleToWire(candle) } : [];
+    }),
+};
+
+const indexFeed: Feed = {
+  period: 1000,
+  open: (market, items) => {
+    const pairs = pairsOf(market, items);
+    return (now) => [
+      pairs.map((pair) => {
+        const { indexPrice, markPrice, nextRate, nextTime } = market.funding(pair, now);
+        return {
+          ...naming(pair),
+          index_price: indexPrice,
+          mark_price: markPrice,
+          next_funding_rate: nextRate,
+          next_funding_time: nextTime,
+        };
+      }),
+    ];
+  },
+};
+
+const currencyPriceFeed: Feed = {
+  period: 1000,
+  open: (market, items) => {
+    const pairs = pairsOf(market, items);
+    return (now) => [pairs.map((pair) => ({ b: pair.base, q: pair.quote, p: market.price(pair, now) }))];
+  },
+};
+
+const common: [string, Feed][] = [
+  ['order.book', orderBookFeed],
+  ['trades.history', tradesFeed],
+  ['kline', klineFeed],
+  ['future.indexes', indexFeed],
+];
+
+/** The channels of both generations of the service, by their names. */
+export const feedsV2 = new Map([
+  ...common,
+  ['tickers.price', tickerFeedV2],
+  ['balance.tickers.price', currencyPriceFeed],
+]);
+export const feedsV3 = new Map([...common, ['tickers.price', tickerFeedV3]]);

@@ -1,0 +1,11 @@
+import type { Service } from '../core/service';
+import { fundingRateService, openPriceService } from './priceServices';
+import { quotationService, quotationServiceV2 } from './quotationService';
+
+/** The servers that tell prices. */
+export const marketServices: Service[] = [
+  quotationService,
+  quotationServiceV2,
+  openPriceService,
+  fundingRateService,
+];

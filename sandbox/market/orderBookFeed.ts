@@ -1,0 +1,37 @@
+import type { Feed } from './feed';
+import type { Level } from './orderBook';
+import { naming, pairOf } from './wire';
+
+type WireLevel = [price: string, quantity: string];
+type Side = Map<string, string>;
+
+const toSide = (levels: Level[]): Side =>
+  new Map(levels.map(({ price, quantity }) => [`${price}`, `${quantity}`]));
+
+/** What turns one side of a book into a later one; a quantity of "0" removes. */
+const changes = (last: Side, next: Side): WireLevel[] => [
+  ...[...last.keys()].filter((price) => !next.has(price)).map((price): WireLevel => [price, '0']),
+  ...[...next].filter(([price, quantity]) => last.get(price) !== quantity),
+];
+
+const limitOf = (limit: unknown) => Math.min(1000, Math.max(1, Math.floor(Number(limit)) || 20));
+
+/** The whole book at first, then what has changed in it. */
+export const orderBookFeed: Feed = {
+  period: 250,
+  open: (market, items) => {
+    const books = items.flatMap((item) => {
+      const pair = pairOf(market, item);
+      return pair ? { pair, limit: limitOf(item.limit), seq: 0, bids: toSide([]), asks: toSide([]) } : [];
+    });
+    return (now) =>
+      books.flatMap((book) => {
+        const next = market.orderBook(book.pair, now, book.limit);
+        const [bids, asks] = [toSide(next.bids), toSide(next.asks)];
+        const push = { bids: changes(book.bids, bids), asks: changes(book.asks, asks) };
+        if (book.seq && !push.bids.length && !push.asks.length) return [];
+        Object.assign(book, { seq: book.seq + 1, bids, asks });
+        return { ...naming(book.pair), seq: book.seq, full: book.seq === 1, ...push };
+      });
+  },
+};

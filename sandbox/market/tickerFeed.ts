@@ -1,0 +1,50 @@
+import type { Feed } from './feed';
+import type { Market } from './market';
+import { type Pair, spotMarket } from './pairs';
+import { type Item, naming, pairOf } from './wire';
+
+const DAY = 86_400_000;
+
+/** The price with which the day began for a client whose clock is ahead of UTC by so many seconds. */
+const dayOpen = (market: Market, pair: Pair, now: number, offset: number) =>
+  market.price(pair, Math.floor((now + offset * 1000) / DAY) * DAY - offset * 1000);
+
+const toWire = (market: Market, pair: Pair, now: number) => {
+  const { price, fiat, change, high, low, baseVolume, quoteVolume } = market.ticker(pair, now);
+  return { ...naming(pair), p: price, u: fiat, c: change, h: high, l: low, v: baseVolume, w: quoteVolume };
+};
+
+const watchedPairs = (market: Market, items: Item[]) => {
+  const offsets = new Map<Pair, number>();
+  for (const item of items) {
+    const { market: id = spotMarket, base, quote, tz_offset: offset } = item;
+    const isWhole = !base && !quote;
+    const named = isWhole ? market.pairs.filter((pair) => pair.market === id) : [pairOf(market, item)];
+    for (const pair of named) if (pair) offsets.set(pair, Number(offset) || 0);
+  }
+  return offsets;
+};
+
+/** All tickers at first, then those whose price has moved. */
+const open =
+  (isVersion2: boolean): Feed['open'] =>
+  (market, items) => {
+    const offsets = watchedPairs(market, items);
+    const sent = new Map<Pair, number>();
+    return (now) => {
+      const isFirst = sent.size === 0;
+      const tickers = [];
+      for (const [pair, offset] of offsets) {
+        const price = market.price(pair, now);
+        if (sent.get(pair) === price) continue;
+        sent.set(pair, price);
+        const ticker = toWire(market, pair, now);
+        const tc = price / dayOpen(market, pair, now, offset) - 1;
+        tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);
+      }
+      return isFirst || tickers.length ? [tickers] : [];
+    };
+  };
+
+export const tickerFeedV2: Feed = { period: 1000, open: open(true) };
+export const tickerFeedV3: Feed = { period: 1000, open: open(false) };

@@ -1,0 +1,19 @@
+import type { Candle, Market } from './market';
+import { type Pair, spotMarket } from './pairs';
+
+/** Nothing that a client sends is certain. */
+export type Item = Record<string, unknown>;
+
+export const isItem = (value: unknown): value is Item => typeof value === 'object' && value !== null;
+
+/** The pair that an item names. Without a market it is one of the spot market. */
+export const pairOf = (market: Market, { market: id = spotMarket, base, quote }: Item): Pair | undefined => {
+  const pair = market.find(`${String(base)}/${String(quote)}`);
+  return pair?.market === id ? pair : undefined;
+};
+
+/** How a push names its pair. */
+export const naming = ({ market, base, quote }: Pair) => ({ e: market, b: base, q: quote });
+
+/** A candle as it travels, over the websocket and as an element of a history: its time is in seconds. */
+export const candleToWire = (candle: Candle) => ({ ...candle, time: candle.time / 1000 });

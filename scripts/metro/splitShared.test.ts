@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { splitShared } from './splitShared.cjs';
+
+interface Artifact {
+  type: string;
+  filename: string;
+  source: string;
+  metadata: { isAsync: boolean; requires: string[] };
+}
+
+const module = (id: number, ids: number[], size = 0) =>
+  `__d(function(g,r,i,a,m,_e,d){${'x'.repeat(size)}},${id},${JSON.stringify(ids)});`;
+const file = (name: string, isAsync: boolean, ...modules: string[]): Artifact => ({
+  type: 'js',
+  filename: `js/${name}.js`,
+  source: modules.join('\n'),
+  metadata: { isAsync, requires: isAsync ? [] : ['js/__common-0.js'] },
+});
+
+const built = () => [
+  file('__expo-metro-runtime-0', false, 'runtime'),
+  // Opens module 20, which is shared, and the pages 100 and 200.
+  file('index-0', false, module(1, [2, 20, 100, 200]), module(2, [])),
+  file('__common-0', false, module(10, [11], 20_000), module(11, [], 20_000), module(20, [], 20_000)),
+  file('A-0', true, module(100, [10, 2])),
+  file('B-0', true, module(200, [11, 20])),
+];
+
+test('a page brings the shared code that it needs, and the start none of it', () => {
+  const files: Artifact[] = splitShared(built());
+  const named = (part: string) => files.find(({ filename }) => filename.includes(part));
+  const fileOf = (id: number) => `/${files.find(({ source }) => source.includes(`},${id},[`))?.filename}`;
+
+  expect(named('__common')).toBeUndefined();
+  expect(named('index')?.metadata.requires).toEqual([]);
+  const needs: Record<string, string[]> = JSON.parse(
+    named('runtime')?.source.match(/\)\((\{.*\})\);/)?.[1] ?? '',
+  );
+  expect(new Set(needs['/js/A-0.js'])).toEqual(new Set([fileOf(10), fileOf(11)]));
+  expect(new Set(needs['/js/B-0.js'])).toEqual(new Set([fileOf(11), fileOf(20)]));
+  expect(needs['shared:20']).toEqual([fileOf(20)]);
+  expect(named('index')?.source).toContain('"paths":{"20":"shared:20"}');
+});
+
+test('small pieces travel together', () => {
+  const small = built().map((one) => ({ ...one, source: one.source.replaceAll(/x{20000}/g, 'x') }));
+  const shared = splitShared(small).filter(({ filename }: Artifact) => filename.includes('shared-'));
+  expect(shared).toHaveLength(1);
+});

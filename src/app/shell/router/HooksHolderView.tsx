@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { useAppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import { Constants } from '@/platform/constants';
+import { cleanupOldApkFiles } from '@/platform/installers';
+import { getAppVersionInfo, isNewer, VersionConfigName } from '@/settings/version/versionFile';
+import { useCloudStats } from '@/settings/version/versionHooks';
+import { useAppHook } from '../startHooks/useAppHook';
+
+const { dunraAppVersion, velkorAppVersion } = VersionConfigName;
+const versionFile = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
+
+/** Offers a newer version once a run, where there is one for this kind of build. */
+const useVersionOffer = () => {
+  const sheet = useAppSheet();
+  const versionInfo = useCloudStats(versionFile);
+  useEffect(() => {
+    if (!versionInfo) return;
+    const version = getAppVersionInfo(versionInfo);
+    cleanupOldApkFiles(isNewer(version) ? (versionInfo.checksum ?? '') : '');
+    if (!isNewer(version)) return;
+    const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
+      versionInfo,
+      cancelAction: sheet.dismissAll,
+    });
+    const options = version?.isForce
+      ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true }
+      : undefined;
+    sheet.present(StackBottomSheetType.custom, content, [550], options);
+  }, [versionInfo, sheet]);
+};
+
+/** Draws nothing: it holds what runs beside all pages. */
+export const HooksHolderView = () => {
+  useAppHook();
+  useVersionOffer();
+  return null;
+};

@@ -1,0 +1,22 @@
+import { firstValueFrom } from 'rxjs';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
+
+const key = LocalStorageKey.USER_INSTALL_APP_VERSION;
+
+/** With which version the app came to this phone. */
+export const Env = {
+  init: () => {
+    LocalStorage.get(key).subscribe({
+      next: (version) => {
+        if (!version) LocalStorage.set(key, Constants.version);
+      },
+      error: () => {},
+    });
+  },
+  checkCurrentIsNewApp: async (): Promise<boolean> => {
+    const version = await firstValueFrom(LocalStorage.get(key));
+    return !version || version === Constants.version;
+  },
+};

@@ -1,0 +1,15 @@
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+
+const key = LocalStorageKey.MARKET_LIST_SORT_OBJECT;
+
+/** Earlier versions kept the market list's order in the other store. */
+export const moveMarketSort = () => {
+  if (StorageUtils.getString(key) !== undefined) return;
+  LocalStorage.getObject<{ key?: unknown; method?: unknown }>(key).subscribe((sort) => {
+    if (!sort?.key || !sort.method) return;
+    StorageUtils.setObject(key, sort);
+    LocalStorage.removeItem(key);
+  });
+};

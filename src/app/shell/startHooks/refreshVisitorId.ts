@@ -1,0 +1,32 @@
+import { firstValueFrom } from 'rxjs';
+import { report } from '@/network/report/analytics';
+import { Network } from '@/network/request/Network';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { Constants } from '@/platform/constants';
+import { serverOrigin } from '@/platform/serverOrigin';
+
+const { KEY_FPP_DID, KEY_FPP_DID_LAST_REQUEST_TIME } = LocalStorageKey;
+const thirtyDays = 2_592_000_000;
+
+/** Asks once in 30 days by which name the fingerprint service knows the phone. */
+export const refreshVisitorId = async () => {
+  const lastTime = StorageUtils.getString(KEY_FPP_DID_LAST_REQUEST_TIME);
+  if (lastTime && Date.now() - Number(lastTime) < thirtyDays) return;
+  const known = StorageUtils.getString(KEY_FPP_DID);
+  const { visitorId } = await firstValueFrom(
+    Network.post<{ visitorId: string }>({
+      url: `${serverOrigin()}/fingerprintHost/visitor`,
+      data: {
+        page: 'init',
+        usage: 'refresh_fpp',
+        device_id: Constants.deviceId,
+        client_id: Constants.clientId,
+        fpp_did: known ?? '',
+      },
+    }),
+  );
+  StorageUtils.setString(KEY_FPP_DID_LAST_REQUEST_TIME, String(Date.now()));
+  if (visitorId === known) report('fingerprint_visitorId_duplicate', { visitorId });
+  else StorageUtils.setString(KEY_FPP_DID, visitorId);
+};

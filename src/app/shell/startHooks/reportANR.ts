@@ -1,0 +1,17 @@
+import { firstValueFrom } from 'rxjs';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { getLatestANRRootReason } from '@/platform/lastFreeze';
+
+const key = LocalStorageKey.LAST_REPORTED_ANR_TIMESTAMP;
+
+/** Reports once why the app last stood still, where the phone keeps a record of it. */
+export const reportANR = async () => {
+  const { rootReason, timeStamp } = await getLatestANRRootReason();
+  if (rootReason === 'NO_ROOT_REASON') return;
+  const reported = await firstValueFrom(LocalStorage.get(key, '0'));
+  if (!(Number(timeStamp) > Number(reported))) return;
+  LocalStorage.set(key, timeStamp);
+  DataReportTool.report_ANR_root_reason(rootReason);
+};

@@ -1,0 +1,90 @@
+import Bell from 'lucide-react-native/icons/bell';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useEffectEvent } from 'react';
+import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+import { useStr } from '@/app/base/texts/translate';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+export interface InAppBanner {
+  id: string;
+  type: string;
+  icon?: ImageSourcePropType;
+  title: string;
+  content?: string;
+  /** The user has closed it, and it is leaving. */
+  closing?: boolean;
+}
+
+interface Shared {
+  onClose: (id: string) => void;
+  onExited: (id: string) => void;
+  styles?: { card?: StyleProp<ViewStyle> };
+  theme: Theme;
+}
+
+const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: number }) => {
+  const { banner, index, onClose, onExited, styles: given, theme } = props;
+  const { id, icon, title, content, closing = false } = banner;
+  const style = styles(theme);
+  const st = useStr();
+  const exit = useEffectEvent(() => onExited(id));
+  useEffect(() => {
+    if (closing) exit();
+  }, [closing]);
+  return (
+    <View role="alert" style={[style.card, index > 0 && style.next, given?.card]}>
+      {icon ? <Image source={icon} style={style.icon} /> : <Bell size={24} color={theme.velkor} />}
+      <View style={style.texts}>
+        <Text numberOfLines={1} style={style.title}>
+          {title}
+        </Text>
+        {content !== undefined && (
+          <Text numberOfLines={2} style={style.content}>
+            {content}
+          </Text>
+        )}
+      </View>
+      <TouchableOpacity
+        aria-label={st('common_close')}
+        hitSlop={15}
+        disabled={closing}
+        onPress={() => onClose(id)}
+      >
+        <X size={14} color={theme.secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** Notices at the top of the screen, the first one in front. Touches beside them reach the page. */
+export const BannerStackComponent = ({
+  banners,
+  topOffset,
+  ...shared
+}: Shared & { banners: InAppBanner[]; topOffset: number }) => (
+  <View pointerEvents="box-none" style={[styles(shared.theme).stack, { top: topOffset }]}>
+    {banners.map((banner, index) => (
+      <BannerCardComponent key={banner.id} banner={banner} index={index} {...shared} />
+    ))}
+  </View>
+);
+
+const styles = createStyles((t) => ({
+  stack: { position: 'absolute', start: 0, end: 0, paddingHorizontal: 16, zIndex: 999 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.c_FFFFFF_26282C,
+    boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.12)' : '0 4px 16px rgba(255, 255, 255, 0.06)',
+  },
+  next: { marginTop: 8 },
+  icon: { width: 24, height: 24 },
+  texts: { flex: 1 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '600', color: t.accent },
+  content: { fontSize: 13, lineHeight: 18, color: t.colorText },
+}));

@@ -1,0 +1,5 @@
+import { defineArea } from '@/app/base/area/defineArea';
+
+export const marketArea = defineArea({
+  afterStart: [async () => (await import('./startMarket')).startMarket()],
+});

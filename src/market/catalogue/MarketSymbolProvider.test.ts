@@ -1,0 +1,115 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { SpotCacheManage } from './marketCaches';
+import { MarketSymbolProvider } from './MarketSymbolProvider';
+import { spotSymbolFormatter } from './SymbolFormatter';
+
+const refreshPeriod = 300_000;
+const pair = (base: string, price_precision = 2) => ({
+  symbol: `${base}/USDT`,
+  base,
+  quote: 'USDT',
+  display_name: `${base}/USDT`,
+  price_precision,
+  amount_precision: 3,
+  cost_precision: 4,
+  limits: { cost: { min: '5' } },
+  tags: ['top'],
+});
+
+const create = () =>
+  new MarketSymbolProvider({
+    cacheKey: 'test_pairs',
+    symbolType: 'spot',
+    cache: SpotCacheManage,
+    formatter: spotSymbolFormatter,
+  });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1');
+  for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
+});
+afterEach(() => vi.useRealTimers());
+
+test('a refresh tells of real changes only, and a changed pair leaves the others as they are', () => {
+  const get = vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC'), pair('ETH')]));
+  const provider = create();
+  const told = vi.fn();
+  provider.subject.subscribe(told);
+  const running = provider.register().subscribe();
+  vi.advanceTimersByTime(0);
+  expect(told).toHaveBeenCalledTimes(2);
+  const first = provider.subject.value;
+
+  vi.advanceTimersByTime(refreshPeriod);
+  expect(get).toHaveBeenCalledTimes(2);
+  expect(provider.subject.value).toBe(first);
+
+  get.mockImplementation(() => of([pair('BTC'), pair('ETH', 5)]));
+  vi.advanceTimersByTime(refreshPeriod);
+  const { symbols, map } = provider.subject.value;
+  expect(symbols[0]).toBe(first.symbols[0]);
+  expect(map.get('ETH/USDT')?.precision).toBe(5);
+  running.unsubscribe();
+});
+
+test('a refresh that fails leaves the pairs, is tried again, and is never made twice at a time', () => {
+  const get = vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC')]));
+  const provider = create();
+  const running = provider.register().subscribe();
+  vi.advanceTimersByTime(0);
+
+  get.mockImplementation(() => throwError(() => ({ code: 500 })));
+  vi.advanceTimersByTime(2 * refreshPeriod);
+  expect(provider.subject.value.symbols).toHaveLength(1);
+  const asked = get.mock.calls.length;
+  vi.advanceTimersByTime(10_000);
+  expect(get.mock.calls.length - asked).toBe(1);
+
+  get.mockImplementation(() => of([pair('BTC'), pair('ETH')]));
+  vi.advanceTimersByTime(10_000);
+  expect(provider.subject.value.symbols).toHaveLength(2);
+  running.unsubscribe();
+});
+
+test('the next run starts with the pairs of the last one', () => {
+  vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC')]));
+  const running = create().register().subscribe();
+  vi.advanceTimersByTime(0);
+  running.unsubscribe();
+
+  const next = create();
+  next.init().subscribe();
+  expect(next.subject.value.map.get('BTC/USDT')).toMatchObject({
+    precision: 2,
+    limit: { cost: { min: '5' } },
+  });
+});
+
+test('rules that are added later hold for the pairs that are already there', () => {
+  vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC'), pair('ETH')]));
+  const provider = create();
+  const running = provider.register().subscribe();
+  vi.advanceTimersByTime(0);
+  spotSymbolFormatter.injectFiltersFn(({ base }) => base !== 'BTC');
+  spotSymbolFormatter.injectMapsFn((symbol) => ({ ...symbol, quoteDisplay: 'USD' }));
+  expect(provider.subject.value.symbols).toMatchObject([{ symbol: 'ETH/USDT', quoteDisplay: 'USD' }]);
+
+  const before = provider.subject.value;
+  vi.advanceTimersByTime(refreshPeriod);
+  expect(provider.subject.value).toBe(before);
+  running.unsubscribe();
+});
+
+test('a pair that has left the list can still be found by its key', () => {
+  SpotCacheManage.updateMemoryCache([pair('BTC'), pair('ETH')]);
+  SpotCacheManage.updateMemoryCache([pair('BTC')]);
+  let list: readonly unknown[] = [];
+  SpotCacheManage.getExchangeSymbols().subscribe((cached) => (list = cached));
+  expect(list).toHaveLength(1);
+  expect(SpotCacheManage.getExchangeSymbol('ETH/USDT')?.base).toBe('ETH');
+});

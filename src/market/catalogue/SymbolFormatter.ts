@@ -1,0 +1,84 @@
+import { Subject } from 'rxjs';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import type { ExchangeSymbol } from './ExchangeSymbol';
+import { GridFuturesMode } from './GridFuturesMode';
+import type { MarketRecord } from './MarketRecord';
+import { parseSpotSymbolInfo } from './parseSpotSymbolInfo';
+
+type Filter = (symbol: ExchangeSymbol) => boolean;
+type Change = (symbol: ExchangeSymbol) => ExchangeSymbol;
+
+/** Turns the records of a market list into the app's own, by rules that the app may add to. */
+class SymbolFormatter {
+  private readonly filters: Filter[] = [];
+  private readonly changes: Change[] = [];
+  /** A rule was added: lists made before it are out of date. */
+  readonly changed$ = new Subject<void>();
+
+  /** What became of each record: most records live through many refreshes. */
+  private readonly parsed = new WeakMap<MarketRecord, ExchangeSymbol>();
+
+  constructor(private readonly parse: (record: MarketRecord) => ExchangeSymbol) {}
+
+  private parseOnce(record: MarketRecord): ExchangeSymbol {
+    const known = this.parsed.get(record);
+    if (known) return known;
+    const symbol = this.parse(record);
+    this.parsed.set(record, symbol);
+    return symbol;
+  }
+
+  /** Pairs for which a filter gives false are left out. */
+  injectFiltersFn(filter: Filter) {
+    this.filters.push(filter);
+    this.changed$.next();
+  }
+
+  /** Every pair is replaced by what the function makes of it, each time a list is made. */
+  injectMapsFn(change: Change) {
+    this.changes.push(change);
+    this.changed$.next();
+  }
+
+  format(records: readonly MarketRecord[]): ExchangeSymbol[] {
+    return records
+      .map((record) => this.parseOnce(record))
+      .filter((symbol) => this.filters.every((filter) => filter(symbol)))
+      .map((symbol) => this.changes.reduce((changed, change) => change(changed), symbol));
+  }
+}
+
+export type { SymbolFormatter };
+
+const commonFields = (record: MarketRecord) => ({
+  symbol: record.symbol,
+  base: record.base,
+  quote: record.quote,
+  precision: record.price_precision,
+  amount: record.amount_precision,
+  precisionCost: record.cost_precision,
+  limit: record.limits,
+  tags: record.tags ?? [],
+  online_at: record.online_at,
+  off_at: record.off_at,
+  originData: record,
+});
+
+export const spotSymbolFormatter = new SymbolFormatter((record) => {
+  const { type, ...display } = parseSpotSymbolInfo(record);
+  return { ...commonFields(record), ...display, symbolType: type, isSpot: true };
+});
+
+export const futureSymbolFormatter = new SymbolFormatter((record) => {
+  const [baseDisplay, quoteDisplay] = (record.display_name ?? '').split('/');
+  const isCoinMargined = record.futures_mode === GridFuturesMode.coin_m;
+  return {
+    ...commonFields(record),
+    baseDisplay: baseDisplay || record.base.replace(/\.PERP$/, ''),
+    quoteDisplay: quoteDisplay || record.quote,
+    symbolType: ExchangeSymbolType.future_perpetual,
+    isLeverage: false,
+    isSpot: false,
+    options: { futuresMode: isCoinMargined ? GridFuturesMode.coin_m : GridFuturesMode.normal },
+  };
+});

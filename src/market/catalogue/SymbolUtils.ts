@@ -1,0 +1,33 @@
+import { ExchangeSymbolTags } from '../tags/ExchangeSymbolTags';
+import type { ExchangeSymbol } from './ExchangeSymbol';
+import { GridFuturesMode } from './GridFuturesMode';
+
+type Tagged = Pick<ExchangeSymbol, 'tags'>;
+type Optioned = Pick<ExchangeSymbol, 'options'>;
+
+const isMemeSymbol = ({ tags = [] }: Tagged): boolean =>
+  tags.includes(ExchangeSymbolTags.SNAR_LOW) || tags.includes(ExchangeSymbolTags.SNAR_LOW_TOPIC_VORTAN);
+
+const isFuturesCMSymbol = ({ options }: Optioned): boolean => options?.futuresMode === GridFuturesMode.coin_m;
+
+/** What kind of pair a record is. */
+export const SymbolUtils = {
+  isMemeSymbol,
+  /** Coin-margined. */
+  isFuturesCMSymbol,
+
+  /** Whether two records name one pair. The same coins are traded on several markets. */
+  isSameSymbolInfo: (
+    a: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
+    b: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,
+  ): boolean => {
+    if (a.base !== b.base || a.quote !== b.quote) return false;
+    if (isFuturesCMSymbol(a) || isFuturesCMSymbol(b))
+      return a.options?.futuresMode === b.options?.futuresMode;
+    return isMemeSymbol(a) === isMemeSymbol(b);
+  },
+
+  /** Not offered in one-click trading. */
+  isSysSpotLiteReject: ({ tags = [] }: Tagged): boolean =>
+    tags.includes(ExchangeSymbolTags.SYS_SPOT_LITE_REJECT),
+};

@@ -1,0 +1,5 @@
+import { now } from '@/network/clock/now';
+
+/** Whether the pair is announced to leave the market. */
+export const isPendingOff = ({ off_at }: { off_at?: number }): boolean =>
+  off_at !== undefined && off_at > now();

@@ -1,0 +1,51 @@
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import type { ExchangeSymbol } from '../ExchangeSymbol';
+import { enableCloseMarketPreset } from './closedMarketPreset';
+import { type DetailQuestion, getDetail } from './maintainDetail';
+import { type ListListener, maintainWatch } from './MaintainWatch';
+
+type Keyed = Pick<ExchangeSymbol, 'symbol'>;
+
+interface SheetRequest extends Pick<DetailQuestion, '$st' | 'isGroup' | 'trend'> {
+  appSheet: AppSheet;
+  symbol: ExchangeSymbol | undefined;
+}
+
+const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+};
+
+/** Which pairs are under maintenance and which markets are closed. The first question starts the watch over them. */
+export const SymbolMaintainUtils = {
+  isMaintain: (symbol?: Keyed): boolean => {
+    const { maintainSymbol } = maintainWatch();
+    return symbol !== undefined && maintainSymbol.has(symbol.symbol);
+  },
+  isCloseMarket: (symbol?: Keyed): boolean => {
+    const { closeMarketSymbol } = maintainWatch();
+    return symbol !== undefined && closeMarketSymbol.has(symbol.symbol);
+  },
+  getMaintainSymbol: () => maintainWatch().cachedMaintainSymbolList,
+  getCloseMarketSymbol: () => maintainWatch().cachedCloseMarketList,
+  subscribeMaintain: (listener: ListListener) => subscribeTo(maintainWatch().maintainListeners, listener),
+  subscribeCloseMarket: (listener: ListListener) =>
+    subscribeTo(maintainWatch().closeMarketListeners, listener),
+  fetchMaintainSymbol: () => maintainWatch().poll(),
+  enableCloseMarketPreset,
+  getDetail,
+
+  /** Stands before an action on a pair: tells with a sheet why it is not possible now, and answers true. */
+  showMaintainSheetIfNeed: ({ appSheet, symbol, ...question }: SheetRequest): boolean => {
+    if (!SymbolMaintainUtils.isMaintain(symbol)) return false;
+    const text = getDetail({ symbol, ...question });
+    appSheet.push({
+      content: lazySheet(() => import('../../screens/maintenance/MaintainSheet'), { text }),
+      snapPoints: ['40%'],
+    });
+    return true;
+  },
+};

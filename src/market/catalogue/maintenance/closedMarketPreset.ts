@@ -1,0 +1,16 @@
+import { ExchangeOrderType } from '@/trade_api/orderTypes';
+import type { ExchangeSymbol } from '../ExchangeSymbol';
+import { maintainWatch } from './MaintainWatch';
+
+export interface BotOnSymbol {
+  symbol: Pick<ExchangeSymbol, 'symbol'> | undefined;
+  botType?: ExchangeOrderType;
+  /** A grid of any direction can wait for its market. */
+  trend?: 'long' | 'short' | 'no_trend';
+}
+
+/** Whether a new bot waits for the pair's closed market to open. Only futures grids do. */
+export const enableCloseMarketPreset = ({ symbol, botType }: BotOnSymbol): boolean =>
+  botType === ExchangeOrderType.gridV4Futures &&
+  symbol !== undefined &&
+  maintainWatch().closeMarketSymbol.has(symbol.symbol);

@@ -1,0 +1,104 @@
+import { type Observable, of, throwError } from 'rxjs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
+import { $st } from '@/app/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as crashReport from '@/network/report/crashReport';
+import { Network } from '@/network/request/Network';
+import type { ExchangeSymbol } from '../ExchangeSymbol';
+import { GridFuturesMode } from '../GridFuturesMode';
+import type { DetailQuestion } from './maintainDetail';
+import { SymbolMaintainUtils } from './SymbolMaintainUtils';
+
+const pair = (symbol: string, more: Partial<ExchangeSymbol> = {}): ExchangeSymbol => {
+  const [base = '', quote = ''] = symbol.split('/');
+  const baseDisplay = base.replace('.PERP', '');
+  return {
+    symbol,
+    base,
+    quote,
+    baseDisplay,
+    quoteDisplay: quote,
+    precision: 2,
+    amount: 2,
+    originData: {},
+    ...more,
+  };
+};
+const perpetual = pair('BTC.PERP/USDT', { symbolType: 'future_perpetual' });
+const coinMargined = pair('USDT.PERP/BTC', {
+  symbolType: 'future_perpetual',
+  options: { futuresMode: GridFuturesMode.coin_m },
+});
+const stock = pair('AAPLX.PERP/USDT', { tags: ['us_token_contract'] });
+const closedOnly = pair('TSLAX/USDT');
+const [maintained, running] = [pair('DOT/BTC'), pair('ETH/USDT')];
+
+const statuses = [
+  ...[maintained, perpetual, coinMargined].map(({ symbol }) => ({ symbol, state: 2, stock_state: 1 })),
+  { symbol: stock.symbol, state: 2, stock_state: 2 },
+  { symbol: closedOnly.symbol, state: 1, stock_state: 2 },
+  { symbol: running.symbol, state: 1 },
+  null,
+];
+const { isMaintain, isCloseMarket, getDetail, fetchMaintainSymbol } = SymbolMaintainUtils;
+const poll = (reply: Observable<unknown>) => {
+  vi.spyOn(Network, 'get').mockReturnValue(reply);
+  fetchMaintainSymbol();
+};
+
+beforeAll(async () => {
+  lendForTests('http://127.0.0.1');
+  await loadTexts();
+});
+
+test('the first question starts the watch, which asks every 30 seconds', () => {
+  vi.useFakeTimers();
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of(statuses));
+  expect(isMaintain()).toBe(false);
+  expect(get).toHaveBeenCalledTimes(1);
+  vi.advanceTimersByTime(60_000);
+  expect(get).toHaveBeenCalledTimes(3);
+  vi.useRealTimers();
+  expect([maintained, stock, closedOnly, running].map(isMaintain)).toEqual([true, true, false, false]);
+  expect([maintained, stock, closedOnly, running].map(isCloseMarket)).toEqual([false, true, true, false]);
+});
+
+const tagRules = { us_token_contract: { non_trading_i18n_key: 'us_stock_market_closed' } };
+test.each<[string, Omit<DetailQuestion, '$st'>, RegExp]>([
+  ['a running pair', { symbol: running }, /^$/],
+  ['a pair whose market alone is closed', { symbol: closedOnly }, /^$/],
+  ['no pair', { symbol: undefined }, /^$/],
+  ['a bot that waits', { symbol: stock, botType: 'gridV4Futures', trend: 'short' }, /Your bot will wait/],
+  ['a bot that does not', { symbol: stock, botType: 'grid', tagRules }, /^The US stock market is closed/],
+  ['a stock without rules', { symbol: stock }, /^This market is closed/],
+  ['a futures grid in repair', { symbol: perpetual, botType: 'gridV4Futures' }, /^This pair is under maint/],
+  ['a group', { symbol: [running, maintained], isGroup: true, isManualTrade: true }, /^A pair of this group/],
+  ['the second of three', { symbol: [running, maintained, perpetual], isManualTrade: true }, /^DOT\/BTC is/],
+  ['a perpetual', { symbol: perpetual, isManualTrade: true }, /^BTC\/USDT Perp is/],
+  ['a coin-margined one', { symbol: coinMargined, isManualTrade: true }, /^BTC Coin-M Perp is/],
+])('%s is told as it is', (_, question, expected) => {
+  poll(of(statuses));
+  expect(getDetail({ ...question, $st })).toMatch(expected);
+});
+
+test.each([
+  ['a failed poll', throwError(() => ({ code: 500 })), 0],
+  ['an invalid one', of({ list: [] }), 1],
+])('after %s no pair counts as stopped, and the lists stay as they were', (_, reply, reports) => {
+  const report = vi.spyOn(crashReport, 'customReport').mockReturnValue();
+  poll(of(statuses));
+  const told = vi.fn();
+  const stop = SymbolMaintainUtils.subscribeMaintain(told);
+  poll(reply);
+  expect(isMaintain(maintained) || isCloseMarket(stock)).toBe(false);
+  expect(told).not.toHaveBeenCalled();
+  expect(SymbolMaintainUtils.getMaintainSymbol()).toHaveLength(4);
+  expect(report).toHaveBeenCalledTimes(reports);
+
+  poll(of([{ symbol: 'X/Y', state: 2 }]));
+  expect(told).toHaveBeenCalledExactlyOnceWith(['X/Y']);
+  stop();
+  poll(of(statuses));
+  expect(told).toHaveBeenCalledTimes(1);
+});

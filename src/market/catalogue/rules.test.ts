@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { now } from '@/network/clock/now';
+import { getCommonSymbols } from './getCommonSymbols';
+import { GridFuturesMode } from './GridFuturesMode';
+import { isPendingOff } from './isPendingOff';
+import { readMarketRecords } from './MarketRecord';
+import { parseSpotSymbolInfo } from './parseSpotSymbolInfo';
+import { sortQuotes } from './sortQuotes';
+import { SymbolUtils } from './SymbolUtils';
+
+test.each([
+  ['USDC USDT VAVERU BTC EUR', 'BTC USDT EUR USDC VAVERU'],
+  ['VAVERU ZAR', 'ZAR VAVERU'],
+  ['USDT ETH', 'ETH USDT'],
+  ['eur USDT EUR', 'USDT EUR eur'],
+])('the quotes %s are shown as %s', (given, sorted) => {
+  const quotes = given.split(' ');
+  expect(sortQuotes(quotes).join(' ')).toBe(sorted);
+  expect(quotes.join(' ')).toBe(given);
+});
+
+test('a coin is priced by its common pairs', () => {
+  expect(getCommonSymbols('SOL')).toEqual(['SOL/USDT', 'SOL/BTC', 'SOL/ETH', 'BTC/SOL', 'BTC.PERP/SOL']);
+});
+
+test.each([
+  [{ base: 'BTC', quote: 'USDT', display_name: 'XBT/USDT' }, 'XBT', 'USDT', false, 'spot'],
+  [{ base: 'BTC3M', quote: 'USDT', display_name: 'BTC3M/USDT' }, 'BTC3M', 'USDT', true, 'leveraged_coin'],
+  [{ base: 'BTC', quote: 'USDT' }, 'BTC', '', false, 'spot'],
+  [{ base: 'BTC3M', display_name: 'a/b' }, 'BTC3M', '', false, 'unknown'],
+])('%o is read as %s/%s', (record, baseDisplay, quoteDisplay, isLeverage, type) => {
+  expect(parseSpotSymbolInfo(record)).toEqual({ baseDisplay, quoteDisplay, isLeverage, type });
+});
+
+test('a pair is leaving from the announcement to the time it names', () => {
+  expect([{}, { off_at: now() - 1 }, { off_at: now() + 60_000 }].map(isPendingOff)).toEqual([
+    false,
+    false,
+    true,
+  ]);
+});
+
+const spot = { base: 'BTC', quote: 'USDT' };
+const coinMargined = { ...spot, options: { futuresMode: GridFuturesMode.coin_m } };
+const normal = { ...spot, options: { futuresMode: GridFuturesMode.normal } };
+const meme = { ...spot, tags: ['snarlow_topic_vortan'] };
+test.each([
+  [spot, { ...spot, tags: ['ai'] }, true],
+  [spot, { ...spot, quote: 'USDC' }, false],
+  [coinMargined, normal, false],
+  [coinMargined, { ...coinMargined, tags: ['snarlow'] }, true],
+  [spot, meme, false],
+  [meme, { ...spot, tags: ['snarlow'] }, true],
+])('%o and %o: one pair is %s', (a, b, isSame) => {
+  expect(SymbolUtils.isSameSymbolInfo(a, b)).toBe(isSame);
+  expect(SymbolUtils.isSameSymbolInfo(b, a)).toBe(isSame);
+});
+
+test('one damaged record costs only its own pair, and what is no list is an error', () => {
+  const sound = {
+    symbol: 'A/B',
+    base: 'A',
+    quote: 'B',
+    price_precision: 2,
+    amount_precision: 3,
+    cost_precision: 4,
+  };
+  expect(
+    readMarketRecords([null, { ...sound, base: '' }, sound, { ...sound, price_precision: '2' }]),
+  ).toEqual([sound]);
+  expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ code: -1 }));
+});

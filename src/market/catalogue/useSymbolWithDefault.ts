@@ -1,0 +1,34 @@
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import type { ExchangeSymbol } from './ExchangeSymbol';
+import { getFuturesCoinPrecision } from './getFuturesCoinPrecision';
+import { useSymbolInfo } from './useSymbols';
+
+const readKey = (key: string) => {
+  const [base = '', quote = ''] = key.split('/');
+  return { base: base.split('.')[0] ?? '', quote, perpetual: key.includes('.PERP') };
+};
+
+const defaultSymbol = (
+  key: string,
+  { base, quote, perpetual }: ReturnType<typeof readKey>,
+): ExchangeSymbol => ({
+  symbol: key,
+  base,
+  quote,
+  baseDisplay: base,
+  quoteDisplay: quote,
+  precision: getFuturesCoinPrecision(quote),
+  amount: 4,
+  originData: {},
+  isDefault: true,
+  ...(perpetual && { symbolType: ExchangeSymbolType.future_perpetual }),
+});
+
+/** What a key alone tells of its pair. */
+export const useDefaultSymbolDisplay = (key: string) => readKey(key);
+
+/** The pair of a key. One that the catalogue lacks gets a record that is good enough to show a position or an order. */
+export const useSymbolWithDefault = (key: string): ExchangeSymbol => {
+  const display = useDefaultSymbolDisplay(key);
+  return useSymbolInfo(key) ?? defaultSymbol(key, display);
+};

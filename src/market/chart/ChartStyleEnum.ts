@@ -1,0 +1,4 @@
+export enum ChartStyleEnum {
+  candle = 'candle',
+  line = 'line',
+}

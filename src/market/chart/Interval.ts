@@ -1,0 +1,22 @@
+/** What a chart can show: the length of its candles, a plain line, or a span of time. Stored as it stands. */
+export enum Interval {
+  latestTrade = 'latestTrade',
+  time = 'time',
+  second = '1s',
+  minute = '1m',
+  minute_3 = '3m',
+  minute_5 = '5m',
+  minute_15 = '15m',
+  minute_30 = '30m',
+  hour = '1h',
+  hour_2 = '2h',
+  hour_4 = '4h',
+  hour_6 = '6h',
+  hour_8 = '8h',
+  hour_12 = '12h',
+  day = '1d',
+  day_7 = '7d',
+  month = '1M',
+  year = '1y',
+  all = 'all',
+}

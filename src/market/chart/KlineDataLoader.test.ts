@@ -1,0 +1,186 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import type { Candle, KlineData } from './Candle';
+import { Interval } from './Interval';
+import { KlineDataLoader, type KlineSource } from './KlineDataLoader';
+import { toKlineInterval } from './klineInterval';
+import { mergeKlineData } from './mergeKlineData';
+import { calcDerivative, processKlineData } from './processKlineData';
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const start = Date.UTC(2026, 11, 22, 12, 0, 30);
+const hourly = toKlineInterval(Interval.hour);
+const source: KlineSource = {
+  exchange: 'velkor.v2',
+  base: 'BTC',
+  quote: 'USDT',
+  interval: hourly,
+  isInverted: false,
+  precision: 2,
+  needLargeValue: false,
+};
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: start });
+  sandbox = await startSandbox();
+});
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: start });
+  lendForTests(sandbox.origin);
+});
+afterEach(() => sandbox.faults.clear());
+afterAll(async () => {
+  vi.useRealTimers();
+  await sandbox.close();
+});
+
+/** A chart that joins its pages as the drawn one does. */
+const openChart = (opened: Partial<KlineSource> = {}) => {
+  let shown: KlineData | undefined;
+  const loader = new KlineDataLoader();
+  const view = {
+    update: vi.fn((page: KlineData) => {
+      shown = shown ? mergeKlineData(shown, page) : page;
+    }),
+    push: vi.fn<(candle: Candle) => void>(),
+    clearData: () => {
+      shown = undefined;
+    },
+  };
+  loader.setView(view);
+  const close = loader.open({ ...source, ...opened });
+  const settled = () =>
+    vi.waitFor(() => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }));
+  const times = () => shown?.data.map(({ time }) => time) ?? [];
+  return { loader, view, close, settled, times };
+};
+const steps = (times: number[]) => new Set(times.slice(1).map((time, i) => time - (times[i] ?? 0)));
+
+test('older pages join the first one without a gap, and not twice in 300 ms', async () => {
+  const { loader, settled, times, view } = openChart();
+  const onRequestData = vi.fn();
+  loader.onRequestData = onRequestData;
+  await settled();
+  expect([times().length, times().at(-1)]).toEqual([500, Date.UTC(2026, 11, 22, 12)]);
+
+  loader.loadMore();
+  loader.loadMore();
+  await settled();
+  expect(times().length).toBeGreaterThan(999);
+  expect(steps(times())).toEqual(new Set([HOUR]));
+  loader.loadMore();
+  expect(onRequestData).toHaveBeenCalledOnce();
+  expect(onRequestData.mock.calls[0]?.[0]).toMatchObject({ cleanData: false, interval: hourly });
+
+  vi.setSystemTime(start + 301);
+  loader.isActive = false;
+  loader.loadMore();
+  expect(onRequestData).toHaveBeenCalledOnce();
+  expect(view.update).toHaveBeenCalledTimes(2);
+});
+
+test('months are paged without losing one, until the pair was not traded yet', async () => {
+  const { loader, settled, times } = openChart({ interval: toKlineInterval(Interval.month), base: 'ETH' });
+  await settled();
+  const months = times().map((time) => new Date(time).getUTCDate());
+  expect(new Set(months)).toEqual(new Set([1]));
+  loader.loadMore();
+  await settled();
+  const request = vi.fn();
+  loader.onRequestData = request;
+  vi.setSystemTime(start + 301);
+  loader.loadMore();
+  expect(request).not.toHaveBeenCalled();
+});
+
+test('a failure is told, and the next try may start at once', async () => {
+  sandbox.faults.add({ path: '/klineHost/', kind: 'errorCode', code: 9, times: 1 });
+  const { loader, settled, times } = openChart();
+  await settled();
+  expect(loader.getStatus().loadError).toMatchObject({ code: 9 });
+  loader.reload();
+  await settled();
+  expect(loader.getStatus().loadError).toBeUndefined();
+
+  sandbox.faults.add({ path: '/klineHost/', kind: 'serverError', times: 1 });
+  loader.loadMore();
+  await settled();
+  expect(times()).toHaveLength(500);
+  loader.loadMore();
+  await settled();
+  expect(times().length).toBeGreaterThan(500);
+});
+
+test('an interval that comes back shows what it had at once, and loads what it missed', async () => {
+  const { loader, settled, times } = openChart();
+  await settled();
+  loader.open({ ...source, interval: toKlineInterval(Interval.minute) });
+  await settled();
+  vi.setSystemTime(start + 3 * HOUR);
+  loader.open(source);
+  expect(times()).toHaveLength(500);
+  await vi.waitFor(() => expect(times()).toHaveLength(503));
+  expect(steps(times())).toEqual(new Set([HOUR]));
+});
+
+test('a live candle after a night away has the candles between loaded', async () => {
+  const { loader, settled, times, view } = openChart();
+  await settled();
+  const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
+  loader.receive(candle);
+  loader.receive({ ...candle, time: candle.time - HOUR });
+  expect(view.push.mock.calls).toEqual([[candle]]);
+
+  vi.setSystemTime(start + 9 * HOUR);
+  loader.receive({ ...candle, time: candle.time + 9 * HOUR });
+  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * HOUR));
+  expect(steps(times())).toEqual(new Set([HOUR]));
+  expect(view.push).toHaveBeenCalledOnce();
+});
+
+test('the first candle of a pair fills its empty chart', async () => {
+  vi.setSystemTime(Date.UTC(2018, 11, 31));
+  const { loader, settled, times } = openChart();
+  await settled();
+  expect([loader.getStatus().isEmpty, times()]).toEqual([true, []]);
+  vi.setSystemTime(start);
+  loader.receive({ time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 });
+  await settled();
+  expect([loader.getStatus().isEmpty, times().length]).toEqual([false, 500]);
+});
+
+test('the answer for another interval does not arrive any more', async () => {
+  const { loader, settled, times } = openChart();
+  loader.open({ ...source, interval: toKlineInterval(Interval.day) });
+  await settled();
+  expect(steps(times())).toEqual(new Set([24 * HOUR]));
+});
+
+test('candles of a coin-margined pair are turned over on a copy', () => {
+  const candles = [{ time: 1, open: 2, high: 4, low: 2, close: 3, volume: 9 }];
+  expect(processKlineData(candles, true, 4)).toEqual([
+    { time: 1, open: 0.5, high: 0.5, low: 0.25, close: 0.3333, volume: 9 },
+  ]);
+  expect(candles[0]?.open).toBe(2);
+  expect(processKlineData(candles, false, 4)).toBe(candles);
+  expect(calcDerivative(0, 4)).toBe(0);
+});
+
+test('a page takes the place of what it overlaps, and only an older one knows whether there is more', () => {
+  const data = (times: number[], close: number, hasMore: boolean): KlineData => ({
+    data: times.map((time) => ({ time, open: 1, high: 1, low: 1, close, volume: 1 })),
+    hasMore,
+    quote: 'USDT',
+    interval: hourly,
+  });
+  const loaded = data([3, 4, 5], 1, true);
+  const closes = ({ data: candles }: KlineData) =>
+    candles.map(({ time, close }) => `${time}:${close}`).join(' ');
+  const older = mergeKlineData(loaded, data([3, 4], 2, false));
+  expect([closes(older), older.hasMore]).toEqual(['3:2 4:2 5:1', false]);
+  const newer = mergeKlineData(loaded, data([5, 6], 2, false));
+  expect([closes(newer), newer.hasMore]).toEqual(['3:1 4:1 5:2 6:2', true]);
+});

@@ -1,0 +1,38 @@
+import { map, type Observable } from 'rxjs';
+import { now } from '@/network/clock/now';
+import type { KlineData } from './Candle';
+import { getTimeSpan, type KlineInterval } from './klineInterval';
+import { requestCandles } from './requestCandles';
+
+export interface KlineRequest {
+  /** The market's id. */
+  exchange: string;
+  base: string;
+  quote: string;
+  interval: KlineInterval;
+  /** In milliseconds. */
+  start: number;
+  end: number;
+}
+
+export const QuotationService = {
+  /** The candles of a stretch of time. The last one may still be open; without `withOpenCandle` it is left out then. */
+  getKlineData: (request: KlineRequest, withOpenCandle = false): Observable<KlineData> => {
+    const { exchange, base, quote, interval, start, end } = request;
+    return requestCandles({
+      market: exchange,
+      base,
+      quote,
+      interval: interval.rest,
+      start: Math.max(0, Math.floor(start / 1000)),
+      end: Math.floor(end / 1000),
+    }).pipe(
+      map((candles) => {
+        const lastStart = withOpenCandle ? Infinity : now() - getTimeSpan(interval);
+        const data = candles.filter(({ time }) => time <= lastStart);
+        // How long a pair has been traded is not told: whatever has candles may have older ones.
+        return { data, hasMore: data.length > 0, quote, interval };
+      }),
+    );
+  },
+};

@@ -1,0 +1,46 @@
+import { type Action, defineSlice, dispatch } from '@/app/base/store/store';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { isRecord } from '@/network/values';
+import { Interval } from './Interval';
+
+/** The five intervals that stand as tabs above a chart. */
+export interface DefaultAreaSetting {
+  default1: Interval;
+  default2: Interval;
+  default3: Interval;
+  default4: Interval;
+  default5: Interval;
+}
+
+const CHANGED = 'default_area_setting_changed';
+const storedKey = 'KEY_DEFAULT_AREA_SETTING';
+const standard: DefaultAreaSetting = {
+  default1: Interval.minute_15,
+  default2: Interval.hour,
+  default3: Interval.hour_4,
+  default4: Interval.day,
+  default5: Interval.day_7,
+};
+
+const known = new Set<unknown>(Object.values(Interval));
+const isKnown = ([slot, interval]: [string, unknown]) => slot in standard && known.has(interval);
+
+export const defaultAreaSetting = defineSlice(
+  'defaultAreaSetting',
+  standard,
+  (state, { type, data }: Action): DefaultAreaSetting => {
+    if (type !== CHANGED || !isRecord(data)) return state;
+    const next = { ...state, ...Object.fromEntries(Object.entries(data).filter(isKnown)) };
+    LocalStorage.setObject(storedKey, next);
+    return next;
+  },
+);
+
+export const changeDefaultAreaSetting = (setting: Partial<DefaultAreaSetting>) => dispatch(CHANGED, setting);
+
+/** Takes up what the user chose in an earlier run. */
+export const initDefaultAreaSetting = () => {
+  LocalStorage.getObject<DefaultAreaSetting>(storedKey).subscribe((stored) => {
+    if (stored) changeDefaultAreaSetting(stored);
+  });
+};

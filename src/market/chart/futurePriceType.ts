@@ -1,0 +1,36 @@
+import { type Action, defineSlice, dispatch } from '@/app/base/store/store';
+import { LocalStorage } from '@/network/store/LocalStorage';
+
+/** Which of a perpetual's prices its charts draw. */
+export enum FuturePrice {
+  latest_price = 'latest_price',
+  mark_price = 'mark_price',
+}
+
+const CHANGED = 'future_price_type_changed';
+const storedKey = 'KEY_FUTURE_PRICE_TYPE';
+
+const isFuturePrice = (value: unknown): value is FuturePrice =>
+  value === FuturePrice.latest_price || value === FuturePrice.mark_price;
+
+export const futurePriceTypeReducer = (state: FuturePrice, { type, data }: Action): FuturePrice => {
+  if (type !== CHANGED || !isFuturePrice(data)) return state;
+  if (data !== state) LocalStorage.set(storedKey, data);
+  return data;
+};
+
+export const futurePriceType = defineSlice(
+  'futurePriceType',
+  FuturePrice.latest_price,
+  futurePriceTypeReducer,
+);
+
+export const changeFuturePriceType = (value: FuturePrice) => dispatch(CHANGED, value);
+
+/** Takes up what the user chose in an earlier run. */
+export const initFuturePriceType = () => {
+  LocalStorage.get(storedKey, FuturePrice.latest_price).subscribe({
+    next: (stored) => dispatch(CHANGED, stored),
+    error: () => {},
+  });
+};

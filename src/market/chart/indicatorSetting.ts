@@ -1,0 +1,96 @@
+import { type Action, defineSlice, dispatch } from '@/app/base/store/store';
+import { useSlice } from '@/app/base/store/useSlice';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { isRecord } from '@/network/values';
+import { ChartStyleEnum } from './ChartStyleEnum';
+import { Indicator } from './Indicator';
+import { type CustomIndicator, defaultIndicatorInfo } from './IndicatorConfig';
+import { Interval } from './Interval';
+import { updateCustoms } from './updateCustoms';
+
+/** What the user wants to see on candle charts. */
+export interface IndicatorSetting {
+  main: Indicator;
+  sub1: Indicator;
+  sub2: Indicator;
+  /** As earlier versions kept them: the charts go by `customs`. */
+  maParams: number[];
+  emaParams: number[];
+  bollParams: number[];
+  customs: CustomIndicator[];
+  showMains: Indicator[];
+  showSubs: Indicator[];
+  chartStyle: ChartStyleEnum;
+  combinedChartStyle: ChartStyleEnum;
+  /** The span of time of a line chart. */
+  range: Interval;
+  showOrderInfo: boolean;
+  showPositions: boolean;
+  showSpotBotOrderInfo: boolean;
+  showSpotManualOrderInfo: boolean;
+  showSpotPositionsPrice: boolean;
+  trailPosition: boolean;
+  /** Until the current candle closes. */
+  showCountDown: boolean;
+  enableKlineVibration: boolean;
+  enableYAxisScale: boolean;
+}
+
+export const defaultIndicatorSetting: IndicatorSetting = {
+  main: Indicator.ma,
+  sub1: Indicator.vol,
+  sub2: Indicator.macd,
+  maParams: [5, 10, 30],
+  emaParams: [7, 25, 99],
+  bollParams: [20, 2],
+  customs: defaultIndicatorInfo,
+  showMains: [Indicator.ma],
+  showSubs: [Indicator.vol],
+  chartStyle: ChartStyleEnum.candle,
+  combinedChartStyle: ChartStyleEnum.candle,
+  range: Interval.day,
+  showOrderInfo: true,
+  showPositions: true,
+  showSpotBotOrderInfo: true,
+  showSpotManualOrderInfo: true,
+  showSpotPositionsPrice: true,
+  trailPosition: false,
+  showCountDown: true,
+  enableKlineVibration: true,
+  enableYAxisScale: true,
+};
+
+const CHANGED = 'indicator_setting_changed';
+const storedKey = 'KEY_INDICATOR_SETTING';
+
+const isGiven = ([, value]: [string, unknown]) => value !== undefined && value !== null;
+
+/** Completes a record that may come from an earlier version, and keeps it for the next run. */
+export const indicatorSettingReducer = (
+  state: IndicatorSetting,
+  { type, data }: Action,
+): IndicatorSetting => {
+  if (type !== CHANGED || !isRecord(data)) return state;
+  const given: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(data).filter(isGiven));
+  const complete = {
+    ...defaultIndicatorSetting,
+    ...given,
+    customs: updateCustoms(defaultIndicatorSetting.customs, given.customs ?? []),
+    chartStyle: ChartStyleEnum.candle,
+  };
+  LocalStorage.setObject(storedKey, complete);
+  return complete;
+};
+
+const indicatorSetting = defineSlice('indicatorSetting', defaultIndicatorSetting, indicatorSettingReducer);
+
+export const changeIndicatorSetting = (setting: Partial<IndicatorSetting>) => dispatch(CHANGED, setting);
+
+export const useIndicatorData = (): IndicatorSetting => useSlice(indicatorSetting);
+
+/** Takes up what the user chose in an earlier run. */
+export const initIndicatorSetting = () => {
+  LocalStorage.getObject<IndicatorSetting>(storedKey).subscribe((stored) => {
+    if (stored) changeIndicatorSetting(stored);
+  });
+};

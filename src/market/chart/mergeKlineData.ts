@@ -1,0 +1,13 @@
+import type { KlineData } from './Candle';
+
+/** Joins a page to the candles at hand. Where both know a candle, the page's is the newer one. Neither is empty. */
+export const mergeKlineData = (loaded: KlineData, page: KlineData): KlineData => {
+  const first = page.data[0]?.time ?? 0;
+  const last = page.data.at(-1)?.time ?? 0;
+  if (first <= (loaded.data[0]?.time ?? 0)) {
+    const later = loaded.data.filter(({ time }) => time > last);
+    return { ...loaded, data: [...page.data, ...later], hasMore: page.hasMore };
+  }
+  const earlier = loaded.data.filter(({ time }) => time < first);
+  return { ...loaded, data: [...earlier, ...page.data] };
+};

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/app/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { buildHandleLines } from './handleLines';
+import { getPlacedOrderDisplay } from './placedOrderDisplay';
+import { priceText } from './priceText';
+import { getSelectedBotIds, setSelectedBotIds } from './selectedBotIds';
+
+test.each([
+  // isFuture, bots, manual orders shown: shown, kind
+  [true, ['1'], true, true, 'all'],
+  [true, ['1'], false, true, 'bot'],
+  [true, undefined, true, true, 'manual'],
+  [true, [], false, false, 'all'],
+  [false, undefined, true, true, 'all'],
+  [false, undefined, false, true, 'bot'],
+  [false, [], true, true, 'manual'],
+  [false, [], false, false, 'all'],
+])('futures %s, bots %j, manual %s: shown %s, %s', (isFuture, botIds, isManualShown, isShown, kind) => {
+  expect(getPlacedOrderDisplay({ isFuture, botIds, isManualShown })).toEqual({ isShown, kind });
+  const off = getPlacedOrderDisplay({ isFuture, botIds, isManualShown, isOrderDisplayOn: false });
+  expect(off.isShown).toBe(isFuture && isShown);
+});
+
+test('the chosen bots are kept by user, market and pair', () => {
+  setSelectedBotIds('BTC', 'USDT', ['7'], { isFuture: false });
+  expect(getSelectedBotIds('BTC', 'USDT', { isFuture: false })).toEqual(['7']);
+  expect(getSelectedBotIds('BTC', 'USDT', { isFuture: true })).toBeUndefined();
+  expect(getSelectedBotIds('BTC', 'USDT', { userId: 'u', isFuture: false })).toBeUndefined();
+});
+
+const colors = {
+  increase: 'up',
+  decrease: 'down',
+  kLineIncrease: 'kUp',
+  kLineDecrease: 'kDown',
+  divider: 'divider',
+  frame: 'frame',
+};
+const given = { colors, formatPrice: (price: unknown) => `$${String(price)}`, translate: $st };
+
+test('one order circle a price, then the lines of the owner, then the average price', () => {
+  const limit = { price: 1, tag: 'limit', color: 'c' };
+  const lines = buildHandleLines({
+    ...given,
+    placedOrders: [
+      { price: 5, side: 'buy' },
+      { price: 5, side: 'sell' },
+      { price: 6, side: 'sell' },
+    ],
+    positionLimitLines: [limit],
+    placedOrderLines: [{ price: 2, label: 'own', color: 'c' }],
+    averagePrice: '4.5',
+  });
+  expect(lines.map(({ price, tag, color }) => [price, tag, color])).toEqual([
+    [5, ' $5 order_circle_buy', 'up'],
+    [6, ' $6 order_circle_sell', 'down'],
+    [1, 'limit', 'c'],
+    [2, 'own', 'c'],
+    [4.5, 'position_avg_price $4.5', '#0459ff'],
+  ]);
+  expect(lines[1]).toMatchObject({
+    left: { text: '$6 order_circle_sell', textColor: 'kDown', backgroundColor: 'divider' },
+    line: { color: 'kDown', style: 'solid' },
+  });
+  expect(buildHandleLines({ ...given, averagePrice: 0 })).toEqual([]);
+});
+
+test.each([
+  [66240.5, 2, '66,240.50'],
+  [0.00001234, 8, '0.0₄1234'],
+  [0.0001234, 7, '0.0001234'],
+  [0, 6, '0.000000'],
+  [100.00001, 5, '100.00001'],
+])('%d is written with %d decimals as %s', (price, precision, text) => {
+  lendForTests('http://x');
+  expect(priceText(price, precision)).toBe(text);
+});

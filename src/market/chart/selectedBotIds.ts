@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { StorageUtils } from '@/network/store/StorageUtils';
+
+interface Owner {
+  userId?: string;
+  isFuture: boolean;
+}
+
+const keyOf = (first: string, second: string, { userId, isFuture }: Owner) =>
+  `uid_${userId || 'guest'}_${isFuture ? 'future' : 'spot'}_${first}_${second}_showing_bots`;
+
+const read = (key: string): string[] | undefined => {
+  const stored = StorageUtils.getObject<unknown>(key);
+  return Array.isArray(stored) ? stored.map(String) : undefined;
+};
+
+/** The bots whose orders the user wants to see on a pair's chart; nothing before the first choice. */
+export const getSelectedBotIds = (first: string, second: string, owner: Owner) =>
+  read(keyOf(first, second, owner));
+
+export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: Owner) =>
+  StorageUtils.setObject(keyOf(first, second, owner), ids);
+
+/** The same for a view, with the ways to change it and to read it again. */
+export const useSelectedBotIds = (first: string, second: string, owner: Owner) => {
+  const key = keyOf(first, second, owner);
+  const [known, setKnown] = useState(() => ({ key, ids: read(key) }));
+  const reload = () => setKnown({ key, ids: read(key) });
+  if (known.key !== key) reload();
+  const set = (ids: string[]) => {
+    StorageUtils.setObject(key, ids);
+    setKnown({ key, ids });
+  };
+  return [known.ids, set, reload] as const;
+};

@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppStore } from '@/app/base/store/store';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { ChartStyleEnum } from './ChartStyleEnum';
+import { changeDefaultAreaSetting, defaultAreaSetting, initDefaultAreaSetting } from './defaultAreaSetting';
+import { changeFuturePriceType, FuturePrice, futurePriceType, initFuturePriceType } from './futurePriceType';
+import { Indicator } from './Indicator';
+import {
+  changeIndicatorSetting,
+  defaultIndicatorSetting,
+  indicatorSettingReducer,
+  initIndicatorSetting,
+} from './indicatorSetting';
+import { indicatorValuesAreEqual } from './indicatorValuesAreEqual';
+import { Interval } from './Interval';
+import { updateCustoms } from './updateCustoms';
+
+const type = 'indicator_setting_changed';
+const change = (data: unknown) => indicatorSettingReducer(defaultIndicatorSetting, { type, data });
+const twelve = (...values: number[]) => Array.from({ length: 12 }, (_, i) => values[i] ?? 50 + i);
+
+beforeEach(() => {
+  for (const key of ['KEY_INDICATOR_SETTING', 'KEY_FUTURE_PRICE_TYPE', 'KEY_DEFAULT_AREA_SETTING'])
+    LocalStorage.removeItem(key);
+});
+
+test('a setting of an earlier version is completed, drawn as candles, and kept', () => {
+  const setting = change({ chartStyle: ChartStyleEnum.line, showPositions: false, main: null });
+  expect(setting).toEqual({ ...defaultIndicatorSetting, showPositions: false });
+  LocalStorage.getObject('KEY_INDICATOR_SETTING').subscribe((stored) => expect(stored).toEqual(setting));
+});
+
+test('a later run takes up the stored setting', () => {
+  const read = () => AppStore.getState().indicatorSetting;
+  changeIndicatorSetting({});
+  expect(read()).toEqual(defaultIndicatorSetting);
+  LocalStorage.setObject('KEY_INDICATOR_SETTING', { showMains: [Indicator.boll] });
+  initIndicatorSetting();
+  expect(read()).toEqual({ ...defaultIndicatorSetting, showMains: [Indicator.boll] });
+});
+
+test.each([
+  ['an old RSI', Indicator.rsi, [5, 10, 20, 80, 20], [5, 10, 20, 0, 0, 0, 0, 0, 0, 0, 80, 20]],
+  ['an old StochRsi', Indicator.stochRsi, [9, 4, 5], [9, 4, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0]],
+  ['a layout of no version', Indicator.stochRsi, [1, 2, 3, 4], twelve(1, 2, 3, 4)],
+  [
+    'a longer list',
+    Indicator.rsi,
+    Array.from({ length: 14 }, (_, i) => i),
+    twelve(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11),
+  ],
+  ['an empty list', Indicator.rsi, [], twelve()],
+])('%s is put into the layout of today', (_name, indicator, values, expected) => {
+  const standard = { indicator, values: twelve(), colors: ['#111111'] };
+  const gone = { indicator: Indicator.cr, values: [1] };
+  expect(updateCustoms([standard], [gone, { indicator, values }])).toEqual([
+    { ...standard, values: expected },
+  ]);
+});
+
+test('settings are compared by indicator, and by what both have set', () => {
+  const ma = { indicator: Indicator.ma, values: [5, 10] };
+  const ema = { indicator: Indicator.ema, values: [7], colors: ['#111111'] };
+  expect(
+    indicatorValuesAreEqual(
+      [ma, ema],
+      [
+        { ...ema, colors: undefined },
+        { ...ma, disables: [true] },
+      ],
+    ),
+  ).toBe(true);
+  expect(indicatorValuesAreEqual([ma, ema], [ma, { ...ema, colors: ['#222222'] }])).toBe(false);
+  expect(indicatorValuesAreEqual([ma, ema], [ma, { ...ema, values: [8] }])).toBe(false);
+  expect(indicatorValuesAreEqual([ma, ema], [ma])).toBe(false);
+});
+
+test('the price of futures charts is written when it changes, and comes back', () => {
+  const write = vi.spyOn(LocalStorage, 'set');
+  changeFuturePriceType(FuturePrice.latest_price);
+  expect(write).not.toHaveBeenCalled();
+  changeFuturePriceType(FuturePrice.mark_price);
+  expect(write).toHaveBeenCalledOnce();
+  LocalStorage.set('KEY_FUTURE_PRICE_TYPE', 'damaged');
+  initFuturePriceType();
+  expect(futurePriceType.read()).toBe(FuturePrice.mark_price);
+  LocalStorage.removeItem('KEY_FUTURE_PRICE_TYPE');
+  initFuturePriceType();
+  expect(futurePriceType.read()).toBe(FuturePrice.latest_price);
+});
+
+test('the tabs keep their interval when a stored one is unknown', () => {
+  changeDefaultAreaSetting({ default1: Interval.minute });
+  LocalStorage.setObject('KEY_DEFAULT_AREA_SETTING', { default1: '2w', default2: Interval.month, other: 1 });
+  initDefaultAreaSetting();
+  expect(Object.values(defaultAreaSetting.read())).toEqual(['1m', '1M', '4h', '1d', '7d']);
+});

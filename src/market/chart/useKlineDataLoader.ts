@@ -1,0 +1,45 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { KlineDataLoader, type KlineSource, type KlineView, type OnRequestData } from './KlineDataLoader';
+
+interface Inputs extends KlineSource {
+  isActive: boolean;
+  onRequestData?: OnRequestData;
+  /** The drawn chart, once it is there. */
+  view?: KlineView;
+}
+
+/** Keeps a chart filled with the candles of a pair and an interval. */
+export const useKlineDataLoader = (inputs: Inputs) => {
+  const { exchange, base, quote, interval, isInverted, needLargeValue, isActive, onRequestData, view } =
+    inputs;
+  // Other prices than turned ones stay as they came, whatever the precision.
+  const precision = isInverted ? inputs.precision : 0;
+  const [loader] = useState(() => new KlineDataLoader());
+
+  const status = useSyncExternalStore(loader.subscribe, loader.getStatus, loader.getStatus);
+
+  useEffect(() => {
+    Object.assign(loader, { isActive, onRequestData });
+  }, [loader, isActive, onRequestData]);
+  useEffect(() => loader.setView(view), [loader, view]);
+  useEffect(
+    () => loader.open({ exchange, base, quote, interval, isInverted, precision, needLargeValue }),
+    [loader, exchange, base, quote, interval, isInverted, precision, needLargeValue],
+  );
+
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const live = getGlobalQuotationSocketMgr()
+      .getKlineWebSocket()
+      .getKlineObservable({ market: exchange, base, quote, interval: interval.ws })
+      .subscribe({ next: (candle) => loader.receive(candle), error: () => {} });
+    return () => live.unsubscribe();
+  }, [loader, isActive, exchange, base, quote, interval]);
+
+  return {
+    ...status,
+    loadMore: () => loader.loadMore(),
+    reload: () => loader.reload(),
+  };
+};

@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { EXCHANGE_VIZEDIR2 } from '../quotation/exchanges';
+import { Interval } from './Interval';
+import { requestCandles } from './requestCandles';
+
+const minute = 60;
+
+/** A pair's price at a past minute. An answer only counts for the pair and time that it was asked for. */
+export const useSymbolPrice = (base: string, quote: string, time?: number) => {
+  const asked = `${base}/${quote}/${time}`;
+  const [answer, setAnswer] = useState<{ to: string; value?: number }>();
+
+  useEffect(() => {
+    if (!time) return undefined;
+    const start = Math.floor(time / 1000);
+    const query = { market: EXCHANGE_VIZEDIR2, base, quote, interval: Interval.minute };
+    const request = requestWithRetry(() => requestCandles({ ...query, start, end: start + minute }), {
+      name: 'querySymbolPerformance',
+      maxRetryCount: 3,
+    }).subscribe({
+      next: ([candle]) => setAnswer({ to: asked, value: candle?.close }),
+      error: () => setAnswer({ to: asked }),
+    });
+    return () => request.unsubscribe();
+  }, [asked, base, quote, time]);
+
+  const isAnswered = answer?.to === asked;
+  return { value: isAnswered ? answer.value : undefined, loading: !isAnswered };
+};

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { $st } from '@/app/base/texts/translate';
+import { Indicator } from './Indicator';
+import { indicatorTitleName, indicatorToDisplayName, toCustomKlineIndicatorType } from './indicatorNames';
+import { Interval } from './Interval';
+import { intervalToDisplayName } from './intervalToDisplayName';
+import { getTimeSpan, toKlineInterval } from './klineInterval';
+import { getSupportedSubIndicator, getVelkorSupportedSubIndicator } from './subIndicators';
+import { getTickerTimeSpan, toTickerLabelX } from './tickerTime';
+
+const at = (text: string) => Date.parse(`${text}Z`) / 1000;
+
+test.each([
+  [Interval.minute, '2026-12-22T10:45:00'],
+  [Interval.minute_15, '2026-12-22T10:45:00'],
+  [Interval.hour_4, '2026-12-22T08:00:00'],
+  [Interval.day, '2026-12-22T00:00:00'],
+  [Interval.day_7, '2026-12-21T00:00:00'],
+  [Interval.month, '2026-12-01T00:00:00'],
+  [Interval.minute_3, '2026-12-22T10:45:23'],
+  [Interval.hour_2, '2026-12-22T10:45:23'],
+])('a time lies in the candle of %s that began at %s', (interval, start) => {
+  expect(toTickerLabelX(at('2026-12-22T10:45:23'), interval)).toBe(at(start));
+});
+
+test('a week begins on Monday at midnight, not after it', () => {
+  expect(toTickerLabelX(at('2026-12-21T00:00:00'), Interval.day_7)).toBe(at('2026-12-21T00:00:00'));
+  expect(toTickerLabelX(at('2026-12-20T23:59:59'), Interval.day_7)).toBe(at('2026-12-14T00:00:00'));
+});
+
+test('codes without a length of their own count as an hour', () => {
+  expect([getTickerTimeSpan('12h'), getTickerTimeSpan('1M')]).toEqual([43_200, 3600]);
+});
+
+test('a stored interval or a code names candles, and what is none is refused', () => {
+  expect(toKlineInterval(Interval.day_7)).toEqual({ rest: '7d', ws: '7d' });
+  expect(toKlineInterval(Interval.time)).toEqual(toKlineInterval('1m', 'ws'));
+  expect(getTimeSpan(toKlineInterval('1h'))).toBe(3_600_000);
+  for (const wrong of [Interval.all, '2w', '']) expect(() => toKlineInterval(wrong)).toThrow('candles');
+});
+
+test('every interval and indicator has its texts', async () => {
+  await loadTexts();
+  const tabs = Object.values(Interval).map((interval) => intervalToDisplayName(interval));
+  expect(tabs.join(' ')).toBe('Trades Line 1s 1m 3m 5m 15m 30m 1h 2h 4h 6h 8h 12h 1D 1W 1M 1Y All');
+  expect(() => intervalToDisplayName('2w' as Interval)).toThrow('unknown interval');
+  expect(indicatorTitleName(Indicator.rsi, $st)).toBe('RSI: relative strength');
+  expect(indicatorToDisplayName(Indicator.brar)).toBe('ARBR');
+  expect(indicatorTitleName(Indicator.brar, $st)).toBe('NONE');
+  expect(toCustomKlineIndicatorType('toString' as Indicator)).toBe('NONE');
+  expect(() => indicatorToDisplayName('toString' as Indicator)).toThrow('unknown indicator');
+});
+
+test('the choice below the candles is a list of its own each time, and everything in it can be drawn', () => {
+  getSupportedSubIndicator().pop();
+  const offered = getVelkorSupportedSubIndicator();
+  expect([offered.length, offered[0], offered.at(-1)]).toEqual([17, Indicator.vol, Indicator.atr]);
+  expect(offered.map(toCustomKlineIndicatorType)).not.toContain('NONE');
+});

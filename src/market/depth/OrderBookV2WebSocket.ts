@@ -1,0 +1,67 @@
+import { filter, map, type Observable, Subject, throttleTime } from 'rxjs';
+import { isRecord } from '@/network/values';
+import type { PairItem } from '../quotation/PairItem';
+import { PushChannel } from '../quotation/PushChannel';
+import type { SendOnChannel } from '../quotation/SendOnChannel';
+import { SubscribeEventType } from '../quotation/SubscribeEventType';
+import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
+import type { PairOrderBook } from './OrderBook';
+import { OrderBookCache } from './OrderBookCache';
+import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
+
+export interface OrderBookItem extends PairItem {
+  /** How many levels a side has at most. */
+  limit: number;
+}
+
+const refreshGap = 1000;
+
+const isPush = (value: unknown): value is OrderBookPush =>
+  isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
+
+/** Pushes name no depth, so a pair is asked for once, as deep as the most curious listener wants it. */
+const deepest = (items: OrderBookItem[]) => {
+  const byPair = new Map<string, OrderBookItem>();
+  for (const item of items) {
+    const key = `${item.market}/${item.base}/${item.quote}`;
+    const known = byPair.get(key);
+    if (!known || known.limit < item.limit) byPair.set(key, item);
+  }
+  return [...byPair.values()];
+};
+
+/** The order-book channel. */
+export class OrderBookV2WebSocket {
+  private readonly channel: PushChannel<OrderBookItem, { push: OrderBookPush; book: MergedOrderBook }>;
+  private readonly missed = new Subject<void>();
+  readonly cache = new OrderBookCache(() => this.missed.next());
+
+  constructor(send: SendOnChannel) {
+    this.channel = new PushChannel(SubscribeEventType.orderBook, send, deepest);
+    this.missed
+      .pipe(throttleTime(refreshGap, undefined, { leading: true, trailing: true }))
+      .subscribe(this.channel.refresh);
+  }
+
+  handleOrderBookData(data: unknown) {
+    if (!isPush(data)) return;
+    const book = this.cache.updateSymbolOrderBookCache(data);
+    if (!book.isBroken) this.channel.push({ push: data, book });
+  }
+
+  /** The pair's live book itself, at each change: read it at once, and change nothing. */
+  followBook({ market, base, quote, limit }: OrderBookItem): Observable<MergedOrderBook> {
+    return this.channel.follow([{ market, base, quote, limit }]).pipe(
+      filter(({ push: { b, q } }) => b === base && q === quote),
+      map(({ book }) => book),
+    );
+  }
+
+  /** The best levels of the pair's book, at each change. */
+  getOrderBookObservable(item: OrderBookItem): Observable<PairOrderBook> {
+    const { base, quote, limit } = item;
+    return this.followBook(item).pipe(
+      map((book) => ({ base, quote, ...mapToOrderBookArrayWithGroup(book, undefined, limit) })),
+    );
+  }
+}

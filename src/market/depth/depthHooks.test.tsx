@@ -1,0 +1,59 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { CloseCode } from '../quotation/CloseCode';
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { useFuturesIndex } from '../quotation/useFuturesIndex';
+import { useFuturesIndexes } from '../quotation/useFuturesIndexes';
+import { useOrderBookData } from './useOrderBookData';
+import { useTrades } from './useTrades';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin);
+});
+afterAll(async () => {
+  getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);
+  await sandbox.close();
+});
+
+test('a book follows its pair while focused, and is there at once when the pair comes back', async () => {
+  const { result, rerender } = renderHook(
+    (props: { base: string; focused: boolean }) =>
+      useOrderBookData({ quote: 'USDT', limit: 10, tickSize: 10, ...props }),
+    { initialProps: { base: 'BTC', focused: false } },
+  );
+  expect(result.current).toBeUndefined();
+  rerender({ base: 'BTC', focused: true });
+  await waitFor(() => expect(result.current?.bids).toHaveLength(10));
+  expect(result.current?.bids.every(({ price }) => price % 10 === 0)).toBe(true);
+  const btc = result.current;
+  rerender({ base: 'ETH', focused: true });
+  expect(result.current).toBeUndefined();
+  await waitFor(() => expect(result.current?.asks[0]?.price).toBeLessThan(10_000));
+  rerender({ base: 'BTC', focused: true });
+  expect(result.current?.bids[0]?.price).toBeCloseTo(btc?.bids[0]?.price ?? 0, -3);
+});
+
+test('trades and indexes', async () => {
+  const trades = renderHook(() =>
+    useTrades({ base: 'BTC.PERP', quote: 'USDT', exchange: 'velkor.binance.swap', maxCount: 5 }),
+  );
+  expect(trades.result.current).toEqual([]);
+  await waitFor(() => expect(trades.result.current).toHaveLength(5));
+
+  const index = renderHook(() => useFuturesIndex({ base: 'BTC.PERP', quote: 'USDT' }));
+  await waitFor(() => expect(index.result.current?.mark_price).toBeGreaterThan(0));
+
+  const pairs = ['ETH', 'BTC'].map((coin) => ({
+    base: `${coin}.PERP`,
+    quote: 'USDT',
+    market: 'velkor.binance.swap',
+  }));
+  const indexes = renderHook(() => useFuturesIndexes(pairs, true, 5000));
+  await waitFor(() =>
+    expect(indexes.result.current.map(({ symbol }) => symbol)).toEqual(['ETH.PERP/USDT', 'BTC.PERP/USDT']),
+  );
+});

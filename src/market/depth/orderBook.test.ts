@@ -1,0 +1,132 @@
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
+import type { OrderBook } from './OrderBook';
+import { OrderBookCache } from './OrderBookCache';
+import { OrderBookV2WebSocket } from './OrderBookV2WebSocket';
+import { type OrderBookPush, updateSymbolOrderBook } from './updateSymbolOrderBook';
+
+const pair = { b: 'BTC', q: 'USDT' };
+const pricesOf = ({ bids, asks }: OrderBook) => [bids, asks].map((side) => side.map(({ price }) => price));
+
+test('any number of changes leads to the same book as a list that is sorted each time', () => {
+  const askAgain = vi.fn();
+  const plain = new Map<number, number>();
+  let state = 7;
+  const random = (below: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % below;
+  };
+  let book = updateSymbolOrderBook({ ...pair, seq: 0, full: true }, undefined, askAgain);
+  for (let seq = 1; seq <= 300; seq += 1) {
+    const levels = Array.from({ length: 20 }, () => [random(400) + 1, random(3)] as const);
+    for (const [price, quantity] of levels)
+      if (quantity) plain.set(price, quantity);
+      else plain.delete(price);
+    const wire = levels.map(([price, quantity]) => [`${price}.0`, `${quantity}`]);
+    book = updateSymbolOrderBook({ ...pair, seq, bids: wire, asks: wire }, book, askAgain);
+  }
+  const sorted = [...plain].toSorted(([a], [b]) => a - b);
+  const expected = sorted.map(([price, quantity]) => ({ price, quantity, volume: quantity }));
+  expect(book.asks).toEqual(expected);
+  expect(book.bids).toEqual(expected.toReversed());
+  expect(askAgain).not.toHaveBeenCalled();
+});
+
+test('a missed push stops the book and asks once; the next whole one starts it again', () => {
+  const askAgain = vi.fn();
+  const cache = new OrderBookCache(askAgain);
+  const push = (news: Omit<OrderBookPush, 'b' | 'q'>) =>
+    cache.updateSymbolOrderBookCache({ ...pair, ...news });
+  push({ seq: 1, full: true, bids: [['10', '1']], asks: [] });
+  push({ seq: 3, bids: [['9', '1']] });
+  expect(push({ seq: 4, bids: [['8', '1']] })).toMatchObject({ isBroken: true, bids: [{ price: 10 }] });
+  expect(askAgain).toHaveBeenCalledTimes(1);
+  push({ seq: 1, full: true, bids: [['7', '1']], asks: [] });
+  expect(pricesOf(push({ seq: 2, bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
+});
+
+test('ten books are kept, and the one that was stored first goes first, however fresh it is', () => {
+  const cache = new OrderBookCache(() => {});
+  const push = (coin: string) => cache.updateSymbolOrderBookCache({ b: coin, q: 'USDT', full: true });
+  const coins = Array.from({ length: 11 }, (_, i) => `C${i}`);
+  coins.forEach(push);
+  const known = () => coins.filter((coin) => cache.getCurrentSymbolOrderbook(coin, 'USDT'));
+  expect(known()).toEqual(coins.slice(1));
+  push('C1');
+  push('NEW');
+  expect(known()).toEqual(coins.slice(2));
+});
+
+const level = (price: number, quantity = 1) => ({ price, quantity, volume: quantity });
+const book = {
+  bids: [0.35, 0.3, 0.29, 0.11].map((price) => level(price)),
+  asks: [0.36, 0.4, 0.41, 0.6].map((price) => level(price)),
+};
+test.each([
+  [
+    0.1,
+    undefined,
+    [
+      [0.3, 2],
+      [0.2, 1],
+      [0.1, 1],
+    ],
+    [
+      [0.4, 2],
+      [0.5, 1],
+      [0.6, 1],
+    ],
+  ],
+  [0.1, 1, [[0.3, 2]], [[0.4, 2]]],
+  [10, undefined, [[0, 4]], [[10, 4]]],
+  [
+    1e-8,
+    2,
+    [
+      [0.35, 1],
+      [0.3, 1],
+    ],
+    [
+      [0.36, 1],
+      [0.4, 1],
+    ],
+  ],
+  [undefined, 1, [[0.35, 1]], [[0.36, 1]]],
+])('grouped by %s, at most %s levels', (step, limit, bids, asks) => {
+  const toLevels = (levels: number[][]) => levels.map(([price = 0, quantity]) => level(price, quantity));
+  expect(mapToOrderBookArrayWithGroup(book, step, limit)).toEqual({
+    bids: toLevels(bids),
+    asks: toLevels(asks),
+  });
+});
+
+test('a pair is asked for once, as deep as its most curious listener wants it', async () => {
+  lendForTests('http://127.0.0.1');
+  const send = vi.fn();
+  const socket = new OrderBookV2WebSocket(send);
+  const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT' };
+  const books = vi.fn();
+  const shallow = socket.getOrderBookObservable({ ...item, limit: 1 }).subscribe(books);
+  const deep = socket.getOrderBookObservable({ ...item, limit: 150 }).subscribe();
+  await Promise.resolve();
+  expect(send.mock.calls).toEqual([['order.book', [{ ...item, limit: 150 }]]]);
+
+  socket.handleOrderBookData({
+    ...pair,
+    seq: 1,
+    full: true,
+    bids: [
+      ['10', '1'],
+      ['9', '1'],
+    ],
+    asks: [],
+  });
+  expect(books).toHaveBeenCalledExactlyOnceWith({ base: 'BTC', quote: 'USDT', bids: [level(10)], asks: [] });
+  deep.unsubscribe();
+  await Promise.resolve();
+  expect(send).toHaveBeenLastCalledWith('order.book', [{ ...item, limit: 1 }]);
+  shallow.unsubscribe();
+  await Promise.resolve();
+  expect(send).toHaveBeenLastCalledWith('order.book', []);
+});

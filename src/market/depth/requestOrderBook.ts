@@ -1,0 +1,18 @@
+import { defer, type Observable, take } from 'rxjs';
+import { getExchangeByBase } from '../quotation/exchanges';
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import type { PairOrderBook } from './OrderBook';
+
+interface Request {
+  base: string;
+  quote: string;
+  limit: number;
+}
+
+/** The pair's book as it is now, once. Callers set their own time limit. */
+export const requestOrderBook = ({ base, quote, limit }: Request): Observable<PairOrderBook> =>
+  defer(() =>
+    getGlobalQuotationSocketMgr()
+      .getOrderBookV2WebSocket()
+      .getOrderBookObservable({ market: getExchangeByBase(base), base, quote, limit }),
+  ).pipe(take(1));

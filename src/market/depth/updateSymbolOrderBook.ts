@@ -1,0 +1,40 @@
+import { mergeLevels } from './bookSide';
+import type { OrderBook } from './OrderBook';
+
+/** A push of the order-book channel. */
+export interface OrderBookPush {
+  b: string;
+  q: string;
+  /** Grows by one with each push of a pair. */
+  seq?: number;
+  /** The levels are the whole book, and not what has changed in it. */
+  full?: boolean;
+  bids?: unknown;
+  asks?: unknown;
+}
+
+/** A book that is kept up to date in place. */
+export interface MergedOrderBook extends OrderBook {
+  seq: number;
+  /** A push is missing: the book stands still until a whole one arrives. */
+  isBroken: boolean;
+}
+
+/** Merges a push into the pair's book. When one was missed before it, `askAgain` asks for the whole book. */
+export const updateSymbolOrderBook = (
+  { seq = 0, full, bids, asks }: OrderBookPush,
+  cached: MergedOrderBook | undefined,
+  askAgain: () => void,
+): MergedOrderBook => {
+  const book = full || !cached ? { seq, isBroken: !full, bids: [], asks: [] } : cached;
+  const isNext = full || (cached && !cached.isBroken && seq === cached.seq + 1);
+  if (!isNext) {
+    if (!cached?.isBroken) askAgain();
+    book.isBroken = true;
+    return book;
+  }
+  book.seq = seq;
+  mergeLevels(book.bids, bids, -1);
+  mergeLevels(book.asks, asks, 1);
+  return book;
+};

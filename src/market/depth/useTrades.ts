@@ -1,0 +1,21 @@
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { useLatest } from '../quotation/useLatest';
+import type { Trade } from './TradesWebSocket';
+
+interface Options {
+  base: string;
+  quote: string;
+  exchange: string;
+  isActive?: boolean;
+  maxCount: number;
+}
+
+const none: Trade[] = [];
+
+/** The latest trades of a pair while active, the newest first. */
+export const useTrades = ({ base, quote, exchange, isActive = true, maxCount }: Options): Trade[] =>
+  useLatest([exchange, base, quote, maxCount].join('|'), isActive && base !== '' && quote !== '', () =>
+    getGlobalQuotationSocketMgr()
+      .getTradesWebSocket()
+      .getTradesObservable({ market: exchange, base, quote }, maxCount),
+  ) ?? none;

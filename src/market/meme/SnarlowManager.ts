@@ -1,0 +1,125 @@
+import {
+  catchError,
+  defer,
+  EMPTY,
+  finalize,
+  first,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { addMemeCollect, allCollectList, type Collect, removeMemeCollect } from './collectRequests';
+import { guestFavourites } from './guestFavourites';
+import { favouritesRefresh$, memeFavourites } from './memeFavourites';
+import { refreshMemeCollectList, useMemeCollectList } from './useMemeCollectList';
+
+type List = readonly Collect[];
+
+interface Write {
+  pairs?: Collect | List;
+  /** Shows the change and sends nothing: somebody else has sent it. */
+  updateCacheOnly?: boolean;
+}
+
+interface Change {
+  pairs: List;
+  apply: (list: List) => List;
+  send: (pairs: List) => Observable<unknown>;
+}
+
+const keyOf = ({ base, quote }: Collect) => `${base}/${quote}`;
+const keysOf = (list: List) => new Set(list.map(keyOf));
+
+const isSignedIn = () => getTradeDependencyInstance().getAccessToken().pipe(first(), map(Boolean));
+
+const getMemeCollectList = (): Observable<List> =>
+  requestWithRetry(allCollectList, { name: 'getMemeCollectList', maxRetryCount: 3 });
+
+/** What the server has last told or confirmed: shown again when it can't be asked. */
+let confirmed: List = [];
+
+const readList = (): Observable<List> =>
+  defer(isSignedIn).pipe(
+    switchMap((signedIn) => {
+      if (signedIn)
+        return getMemeCollectList().pipe(
+          tap((list) => (confirmed = list)),
+          catchError(() => of([...confirmed])),
+        );
+      confirmed = [];
+      return of(guestFavourites.read());
+    }),
+    catchError(() => EMPTY),
+  );
+
+const write = ({ pairs, apply, send }: Change, updateCacheOnly = false): Observable<true> => {
+  if (!pairs.length) return of(true);
+  memeFavourites.set(apply(memeFavourites.get()));
+  if (updateCacheOnly) {
+    refreshMemeCollectList();
+    return of(true);
+  }
+  return defer(() => {
+    SnarlowManager.writingCount += 1;
+    return isSignedIn();
+  }).pipe(
+    switchMap((signedIn) =>
+      signedIn
+        ? send(pairs).pipe(tap(() => (confirmed = apply(confirmed))))
+        : of(guestFavourites.write(apply(guestFavourites.read()))),
+    ),
+    map(() => true as const),
+    // Also when the caller goes away before the answer.
+    finalize(() => {
+      SnarlowManager.writingCount -= 1;
+      refreshMemeCollectList();
+    }),
+  );
+};
+
+/** Keeps the user's favourite meme coins. A change shows at once, before the server has confirmed it. */
+export const SnarlowManager = {
+  isInited: false,
+  /** How many changes are on their way. */
+  writingCount: 0,
+  get collectListCache(): List {
+    return memeFavourites.get();
+  },
+
+  initRefreshStream: () => {
+    if (SnarlowManager.isInited) return;
+    SnarlowManager.isInited = true;
+    favouritesRefresh$.pipe(switchMap(() => timer(200).pipe(switchMap(readList)))).subscribe((list) => {
+      // A list that was read while a change is on its way may lack it. The change's end asks again.
+      if (SnarlowManager.writingCount === 0) memeFavourites.set(list);
+    });
+  },
+  refreshMemeCollectList,
+  getMemeCollectList,
+  useMemeCollectList,
+
+  /** New favourites go to the front, the last of them first. */
+  addCollect: ({ pairs = [], updateCacheOnly }: Write): Observable<true> => {
+    const added = [pairs].flat();
+    const apply = (list: List) => {
+      const known = keysOf(list);
+      return [...added.filter((pair) => !known.has(keyOf(pair))).toReversed(), ...list];
+    };
+    return write({ pairs: added, apply, send: addMemeCollect }, updateCacheOnly);
+  },
+
+  removeCollect: ({ pairs = [], updateCacheOnly }: Write): Observable<true> => {
+    const removed = [pairs].flat();
+    const keys = keysOf(removed);
+    const apply = (list: List) => list.filter((pair) => !keys.has(keyOf(pair)));
+    return write({ pairs: removed, apply, send: removeMemeCollect }, updateCacheOnly);
+  },
+};
+
+SnarlowManager.initRefreshStream();
+refreshMemeCollectList();

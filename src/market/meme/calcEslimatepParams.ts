@@ -1,0 +1,53 @@
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { isNumber, type OrderSide } from './tradePriceRange';
+
+interface MarketOrder {
+  /** The quote coins that a buy spends, or the base coins that a sell gives. */
+  tradeValue?: string;
+  symbolInfo?: Pick<ExchangeSymbol, 'amount' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'>;
+  side?: OrderSide;
+  /** Fractions. */
+  feeRate?: string;
+  slippageValue?: string;
+  latestPrice?: string;
+  $num: (value: Numeric, options?: { precision?: number }) => string;
+}
+
+interface Estimate {
+  eslimateOrderAmount?: SafeDecimal;
+  eslimateOrderAmountDisplay: string;
+  eslimateOrderFee?: SafeDecimal;
+  eslimateOrderFeeDisplay: string;
+}
+
+const unknown = { eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' };
+
+/** What a market order brings and costs at the worst price that its slippage allows. */
+export const calcEslimatepParams = (order: MarketOrder): Estimate => {
+  const { tradeValue, symbolInfo, side, feeRate, slippageValue, latestPrice, $num } = order;
+  if (!symbolInfo || !side || !isNumber(tradeValue) || !isNumber(slippageValue)) return unknown;
+
+  const isBuy = side === 'buy';
+  const worst = isBuy ? new SafeDecimal(1).plus(slippageValue) : new SafeDecimal(1).minus(slippageValue);
+  const price = worst.times(isNumber(latestPrice) ? latestPrice : 0);
+  if (!isNumber(feeRate) || price.lessThanOrEqualTo(0)) {
+    const nothing = new SafeDecimal(0);
+    return { ...unknown, eslimateOrderAmount: nothing, eslimateOrderFee: nothing };
+  }
+
+  const received = isBuy ? new SafeDecimal(tradeValue).div(price) : price.times(tradeValue);
+  const fee = received.times(feeRate);
+  const amount = received.minus(fee);
+  const { baseDisplay, quoteDisplay, precisionCost } = symbolInfo;
+  return {
+    eslimateOrderAmount: amount,
+    eslimateOrderAmountDisplay: isBuy
+      ? `${$num(amount, { precision: symbolInfo.amount })}  ${baseDisplay}`
+      : `${$num(amount, { precision: precisionCost })} ${quoteDisplay}`,
+    eslimateOrderFee: fee,
+    // A quotient can have a hundred decimals.
+    eslimateOrderFeeDisplay: `${$num(NumberCommonUtils.toNormalPrice(fee))} ${isBuy ? baseDisplay : quoteDisplay}`,
+  };
+};

@@ -1,0 +1,23 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { memeCoins } from '../../../sandbox/market/coins';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { addMemeCollect, allCollectList, memeCollectList, removeMemeCollect } from './collectRequests';
+
+test('the server keeps the favourites of all markets, and tells those of the meme market apart', async () => {
+  const sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+  });
+  const sol = { base: 'SOL', quote: 'USDT' };
+  const meme = { base: memeCoins[0]?.name ?? '', quote: 'USDT' };
+  await firstValueFrom(addMemeCollect([sol, meme]));
+  expect((await firstValueFrom(allCollectList())).slice(0, 2)).toMatchObject([meme, sol]);
+  expect(await firstValueFrom(memeCollectList())).toMatchObject([meme]);
+  await firstValueFrom(removeMemeCollect(meme));
+  expect(await firstValueFrom(memeCollectList())).toEqual([]);
+  await sandbox.close();
+});

@@ -1,0 +1,113 @@
+import { of, Subject, throwError } from 'rxjs';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { SnarlowManager } from './SnarlowManager';
+
+// The first refresh is asked for while the files are loaded.
+vi.hoisted(() => vi.useFakeTimers());
+
+const pair = (base: string) => ({ base, quote: 'USDT' });
+const [a, b, c] = [pair('A'), pair('B'), pair('C')];
+const shown = () => SnarlowManager.collectListCache.map(({ base }) => base).join('');
+const signIn = () => lendForTests('http://127.0.0.1', { getAccessToken: () => of(demoAccount.awsToken) });
+const answer = (...list: unknown[]) => vi.spyOn(Network, 'get').mockReturnValue(of({ list }));
+const refresh = () => {
+  SnarlowManager.refreshMemeCollectList();
+  vi.advanceTimersByTime(200);
+};
+
+beforeEach(() => {
+  StorageUtils.remove('MEME_FAVOR_LIST');
+  lendForTests('http://127.0.0.1');
+  refresh();
+});
+afterAll(() => {
+  vi.useRealTimers();
+});
+
+test('a change shows at once, and no older list takes it back', () => {
+  signIn();
+  answer(a);
+  refresh();
+  const reply = new Subject<unknown>();
+  const post = vi.spyOn(Network, 'post').mockReturnValue(reply);
+  const done = vi.fn<(isDone: boolean) => void>();
+  SnarlowManager.addCollect({ pairs: [a, b, c] }).subscribe(done);
+  expect(shown()).toBe('CBA');
+  refresh();
+  expect(shown()).toBe('CBA');
+  expect(done).not.toHaveBeenCalled();
+
+  answer(pair('b'), a);
+  reply.next({});
+  reply.complete();
+  vi.advanceTimersByTime(200);
+  expect(done).toHaveBeenCalledExactlyOnceWith(true);
+  expect(shown()).toBe('BA');
+  expect(post.mock.lastCall).toMatchObject([{ data: { list: [a, b, c] } }]);
+});
+
+test('a list that was asked for before a change does not take it back', () => {
+  signIn();
+  const older = new Subject<unknown>();
+  vi.spyOn(Network, 'get').mockReturnValue(older);
+  refresh();
+  vi.spyOn(Network, 'post').mockReturnValue(of({}));
+  SnarlowManager.addCollect({ pairs: a }).subscribe();
+  older.next({ list: [] });
+  expect(shown()).toBe('A');
+});
+
+test('while the server fails, the last confirmed list is shown', () => {
+  signIn();
+  answer(a);
+  refresh();
+  vi.spyOn(Network, 'post').mockReturnValueOnce(of({}));
+  SnarlowManager.addCollect({ pairs: b }).subscribe();
+  vi.spyOn(Network, 'get').mockReturnValue(throwError(() => 'offline'));
+  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => 'offline'));
+  const failed = vi.fn<(error: unknown) => void>();
+  SnarlowManager.removeCollect({ pairs: [a] }).subscribe({ error: failed });
+  expect(failed).toHaveBeenCalledWith('offline');
+  expect(shown()).toBe('B');
+  vi.advanceTimersByTime(10_000);
+  expect(shown()).toBe('BA');
+});
+
+test('a change whose caller goes away does not stop the refreshes', () => {
+  signIn();
+  vi.spyOn(Network, 'post').mockReturnValue(new Subject());
+  answer(c);
+  SnarlowManager.addCollect({ pairs: a }).subscribe().unsubscribe();
+  vi.advanceTimersByTime(200);
+  expect([SnarlowManager.writingCount, shown()]).toEqual([0, 'C']);
+});
+
+test("a guest's favourites stay on the device, also those that no screen has read yet", () => {
+  StorageUtils.setObject('MEME_FAVOR_LIST', [a]);
+  SnarlowManager.addCollect({ pairs: b }).subscribe();
+  SnarlowManager.addCollect({ pairs: c }).subscribe();
+  vi.advanceTimersByTime(200);
+  expect(shown()).toBe('CBA');
+  SnarlowManager.removeCollect({ pairs: [b] }).subscribe();
+  expect(StorageUtils.getObject('MEME_FAVOR_LIST')).toEqual([c, a]);
+});
+
+test.each(['{"list":[]}', '{"a":', '[1,{"base":"X"}]'])(
+  'a guest whose list is damaged has none: %s',
+  (text) => {
+    StorageUtils.setString('MEME_FAVOR_LIST', text);
+    refresh();
+    expect(SnarlowManager.collectListCache).toEqual([]);
+  },
+);
+
+test('a change that somebody else has sent is only shown', () => {
+  const post = vi.spyOn(Network, 'post');
+  SnarlowManager.addCollect({ pairs: a, updateCacheOnly: true }).subscribe();
+  expect(shown()).toBe('A');
+  expect(post).not.toHaveBeenCalled();
+});

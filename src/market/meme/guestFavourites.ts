@@ -1,0 +1,14 @@
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { parseStored } from '@/network/store/json';
+import { type Collect, readCollects } from './collectRequests';
+
+const { MEME_FAVOR_LIST } = LocalStorageKey;
+
+const store = () => getTradeDependencyInstance().getLocalStorageV2();
+
+/** The favourite meme coins of whoever is not signed in. They stay on the device. */
+export const guestFavourites = {
+  read: (): Collect[] => readCollects(parseStored(store().getItem(MEME_FAVOR_LIST))),
+  write: (list: readonly Collect[]) => store().setItem(MEME_FAVOR_LIST, JSON.stringify(list)),
+};

@@ -1,0 +1,66 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
+import { favouritesRefresh$, memeFavourites } from './memeFavourites';
+import { SnarlowManager } from './SnarlowManager';
+import { SnarlowProcessor } from './SnarlowProcessor';
+
+const pairOf = (base: string, tag: string) => ({
+  symbol: `${base}/USDT`,
+  base,
+  quote: 'USDT',
+  baseDisplay: base,
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 2,
+  tags: [tag],
+  originData: {},
+});
+
+test('favourites show while they are traded as meme coins, or as stocks where asked for', () => {
+  lendForTests('http://127.0.0.1');
+  const pairs = [pairOf('MEME', 'snarlow'), pairOf('STOCK', 'us_token_spot'), pairOf('BTC', '')];
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  });
+  const favourites = ['GONE', 'BTC', 'STOCK', 'MEME'].map((base) => ({ base, quote: 'USDT' }));
+  memeFavourites.set(favourites);
+  const refresh = vi.fn<() => void>();
+  const listening = favouritesRefresh$.subscribe(refresh);
+
+  const basesIn = (options: Parameters<typeof SnarlowManager.useMemeCollectList>[0]) =>
+    renderHook((props) => SnarlowManager.useMemeCollectList(props).state.data.map(({ base }) => base), {
+      initialProps: options,
+    });
+  const all = basesIn({ isActive: false, containsUsStock: true });
+  const fresh = basesIn({ isActive: false, initByCache: false });
+  expect([all.result.current, fresh.result.current]).toEqual([['STOCK', 'MEME'], []]);
+  expect(refresh).not.toHaveBeenCalled();
+  all.rerender({ isActive: true });
+  expect(all.result.current).toEqual(['MEME']);
+  expect(refresh).toHaveBeenCalledTimes(1);
+  act(() => memeFavourites.set([...favourites]));
+  expect(fresh.result.current).toEqual(['MEME']);
+  listening.unsubscribe();
+});
+
+test('the slippage of an order follows the live book', async () => {
+  const sandbox = await startSandbox();
+  lendForTests(sandbox.origin);
+  const symbolInfo = { base: 'BTC', quote: 'USDT' };
+  const { result, rerender, unmount } = renderHook(
+    (tradeValue: string) => SnarlowProcessor.useTradeSlippage({ symbolInfo, side: 'buy', tradeValue }),
+    { initialProps: '' },
+  );
+  expect(result.current).toEqual({});
+  rerender('0.01');
+  await waitFor(() => expect(result.current.value).toBe('0'));
+  rerender('100000000000');
+  expect(Number(result.current.value)).toBeGreaterThan(0);
+  expect(Number(result.current.totalAsksVolume)).toBeGreaterThan(0);
+  unmount();
+  await sandbox.close();
+});

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { NumberFormatter } from '@/network/number/NumberFormatter';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { calcEslimatepParams } from './calcEslimatepParams';
+import { type OrderSide, slippageOf, tradePriceRange } from './tradePriceRange';
+
+const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
+const book = { asks: [level(2, 10), level(2.2, 10), level(3, 1)], bids: [level(1.9, 5), level(1.8, 5)] };
+
+test.each<[OrderSide, string, object, string]>([
+  ['buy', '20', { buyLow: 2, buyHigh: 2 }, '0'],
+  ['buy', '20.01', { buyHigh: 2.2 }, '0.1'],
+  ['buy', '46', { buyHigh: undefined, buyHighInOb: 3, totalAsksVolume: '21' }, '0.5'],
+  ['sell', '5', { sellHigh: 1.9, sellLow: 1.9 }, '0'],
+  ['sell', '10.1', { sellLow: undefined, sellLowInOb: 1.8, totalBidsQuantity: '10' }, '0.0526315789'],
+])('a %s of %s reaches its prices in the book', (side, tradeValue, expected, slippage) => {
+  const range = tradePriceRange(book, side, tradeValue);
+  expect(range).toMatchObject(expected);
+  expect(slippageOf(side, range)?.slice(0, 12)).toBe(slippage);
+});
+
+test('nobody knows the slippage where nothing is offered', () => {
+  expect(slippageOf('buy', tradePriceRange({ asks: [], bids: [] }, 'buy', '1'))).toBeUndefined();
+});
+
+const order = {
+  side: 'buy' as OrderSide,
+  tradeValue: '100',
+  feeRate: '0.001',
+  slippageValue: '0.01',
+  latestPrice: '2',
+  symbolInfo: { baseDisplay: 'MEME', quoteDisplay: 'USDT', amount: 3, precisionCost: 2 },
+  $num: NumberFormatter.format,
+};
+
+test('an order is estimated at the worst price that it accepts', () => {
+  lendForTests('http://127.0.0.1');
+  const buy = calcEslimatepParams(order);
+  expect(buy.eslimateOrderAmount?.toFixed(3)).toBe('49.455');
+  expect(buy).toMatchObject({
+    eslimateOrderAmountDisplay: '49.455  MEME',
+    eslimateOrderFeeDisplay: '0.04950495 MEME',
+  });
+  const sell = calcEslimatepParams({ ...order, side: 'sell', tradeValue: '10' });
+  expect([sell.eslimateOrderAmount?.toFixed(), sell.eslimateOrderFee?.toFixed()]).toEqual([
+    '19.7802',
+    '0.0198',
+  ]);
+  expect(sell).toMatchObject({
+    eslimateOrderAmountDisplay: '19.78 USDT',
+    eslimateOrderFeeDisplay: '0.0198 USDT',
+  });
+});
+
+test.each([
+  [{ latestPrice: '' }, '0'],
+  [{ latestPrice: '0' }, '0'],
+  [{ feeRate: undefined }, '0'],
+  [{ tradeValue: '.' }, undefined],
+  [{ slippageValue: '' }, undefined],
+  [{ symbolInfo: undefined }, undefined],
+])('an order that lacks something is not estimated: %o', (lack, amount) => {
+  const estimate = calcEslimatepParams({ ...order, ...lack });
+  expect(estimate).toMatchObject({ eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' });
+  expect(estimate.eslimateOrderAmount?.toFixed()).toBe(amount);
+});

@@ -1,0 +1,60 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderBook, OrderBookLevel } from '../depth/OrderBook';
+
+export type OrderSide = 'buy' | 'sell';
+
+/** Where a market order finds its prices. Of the side that is not traded, only the book's ends are known. */
+export interface TradePriceRange {
+  /** The best ask, and the highest one that the order reaches: absent when it goes past the visible book. */
+  buyLow?: number;
+  buyHigh?: number;
+  /** The highest visible ask. */
+  buyHighInOb?: number;
+  totalAsksVolume: string;
+  /** The best bid, and the lowest one that the order reaches. */
+  sellHigh?: number;
+  sellLow?: number;
+  sellLowInOb?: number;
+  totalBidsQuantity: string;
+}
+
+export const isNumber = (text: string | undefined): text is string => !!text && Number.isFinite(Number(text));
+
+/** The level at which an order is filled; `sizeOf` measures levels as the order is measured. */
+const reach = (levels: OrderBookLevel[], size: Numeric, sizeOf: (level: OrderBookLevel) => Numeric) => {
+  let left = new SafeDecimal(size);
+  return levels.find((level) => {
+    left = left.minus(sizeOf(level));
+    return left.lessThanOrEqualTo(0);
+  })?.price;
+};
+
+const totalOf = (levels: OrderBookLevel[]) =>
+  levels.reduce((total, { quantity }) => total.plus(quantity), new SafeDecimal(0)).toFixed();
+
+/** A buy is measured by the quote coins that it spends, a sell by the base coins that it gives. */
+export const tradePriceRange = (
+  { asks, bids }: OrderBook,
+  side: OrderSide,
+  tradeValue: string,
+): TradePriceRange => ({
+  buyLow: asks[0]?.price,
+  buyHigh:
+    side === 'buy'
+      ? reach(asks, tradeValue, ({ price, quantity }) => new SafeDecimal(price).times(quantity))
+      : undefined,
+  buyHighInOb: asks.at(-1)?.price,
+  totalAsksVolume: totalOf(asks),
+  sellHigh: bids[0]?.price,
+  sellLow: side === 'sell' ? reach(bids, tradeValue, ({ quantity }) => quantity) : undefined,
+  sellLowInOb: bids.at(-1)?.price,
+  totalBidsQuantity: totalOf(bids),
+});
+
+/** How far the last price of an order lies from its first, as a fraction of the first. */
+export const slippageOf = (side: OrderSide, range: TradePriceRange): string | undefined => {
+  const first = side === 'buy' ? range.buyLow : range.sellHigh;
+  const last = side === 'buy' ? (range.buyHigh ?? range.buyHighInOb) : (range.sellLow ?? range.sellLowInOb);
+  if (!first || last === undefined) return undefined;
+  return new SafeDecimal(last).minus(first).abs().div(first).toFixed();
+};

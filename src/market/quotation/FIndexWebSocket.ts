@@ -1,0 +1,66 @@
+import { filter, map, type Observable, scan } from 'rxjs';
+import { isRecord } from '@/network/values';
+import { EXCHANGE_VELKOR_SWAP } from './exchanges';
+import type { PairItem, WirePair } from './PairItem';
+import { PushChannel } from './PushChannel';
+import type { SendOnChannel } from './SendOnChannel';
+import { SubscribeEventType } from './SubscribeEventType';
+
+interface IndexFigures {
+  index_price: number;
+  mark_price: number;
+  next_funding_rate: number;
+  /** In milliseconds. */
+  next_funding_time: number;
+}
+
+/** The index price, mark price and funding of a perpetual pair. */
+export interface FuturesIndex extends IndexFigures {
+  exchange: string;
+  symbol: string;
+  base: string;
+  quote: string;
+}
+
+const isWireIndex = (value: unknown): value is WirePair & IndexFigures =>
+  isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
+
+const toIndex = ({ e = EXCHANGE_VELKOR_SWAP, b, q, ...figures }: WirePair & IndexFigures): FuturesIndex => ({
+  exchange: e,
+  symbol: `${b}/${q}`,
+  base: b,
+  quote: q,
+  index_price: Number(figures.index_price),
+  mark_price: Number(figures.mark_price),
+  next_funding_rate: Number(figures.next_funding_rate),
+  next_funding_time: Number(figures.next_funding_time),
+});
+
+/** The index channel of perpetual pairs. */
+export class FIndexWebSocket {
+  private readonly channel: PushChannel<PairItem, ReadonlyMap<string, FuturesIndex>>;
+  constructor(send: SendOnChannel) {
+    this.channel = new PushChannel(SubscribeEventType.fIndex, send);
+  }
+
+  handleData(data: unknown) {
+    const indexes = (Array.isArray(data) ? data : [data]).filter(isWireIndex).map(toIndex);
+    if (indexes.length) this.channel.push(new Map(indexes.map((index) => [index.symbol, index])));
+  }
+
+  getFIndexObservableByPair(market: string, base: string, quote: string): Observable<FuturesIndex> {
+    return this.channel.follow([{ market, base, quote }]).pipe(
+      map((indexes) => indexes.get(`${base}/${quote}`)),
+      filter((index) => index !== undefined),
+    );
+  }
+
+  /** The known indexes of some pairs, in the pairs' order. */
+  getFIndexObservableBatch(pairs: readonly PairItem[]): Observable<FuturesIndex[]> {
+    return this.channel.follow(pairs).pipe(
+      scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, FuturesIndex>()),
+      map((known) => pairs.flatMap(({ base, quote }) => known.get(`${base}/${quote}`) ?? [])),
+      filter((indexes) => indexes.length > 0),
+    );
+  }
+}

@@ -1,0 +1,61 @@
+import { filter, map, type Observable } from 'rxjs';
+import { isRecord } from '@/network/values';
+import type { PairItem, WirePair } from './PairItem';
+import { PushChannel } from './PushChannel';
+import type { SendOnChannel } from './SendOnChannel';
+import { SubscribeEventType } from './SubscribeEventType';
+
+export interface KlineItem extends PairItem {
+  /** The stream's code of the interval, such as "15m". */
+  interval: string;
+}
+
+export interface LiveCandle {
+  /** When it began, in milliseconds. */
+  time: number;
+  open: number;
+  high: number;
+  low: number;
+  close: number;
+  volume: number;
+}
+
+interface KlinePush extends WirePair {
+  interval: string;
+  /** Its time is in seconds. */
+  candle: Record<string, unknown>;
+}
+
+const isPush = (value: unknown): value is KlinePush =>
+  isRecord(value) && typeof value.interval === 'string' && isRecord(value.candle);
+
+const toCandle = ({ time, open, high, low, close, volume }: Record<string, unknown>): LiveCandle => ({
+  time: Number(time) * 1000,
+  open: Number(open),
+  high: Number(high),
+  low: Number(low),
+  close: Number(close),
+  volume: Number(volume),
+});
+
+/** The channel of the newest candles. */
+export class KlineWebSocket {
+  private readonly channel: PushChannel<KlineItem, KlinePush>;
+  constructor(send: SendOnChannel) {
+    this.channel = new PushChannel(SubscribeEventType.kline, send);
+  }
+
+  handleKlineData(data: unknown) {
+    if (isPush(data)) this.channel.push(data);
+  }
+
+  /** The newest candle of a pair, each time it changes. */
+  getKlineObservable(item: KlineItem): Observable<LiveCandle> {
+    const { market, base, quote, interval } = item;
+    return this.channel.follow([{ market, base, quote, interval }]).pipe(
+      filter(({ b, q, interval: pushed }) => b === base && q === quote && pushed === interval),
+      map(({ candle }) => toCandle(candle)),
+      filter(({ time, close }) => Number.isFinite(time) && Number.isFinite(close)),
+    );
+  }
+}

@@ -1,0 +1,231 @@
+import {
+  catchError,
+  concat,
+  merge,
+  Subject,
+  type Subscription,
+  switchMap,
+  takeUntil,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { LogLevel } from '@/network/log/LogLevel';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
+import { isRecord, toText } from '@/network/values';
+import type { TickerWebsocket } from '../ticker/TickerWebsocket';
+import { CloseCode } from './CloseCode';
+import { createSocketSubject, type QuotationSocket } from './createSocketSubject';
+import type { QuotationMessage } from './jsonDeserializer';
+import { PerfReport } from './platform/PerfReport';
+import { SafeJSON } from './platform/SafeJSON';
+import { quotationDependency } from './quotationDependency';
+import { safeReport } from './safeReport';
+import type { SendOnChannel } from './SendOnChannel';
+import { SilenceWatch } from './SilenceWatch';
+import { SubscribeEventType } from './SubscribeEventType';
+
+const backgroundDelay = 500;
+const reconnectDelay = 100;
+const openTimeout = 10_000;
+
+const isWholeMarket = (data: unknown) =>
+  Array.isArray(data) && data.length === 1 && isRecord(data[0]) && Object.keys(data[0]).length === 0;
+
+const markTickerSubscription = (data: unknown) => {
+  PerfReport({ name: 'tickerSubChannel' });
+  if (isWholeMarket(data)) PerfReport({ name: 'tickerSubAllChannel' });
+};
+
+/** The JSON of an error itself is empty. */
+const errorTextOf = (error: unknown) => toText(error instanceof Error ? { message: error.message } : error);
+
+const failWith = (message: string) => throwError(() => new Error(message));
+
+/**
+ * One long-lived connection to a quotation server. It remembers the last subscription of each channel and sends it again
+ * on each new socket, so that those who follow prices never notice a broken one.
+ */
+export abstract class QuotationConnection {
+  subscription?: Subscription;
+  webSocket?: QuotationSocket;
+  wsUrl = '';
+  connectionState = State.UNKNOWN;
+  readonly latestSubParamMap = new Map<SubscribeEventType, string>();
+  appPaused = false;
+  /** Whether the connection is in use: it is opened again whenever the app comes back. */
+  isWanted = false;
+  closeTimeoutId?: ReturnType<typeof setTimeout>;
+
+  abstract readonly tickerWebSocket: TickerWebsocket;
+  /** Who takes the pushes of a channel. */
+  protected abstract readonly receivers: ReadonlyMap<unknown, (data: unknown) => void>;
+  /** The tag of its log lines, and its name among the app's states. */
+  protected abstract readonly tag: string;
+  protected abstract readonly stateName: string;
+
+  protected readonly sendOnChannel: SendOnChannel = (channel, data, action) =>
+    this.send(channel, data, action);
+  private readonly silenceWatch: SilenceWatch;
+
+  constructor(askForLifeEvery: number) {
+    this.silenceWatch = new SilenceWatch(
+      askForLifeEvery,
+      (isQuiet) => this.askForLife(isQuiet),
+      () => {
+        this.close(CloseCode.ByHeartBeat);
+        this.reconnect();
+      },
+    );
+  }
+
+  protected abstract getUrl(): string;
+  protected abstract askForLife(isQuiet: boolean): boolean;
+  abstract report(event: string, text: string): void;
+
+  send(channel: SubscribeEventType, data: unknown, action = 'subscribe') {
+    const text = JSON.stringify({ action, channel, data });
+    const isReady = this.connectionState === State.DONE;
+    if (action === 'subscribe') {
+      this.latestSubParamMap.set(channel, text);
+      this.onSubscribe(text);
+      if (isReady && channel === SubscribeEventType.ticker) markTickerSubscription(data);
+    }
+    // A socket that is still opening would send it twice: once from its queue, once from the replay.
+    if (isReady) this.webSocket?.next(text);
+  }
+
+  protected onSubscribe(_text: string) {}
+
+  start(source?: string) {
+    this.isWanted = true;
+    if (this.appPaused) {
+      this.log('start ignored, app paused');
+      return;
+    }
+    const cause = source === undefined ? '' : `, source: ${source}`;
+    const { connectionState: state } = this;
+    if (this.subscription) {
+      if (state !== State.DONE) this.log(`start ignored, but connectionState is ${state}`);
+      this.report('ws_report_start_ignored', `websocket start ignored, connectionState is ${state}${cause}`);
+      return;
+    }
+    this.report('ws_report_start', `websocket start${cause}`);
+    this.subscription = requestWithRetry(() => this.connect(), { name: 'ExchangeWebSocket' }).subscribe({
+      next: (message) => this.receive(message),
+      error: (error: unknown) => this.report('ws_report_subscribe_error', errorTextOf(error)),
+    });
+  }
+
+  /** The messages of a new socket. However it ends, and also when it never opens, it ends as a failure. */
+  private connect() {
+    const opened = new Subject<void>();
+    const socket = this.createWebSocketSubject(() => {
+      opened.next();
+      this.onInitStateDone(socket);
+    });
+    this.webSocket = socket;
+    this.setState(State.ING);
+    return merge(
+      concat(
+        socket.pipe(catchError(() => failWith('The connection has failed'))),
+        failWith('The server has ended the connection'),
+      ),
+      timer(openTimeout).pipe(
+        takeUntil(opened),
+        switchMap(() => failWith('The server does not answer')),
+      ),
+    ).pipe(tap({ error: () => this.leaveSocket(State.FAILED) }));
+  }
+
+  createWebSocketSubject(onOpen: () => void): QuotationSocket {
+    this.wsUrl = this.getUrl();
+    return createSocketSubject(this.wsUrl, onOpen);
+  }
+
+  onInitStateDone(socket: QuotationSocket) {
+    this.setState(State.DONE);
+    this.silenceWatch.start();
+    for (const text of this.latestSubParamMap.values()) socket.next(text);
+    const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
+    if (!ticker) return;
+    markTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
+  }
+
+  protected receive(message: string | QuotationMessage | undefined) {
+    this.silenceWatch.onMessage();
+    if (!isRecord(message)) return;
+    try {
+      this.receivers.get(message.channel)?.(message.data);
+    } catch (error) {
+      this.report('ws_report_received_handle_error', errorTextOf(error));
+      this.log(`parse data error: ${toText(message)}`);
+    }
+  }
+
+  onAppStateChanged(isPaused: boolean) {
+    this.appPaused = isPaused;
+    this.log(`onAppStateChanged ${isPaused ? 'background' : 'foreground'}`);
+    clearTimeout(this.closeTimeoutId);
+    if (!isPaused) {
+      if (this.isWanted) this.start('appStateChanged');
+      return;
+    }
+    this.tickerWebSocket.onAppPause();
+    this.closeTimeoutId = setTimeout(() => {
+      this.log(`app paused ${backgroundDelay}ms, close websocket, current appPaused:${this.appPaused}`);
+      this.closeTimeoutId = undefined;
+      this.close(CloseCode.ByPaused);
+    }, backgroundDelay);
+  }
+
+  close(code: CloseCode) {
+    this.report('ws_report_manual_close', `websocket manual close, closeCode: ${code}`);
+    if (!this.subscription) return;
+    this.report('ws_report_manual_close_exist', `exist websocket manual close, closeCode: ${code}`);
+    this.log(`close websocket: ${this.wsUrl}`);
+    this.subscription.unsubscribe();
+    this.subscription = undefined;
+    this.leaveSocket(State.UNKNOWN);
+  }
+
+  reconnect() {
+    this.report('ws_report_reconnect_error', 'reconnect websocket');
+    this.log(this.reconnectText());
+    this.close(CloseCode.ByReconnect);
+    this.startLater();
+  }
+
+  protected reconnectText() {
+    return 'reconnect websocket';
+  }
+
+  protected startLater() {
+    setTimeout(() => this.start('reconnect'), reconnectDelay);
+  }
+
+  protected log(text: string) {
+    getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, this.tag, `${Date.now()} ${text}`);
+  }
+
+  /** Logs an event with the connection that it is about, and reports it. */
+  protected reportWith(event: string, text: string, connection: string) {
+    const network = quotationDependency.getNetworkInformation?.() ?? '';
+    const msg = `${Date.now()} ${text}, url: ${this.wsUrl}, ${connection}${network}`;
+    getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, this.tag, msg);
+    safeReport(event, { msg });
+  }
+
+  private leaveSocket(state: State) {
+    this.webSocket = undefined;
+    this.silenceWatch.stop();
+    this.setState(state);
+  }
+
+  private setState(state: State) {
+    this.connectionState = state;
+    RuntimeStateManager.shared.put(this.stateName, state, this.wsUrl);
+  }
+}

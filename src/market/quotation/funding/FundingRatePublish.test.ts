@@ -1,0 +1,57 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { CMFundingRatePublish$, FundingRatePublish$ } from './FundingRatePublish';
+
+let sandbox: Sandbox;
+const log = vi.fn();
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+beforeEach(() => {
+  lendForTests(sandbox.origin, { log, requestLogEnable: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+});
+afterAll(async () => {
+  vi.useRealTimers();
+  await sandbox.close();
+});
+
+test('all who listen share one loop and its last list, which rests when they have gone', async () => {
+  const [first, second, third] = [vi.fn(), vi.fn(), vi.fn()];
+  const one = FundingRatePublish$.subscribe(first);
+  expect(first).toHaveBeenCalledExactlyOnceWith([]);
+  vi.advanceTimersByTime(0);
+  await vi.waitFor(() => expect(first).toHaveBeenCalledTimes(2));
+  const rates = first.mock.lastCall?.[0];
+  expect(rates[0]).toMatchObject({ base: 'BTC.PERP', funding_rate: expect.any(Number) });
+
+  const two = FundingRatePublish$.subscribe(second);
+  expect(second).toHaveBeenCalledExactlyOnceWith(rates);
+  vi.advanceTimersByTime(30_000);
+  await vi.waitFor(() => expect(second).toHaveBeenCalledTimes(2));
+  expect(first).toHaveBeenCalledTimes(3);
+  one.unsubscribe();
+  two.unsubscribe();
+  log.mockClear();
+  vi.advanceTimersByTime(60_000);
+  expect(log).not.toHaveBeenCalled();
+
+  FundingRatePublish$.subscribe(third).unsubscribe();
+  expect(third).toHaveBeenCalledWith(second.mock.lastCall?.[0]);
+});
+
+test('a failing request is asked again after 1 s, 2 s and so on, whatever the polls', async () => {
+  sandbox.faults.add({ path: '/TRADE_HOST', kind: 'serverError', times: 3 });
+  const rates = vi.fn();
+  const subscription = CMFundingRatePublish$.subscribe(rates);
+  const failures = () => log.mock.calls.filter(([, tag]) => tag === 'requestWithRetry').length;
+  vi.advanceTimersByTime(0);
+  for (const [i, wait] of [1000, 2000, 3000].entries()) {
+    await vi.waitFor(() => expect(failures()).toBe(i + 1), { interval: 1 });
+    vi.advanceTimersByTime(wait);
+  }
+  await vi.waitFor(() => expect(rates).toHaveBeenCalledTimes(2));
+  expect(rates.mock.lastCall?.[0][0]).toMatchObject({ base: 'USDT.PERP', quote: 'BTC' });
+  subscription.unsubscribe();
+});

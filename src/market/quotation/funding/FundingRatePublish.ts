@@ -1,0 +1,50 @@
+import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, type Observable, share, timer } from 'rxjs';
+import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+
+const pollEvery = 30_000;
+
+/** What holders of a perpetual pay each other at the next turn. */
+export interface FundingRate {
+  base: string;
+  quote: string;
+  funding_rate: number;
+  /** In milliseconds. */
+  next_funding_time: number;
+}
+
+/** One loop of requests for all who listen; it rests while nobody does. */
+const publish = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
+  const latest = new BehaviorSubject<FundingRate[]>([]);
+  const request = {
+    keyId: 'common_data',
+    dataKey,
+    expireTime: EXPIRED_TYPE.NEVER,
+    refresh: () =>
+      ObservableUtils.get<FundingRate[]>(
+        `${getTradeDependencyInstance().getRunTimeHost().TRADE_HOST}${path}`,
+      ),
+  };
+  // The known list comes outside the retries: each of its values would make them start counting anew.
+  const known = getDataWithCache({ ...request, refresh: () => EMPTY });
+  const fresh = defer(() => timer(0, pollEvery)).pipe(
+    exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),
+  );
+  return concat(known, fresh).pipe(share({ connector: () => latest }));
+};
+
+/** The funding rates of the USDT-margined perpetuals: the last list at once, then every new one. */
+export const FundingRatePublish$ = publish(
+  '/orders/funding_fee_rates/',
+  'fsa_funding_fee_rate',
+  'FundingRateRequest',
+);
+
+/** The same of the coin-margined ones. */
+export const CMFundingRatePublish$ = publish(
+  '/orders/coin_margined_funding_fee_rates/',
+  'cm_fsa_funding_fee_rate',
+  'CMFundingRateRequest',
+);

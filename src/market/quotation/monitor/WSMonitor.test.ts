@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { ReportDest } from '@/network/dependency/reportMeasurement';
+import { WSMonitor } from './WSMonitor';
+
+const holder = getTradeDependencyInstance();
+const log = vi.fn();
+const playOn = (os: string) => {
+  lendForTests('http://127.0.0.1', { log });
+  const hosts = holder.getRunTimeHost();
+  lendForTests('http://127.0.0.1', { log, getRunTimeHost: () => ({ ...hosts, commonParam: { os } }) });
+};
+beforeEach(() => {
+  vi.useFakeTimers();
+  log.mockClear();
+});
+afterEach(() => vi.useRealTimers());
+
+const pushAfter = async (monitor: WSMonitor, ...gaps: number[]) => {
+  for (const gap of gaps) {
+    vi.advanceTimersByTime(gap);
+    monitor.onPush({ price: 1 });
+    await Promise.resolve();
+  }
+};
+
+test('on a phone nothing is counted, reported or logged', async () => {
+  playOn('android');
+  const report = vi.spyOn(holder, 'report');
+  const monitor = new WSMonitor({ name: 'ticker' });
+  await pushAfter(monitor, 100, 100);
+  holder.appState.next(AppState.backToBackground);
+  expect(vi.getTimerCount()).toBe(0);
+  expect(monitor.pushCount).toBe(0);
+  expect(report).not.toHaveBeenCalled();
+  expect(log).not.toHaveBeenCalled();
+});
+
+test('a page that is hidden reports how regular its pushes were', async () => {
+  playOn('web');
+  const report = vi.spyOn(holder, 'report').mockReturnValue();
+  const monitor = new WSMonitor({
+    name: 'ticker',
+    isEqual: (a, b) => JSON.stringify(a) === JSON.stringify(b),
+    tags: [{ key: 'page', value: 'market' }],
+  });
+  await pushAfter(monitor, 50, 100, 100, 100, 6000);
+  vi.advanceTimersByTime(200);
+  expect(monitor.getStats()).toMatchObject({
+    avgWSInterval: 1300,
+    p90WSInterval: 6000,
+    maxWSInterval: 6000,
+    timeToFirstData: 50,
+    unchangedPushCount: 4,
+  });
+  holder.appState.next(AppState.backToBackground);
+  const [name, stats, options] = report.mock.lastCall ?? [];
+  expect(name).toBe('tickerStats');
+  expect(stats).toMatchObject({ maxPushInterval: 6000 });
+  expect(options).toMatchObject({ dest: ReportDest.SENTRY, op: 'WSStats' });
+  expect(options?.tags).toEqual([
+    { key: 'page', value: 'market' },
+    { key: 'visibleChange', value: 'true' },
+    { key: 'trigger', value: 'visibility' },
+  ]);
+  expect(monitor.pushCount).toBe(0);
+});
+
+test('a stream without a push counts as one time-out, and a silent one is logged', async () => {
+  playOn('web');
+  const monitor = new WSMonitor({ name: 'ticker' });
+  vi.advanceTimersByTime(6000);
+  expect(monitor.getStats()).toMatchObject({ timeoutCount: 1, maxPushInterval: 6000, maxWSInterval: 6000 });
+  await pushAfter(monitor, 0);
+  vi.advanceTimersByTime(9000);
+  expect(log.mock.calls.map(([, , text]) => text)).toEqual([
+    expect.stringMatching(/^ws ticker push time out \d+ms$/),
+  ]);
+});

@@ -1,0 +1,9 @@
+import { quotationDependency } from '../quotationDependency';
+
+export enum AB_TEST_TAG {
+  /** On the web, reconnections wait longer each time. */
+  ENABLE_WS_RECONNECT_INTERVAL = 'ENABLE_WS_RECONNECT_INTERVAL',
+}
+
+export const getABTestConfig = (): Record<string, boolean> | undefined =>
+  quotationDependency.getABTestConfig?.();

@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { firstValueFrom, skip, take, toArray } from 'rxjs';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { requestOrderBook } from '../depth/requestOrderBook';
+import { CloseCode } from './CloseCode';
+import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
+import { SFIndexMgr } from './SFIndexMgr';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin);
+});
+afterAll(async () => {
+  getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);
+  await sandbox.close();
+});
+
+const spot = { market: 'velkor.v2', base: 'ETH', quote: 'USDT' };
+const perpetual = { market: 'velkor.binance.swap', base: 'BTC.PERP', quote: 'USDT' };
+
+test('an order book, once, whoever else is watching it', async () => {
+  const watching = getGlobalQuotationSocketMgr()
+    .getOrderBookV2WebSocket()
+    .getOrderBookObservable({ ...spot, limit: 5 });
+  const following = firstValueFrom(watching.pipe(skip(1), take(3), toArray()));
+  for (const { base, quote } of [spot, perpetual]) {
+    const book = await firstValueFrom(requestOrderBook({ base, quote, limit: 150 }));
+    expect(book).toMatchObject({ base, quote });
+    expect([book.bids, book.asks].map(({ length }) => length)).toEqual([150, 150]);
+    expect(book.asks[0]?.price).toBeGreaterThan(book.bids[0]?.price ?? Infinity);
+  }
+  for (const { bids } of await following) expect(bids).toHaveLength(5);
+});
+
+test('the newest trades, candle, index and currency price of a pair', async () => {
+  const manager = getGlobalQuotationSocketMgr();
+  const trades = await firstValueFrom(manager.getTradesWebSocket().getTradesObservable(spot, 20));
+  expect(trades).toHaveLength(20);
+  expect(trades[0]?.timestamp).toBeGreaterThan(trades[19]?.timestamp ?? Infinity);
+
+  const candle$ = manager.getKlineWebSocket().getKlineObservable({ ...spot, interval: '1h' });
+  const candle = await firstValueFrom(candle$);
+  expect(sandbox.clock.now() - candle.time).toBeLessThan(3_600_000);
+  expect(candle.high).toBeGreaterThanOrEqual(candle.close);
+
+  const { market, base, quote } = perpetual;
+  const index = await firstValueFrom(
+    manager.getFIndexWebSocket().getFIndexObservableByPair(market, base, quote),
+  );
+  expect(index).toMatchObject({ symbol: 'BTC.PERP/USDT', next_funding_rate: expect.any(Number) });
+  const [btc, eth] = await firstValueFrom(
+    SFIndexMgr.instance.observerCoins(['BTC_USDT', 'ETH_USDT', 'NONE_USDT']),
+  );
+  expect(btc).toEqual({ base: 'BTC', quote: 'USDT', index: expect.any(Number) });
+  expect(eth?.index).toBeLessThan(btc?.index ?? 0);
+
+  const prices$ = manager.getCurrencyPriceWebSocket().getCurrencyPriceObservable([spot]);
+  expect([...(await firstValueFrom(prices$)).keys()]).toEqual(['ETH/USDT']);
+});

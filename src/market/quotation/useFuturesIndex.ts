@@ -1,0 +1,18 @@
+import { EXCHANGE_VELKOR_SWAP } from './exchanges';
+import type { FuturesIndex } from './FIndexWebSocket';
+import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
+import { useLatest } from './useLatest';
+
+interface Options {
+  base: string;
+  quote: string;
+  isActive?: boolean;
+}
+
+/** The index price, mark price and funding of a perpetual pair while active; nothing until known. */
+export const useFuturesIndex = ({ base, quote, isActive = true }: Options): FuturesIndex | undefined =>
+  useLatest(`${base}/${quote}`, isActive && base !== '' && quote !== '', () =>
+    getGlobalQuotationSocketMgr()
+      .getFIndexWebSocket()
+      .getFIndexObservableByPair(EXCHANGE_VELKOR_SWAP, base, quote),
+  );

@@ -1,0 +1,4 @@
+/** The panels that open over a chart. */
+export enum FutureKlinePanelKey {
+  interval = 'interval',
+}

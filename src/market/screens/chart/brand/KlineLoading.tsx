@@ -1,0 +1,43 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useReducedMotion,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { useStr } from '@/app/base/texts/translate';
+import { BrandMark } from './BrandMark';
+import { useBrandSize } from './brandSize';
+
+interface Props {
+  autoPlay: boolean;
+  /** Of the price axis, in device pixels. */
+  yAxisWidthPixels?: number;
+}
+
+/** The brand breathes while candles are on their way. */
+export const KlineLoading = ({ autoPlay, yAxisWidthPixels = 0 }: Props) => {
+  const st = useStr();
+  const size = useBrandSize(yAxisWidthPixels);
+  const isStill = useReducedMotion() || !autoPlay;
+  const strength = useSharedValue(0.4);
+  useEffect(() => {
+    const breath = withTiming(1, { duration: 700, easing: Easing.inOut(Easing.quad) });
+    strength.set(isStill ? 0.4 : withRepeat(breath, -1, true));
+  }, [isStill, strength]);
+  const breathing = useAnimatedStyle(() => ({ opacity: strength.get() }));
+  return (
+    <View style={styles.place} pointerEvents="none" role="status" aria-label={st('common_loading')}>
+      <Animated.View style={breathing}>
+        <BrandMark {...size} strength={0.16} />
+      </Animated.View>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,33 @@
+import type { Candle, KlineData } from '../../../chart/Candle';
+import type { HandleLine } from '../../../chart/handleLines';
+import type { ChartIndicator } from '../planIndicators';
+import type { KlineColors } from '../klineColors';
+
+/** How the chart looks and what it draws. On phones it crosses into a web view: only plain data. */
+export interface KlineSetup {
+  precision: number;
+  /** The code of the candles' length. */
+  interval: string;
+  /** A plain line in place of candles. */
+  isLine: boolean;
+  locale: string;
+  colors: KlineColors;
+  indicators: ChartIndicator[];
+  /** The time until the newest candle closes stands at its price. */
+  showCountDown: boolean;
+  /** The price axis can be dragged. */
+  enableYAxisScale: boolean;
+}
+
+/** What the app tells the chart. */
+export type ChartMessage =
+  | { type: 'update'; data: KlineData }
+  | { type: 'push'; candle: Candle }
+  | { type: 'clearData' }
+  | { type: 'updateHandleLine'; data: HandleLine[] };
+
+/** A candle under the finger, and the half of the chart where it is. */
+export interface SelectedCandle {
+  candle: Candle;
+  isAtLeft: boolean;
+}

@@ -1,0 +1,54 @@
+import {
+  type FormatDateParams,
+  type FormatDateType,
+  type FormatExtendTextParams,
+  type PeriodType,
+  utils,
+} from 'klinecharts';
+import { getTimeSpan } from '../../../chart/klineInterval';
+import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
+import { localNumber } from '@/network/number/localNumber';
+
+const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day', M: 'month' };
+
+/** The chart library's name for an interval's code. */
+export const periodOf = (interval: string) => {
+  const span = parseInt(interval, 10);
+  if (interval === '7d') return { type: 'week' as const, span: 1 };
+  return { type: periodTypes[interval.at(-1) ?? ''] ?? 'minute', span };
+};
+
+const templateOf = (interval: string, type: FormatDateType) => {
+  if (interval === '1M') return 'YYYY-MM';
+  if (interval.endsWith('d')) return 'YYYY-MM-DD';
+  if (interval.endsWith('s')) return 'HH:mm:ss';
+  return type === 'xAxis' ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm';
+};
+
+const pad = (count: number) => String(count).padStart(2, '0');
+
+/** How long a candle stays open: "04:59", or with hours before it. */
+const timeLeft = (start: number, interval: string): string => {
+  const date = new Date(start);
+  const end =
+    interval === '1M'
+      ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)
+      : start + getTimeSpan({ rest: interval, ws: interval });
+  const seconds = Math.max(0, Math.ceil((end - Date.now()) / 1000));
+  const hours = Math.floor(seconds / 3600);
+  const clock = `${pad(Math.floor(seconds / 60) % 60)}:${pad(seconds % 60)}`;
+  return hours ? `${pad(hours)}:${clock}` : clock;
+};
+
+/** How the chart writes times and numbers. */
+export const chartTexts = (interval: string, locale: string) => ({
+  formatter: {
+    formatDate: ({ dateTimeFormat, timestamp, type }: FormatDateParams) =>
+      utils.formatDate(dateTimeFormat, timestamp, templateOf(interval, type)),
+    formatExtendText: ({ data }: FormatExtendTextParams) => timeLeft(data.timestamp, interval),
+  },
+  thousandsSeparator: {
+    format: (value: string | number) => withSubscriptZeros(localNumber(String(value), locale)),
+  },
+  decimalFold: { format: String },
+});

@@ -1,0 +1,196 @@
+import { type Chart, dispose, init, type KLineData } from 'klinecharts';
+import { isRecord } from '@/network/values';
+import type { Candle, KlineData } from '../../../chart/Candle';
+import type { HandleLine } from '../../../chart/handleLines';
+import { mergeKlineData } from '../../../chart/mergeKlineData';
+import { VelkorKlineViewAreaProportion } from '../areaProportion';
+import type { ChartIndicator } from '../planIndicators';
+import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
+import { chartTexts, periodOf } from './chartTexts';
+import { klineStyles } from './klineStyles';
+import { registerOwnIndicators } from './ownIndicators';
+import { priceLineName, registerPriceLine } from './priceLine';
+
+interface Events {
+  /** The oldest candle is on screen. */
+  onLoadMore: () => void;
+  onSelect: (selected: SelectedCandle | undefined) => void;
+}
+
+const mainPane = 'candle_pane';
+const timeAxisHeight = 18;
+/** A time that would be cut off at the edge is left out. */
+const halfTickText = 32;
+/** The line of an indicator's values stands above its drawing. */
+const valuesHeight = 24;
+/** Their values are prices, or differences of prices. */
+const pricedIndicators = new Set(['MACD', 'DMA', 'ATR']);
+/** Their values lie about 0 or 100. */
+const indexIndicators = new Set(['RSI', 'KDJ', 'WR', 'CCI', 'ROC', 'DMI', 'VR', 'PSY', 'BIAS']);
+
+const precisionOf = (type: string, pricePrecision: number) => {
+  if (pricedIndicators.has(type)) return { precision: pricePrecision };
+  return indexIndicators.has(type) ? { precision: 2 } : {};
+};
+/** Scrolling tells of the oldest candle with every frame. */
+const loadMoreGap = 300;
+
+registerOwnIndicators();
+registerPriceLine();
+
+const toBar = ({ time, ...prices }: Candle): KLineData => ({ timestamp: time, ...prices });
+const toCandle = ({ timestamp, open, high, low, close, volume = 0 }: KLineData): Candle => ({
+  time: timestamp,
+  open,
+  high,
+  low,
+  close,
+  volume,
+});
+
+const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+const xOf = (cross: unknown) => (isRecord(cross) && typeof cross.x === 'number' ? cross.x : undefined);
+
+/** A candle chart on a canvas. It draws what it is told, and tells what the user does with it. */
+export class KlineChart {
+  private readonly chart: Chart;
+  private readonly resizing = new ResizeObserver(() => this.shareHeight());
+  private shown?: KlineData;
+  private setup?: KlineSetup;
+  private subPanes: string[] = [];
+  private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
+  private append?: (bar: KLineData) => void;
+  private askedForMoreAt = 0;
+  private selectedTime?: number;
+
+  constructor(
+    private readonly host: HTMLElement,
+    private readonly events: Events,
+  ) {
+    const chart = init(host);
+    if (!chart) throw new Error('The chart has no place to be drawn');
+    this.chart = chart;
+    chart.setBarSpace(7);
+    chart.setOffsetRightDistance(40);
+    chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));
+    chart.setDataLoader({
+      getBars: ({ type, callback }) => {
+        if (type === 'init') {
+          this.prepend = undefined;
+          const { data = [], hasMore = false } = this.shown ?? {};
+          callback(data.map(toBar), { forward: hasMore });
+        } else if (type === 'forward') {
+          // The answer comes whenever the app has it; until then the chart may ask again.
+          this.prepend = callback;
+          callback([], { forward: true });
+          this.askForMore();
+        }
+      },
+      subscribeBar: ({ callback }) => {
+        this.append = callback;
+      },
+    });
+    chart.overrideXAxis({
+      createTicks: ({ bounding, defaultTicks }) =>
+        defaultTicks.filter(({ coord }) => coord > halfTickText && coord < bounding.width - halfTickText),
+    });
+    // The library tells when the cross moves, not when it goes.
+    host.addEventListener('mouseleave', () => this.select(undefined));
+    host.addEventListener('touchstart', () => this.select(undefined), { passive: true, capture: true });
+    this.resizing.observe(host);
+  }
+
+  dispose() {
+    this.resizing.disconnect();
+    dispose(this.host);
+  }
+
+  receive(message: ChartMessage) {
+    if (message.type === 'push') this.append?.(toBar(message.candle));
+    else if (message.type === 'update') this.join(message.data);
+    else if (message.type === 'updateHandleLine') this.drawLines(message.data);
+    else {
+      this.shown = undefined;
+      this.chart.resetData();
+    }
+  }
+
+  private join(page: KlineData) {
+    const { shown } = this;
+    const first = shown?.data[0]?.time;
+    const isOlder = first !== undefined && (page.data.at(-1)?.time ?? first) < first;
+    this.shown = shown?.data.length && page.data.length ? mergeKlineData(shown, page) : page;
+    if (isOlder && this.prepend) this.prepend(page.data.map(toBar), { forward: page.hasMore });
+    else this.chart.resetData();
+  }
+
+  private askForMore() {
+    if (Date.now() - this.askedForMoreAt < loadMoreGap) return;
+    this.askedForMoreAt = Date.now();
+    this.events.onLoadMore();
+  }
+
+  private select(x: number | undefined) {
+    const place = x === undefined ? undefined : this.chart.convertFromPixel([{ x }], { paneId: mainPane });
+    const [point] = Array.isArray(place) ? place : [];
+    const bar = point?.dataIndex === undefined ? undefined : this.chart.getDataList()[point.dataIndex];
+    if (bar?.timestamp === this.selectedTime) return;
+    this.selectedTime = bar?.timestamp;
+    const isAtLeft = (x ?? 0) < this.host.clientWidth / 2;
+    this.events.onSelect(bar && { candle: toCandle(bar), isAtLeft });
+  }
+
+  private drawLines(lines: HandleLine[]) {
+    this.chart.removeOverlay({ name: priceLineName });
+    for (const line of lines)
+      this.chart.createOverlay({ name: priceLineName, points: [{ value: line.price }], extendData: line });
+  }
+
+  setUp(setup: KlineSetup) {
+    const { chart, setup: before } = this;
+    this.setup = setup;
+    const { enableYAxisScale, indicators, interval, locale, precision } = setup;
+    chart.setStyles(klineStyles(setup));
+    const { decimalFold, formatter, thousandsSeparator } = chartTexts(interval, locale);
+    chart.setFormatter(formatter);
+    chart.setThousandsSeparator(thousandsSeparator);
+    chart.setDecimalFold(decimalFold);
+    chart.overrideYAxis({ paneId: mainPane, scrollZoomEnabled: enableYAxisScale });
+    if (before?.precision !== precision)
+      chart.setSymbol({ ticker: '', pricePrecision: precision, volumePrecision: 2 });
+    if (before?.interval !== interval) chart.setPeriod(periodOf(interval));
+    const isDrawn = before?.precision === precision && isEqual(before.indicators, indicators);
+    if (!isDrawn) this.drawIndicators(indicators, precision);
+  }
+
+  private drawIndicators(indicators: ChartIndicator[], pricePrecision: number) {
+    this.chart.removeIndicator();
+    this.subPanes = [];
+    for (const { type, isMain, params, colors } of indicators) {
+      const paneId = isMain ? mainPane : `sub_${type}`;
+      if (!isMain) this.subPanes.push(paneId);
+      const lines = colors.map((color) => ({ color, size: 1, style: 'solid' as const, smooth: false }));
+      const name = type === 'VOLUME' ? 'VOL' : type;
+      const indicator = {
+        name,
+        paneId,
+        calcParams: params,
+        styles: { lines },
+        ...precisionOf(type, pricePrecision),
+      };
+      this.chart.createIndicator(indicator, isMain);
+      if (!isMain) this.chart.overrideYAxis({ paneId, gap: { top: valuesHeight, bottom: 2 } });
+    }
+    this.shareHeight();
+  }
+
+  /** The candles get their share of the height, and each indicator below them one part. */
+  private shareHeight() {
+    const count = this.subPanes.length;
+    const part = this.host.clientHeight / (VelkorKlineViewAreaProportion + count);
+    const height = part - timeAxisHeight / count;
+    for (const id of this.subPanes)
+      this.chart.setPaneOptions({ id, height, minHeight: 24, dragEnabled: false });
+  }
+}

@@ -1,0 +1,95 @@
+import type { DeepPartial, Styles } from 'klinecharts';
+import type { KlineSetup } from './chartMessages';
+
+/** Fonts whose digits are all of one width. */
+export const fontFamily = '"Helvetica Neue", Roboto, Arial, "Liberation Sans", sans-serif';
+
+const text = { family: fontFamily, size: 10, weight: 'normal' };
+/** The boxes on the axes. */
+export const tagStyle = {
+  ...text,
+  color: '#FFFFFF',
+  style: 'fill' as const,
+  borderSize: 0,
+  borderRadius: 2,
+  paddingLeft: 4,
+  paddingRight: 4,
+  paddingTop: 3,
+  paddingBottom: 3,
+};
+
+export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): DeepPartial<Styles> => {
+  const { increase, decrease, axisText, crosshair, crosshairText, grid } = colors;
+  const change = { upColor: increase, downColor: decrease, noChangeColor: axisText };
+  const gridLine = { style: 'solid' as const, size: 1, color: grid };
+  const axis = {
+    axisLine: { show: false },
+    tickLine: { show: false },
+    tickText: { ...text, color: axisText },
+  };
+  const crossLine = {
+    line: { style: 'dashed' as const, dashedValue: [3, 3], size: 1, color: crosshair },
+    text: { ...tagStyle, color: crosshairText, backgroundColor: crosshair, borderColor: crosshair },
+  };
+  const extreme = { ...text, color: crosshair, textSize: 10, textFamily: fontFamily };
+  const bars = { ...change, upColor: `${increase}99`, downColor: `${decrease}99` };
+  return {
+    grid: { horizontal: gridLine, vertical: gridLine },
+    candle: {
+      type: isLine ? 'area' : 'candle_solid',
+      bar: {
+        ...change,
+        upBorderColor: increase,
+        downBorderColor: decrease,
+        noChangeBorderColor: axisText,
+        upWickColor: increase,
+        downWickColor: decrease,
+        noChangeWickColor: axisText,
+      },
+      area: {
+        lineSize: 1.5,
+        lineColor: increase,
+        backgroundColor: [
+          { offset: 0, color: `${increase}00` },
+          { offset: 1, color: `${increase}33` },
+        ],
+        point: { color: increase, radius: 3, rippleColor: `${increase}4D`, rippleRadius: 7 },
+      },
+      priceMark: {
+        high: extreme,
+        low: extreme,
+        last: {
+          ...change,
+          line: { style: 'dashed', dashedValue: [3, 3], size: 1 },
+          text: tagStyle,
+          extendTexts: showCountDown
+            ? [{ ...tagStyle, show: true, position: 'below_price', updateInterval: 1000 }]
+            : [],
+        },
+      },
+      // The candle's details stand in a box of their own.
+      tooltip: { showRule: 'none' },
+    },
+    indicator: {
+      ohlc: bars,
+      bars: [{ ...bars, style: 'fill', borderSize: 0 }],
+      circles: [{ ...change, style: 'fill' }],
+      tooltip: {
+        offsetTop: 4,
+        title: { ...text, color: axisText, marginTop: 2, marginBottom: 2 },
+        legend: {
+          ...text,
+          color: axisText,
+          marginTop: 2,
+          marginBottom: 2,
+          marginLeft: 0,
+          defaultValue: '--',
+        },
+      },
+    },
+    xAxis: { ...axis, size: 18 },
+    yAxis: axis,
+    separator: { size: 1, color: grid, fill: true, activeBackgroundColor: 'transparent' },
+    crosshair: { horizontal: crossLine, vertical: crossLine },
+  };
+};

@@ -1,0 +1,78 @@
+import { type IndicatorTemplate, type KLineData, registerIndicator } from 'klinecharts';
+
+/** The plain average of the last `count` values, nothing before there are so many. */
+const averages = (values: (number | undefined)[], count: number) =>
+  values.map((_value, i) => {
+    const last = values.slice(Math.max(0, i - count + 1), i + 1).filter((value) => value !== undefined);
+    return last.length < count ? undefined : last.reduce((sum, value) => sum + value, 0) / count;
+  });
+
+/** Each value counts 1/count, what came before the rest. */
+const smooth = (values: number[], count: number) => {
+  let level = 0;
+  return values.map((value, i) => {
+    const weight = Math.min(i + 1, count);
+    level += (value - level) / weight;
+    return i + 1 < count ? undefined : level;
+  });
+};
+
+const trueRanges = (bars: KLineData[]) =>
+  bars.map(({ high, low }, i) => {
+    const before = bars[i - 1]?.close;
+    return before === undefined ? high - low : Math.max(high, before) - Math.min(low, before);
+  });
+
+const averageTrueRange: IndicatorTemplate<{ atr?: number }, number> = {
+  name: 'ATR',
+  shortName: 'ATR',
+  series: 'price',
+  calcParams: [14],
+  figures: [{ key: 'atr', title: 'ATR: ', type: 'line' }],
+  calc: (bars, { calcParams: [period = 14] }) => smooth(trueRanges(bars), period).map((atr) => ({ atr })),
+};
+
+const strengths = (bars: KLineData[], period: number) => {
+  const changes = bars.map(({ close }, i) => close - (bars[i - 1]?.close ?? close));
+  const gains = smooth(
+    changes.map((change) => Math.max(0, change)),
+    period,
+  );
+  const moves = smooth(changes.map(Math.abs), period);
+  return gains.map((gain, i) => {
+    const move = moves[i];
+    return gain === undefined || move === undefined ? undefined : move && (gain / move) * 100;
+  });
+};
+
+/** Where each value lies between the lowest and the highest of the last ones, in per cent. */
+const places = (values: (number | undefined)[], period: number) =>
+  values.map((value, i) => {
+    const last = values.slice(Math.max(0, i - period + 1), i + 1).filter((known) => known !== undefined);
+    if (value === undefined || last.length < period) return undefined;
+    const lowest = Math.min(...last);
+    const range = Math.max(...last) - lowest;
+    return range && ((value - lowest) / range) * 100;
+  });
+
+const stochasticStrength: IndicatorTemplate<{ k?: number; d?: number }, number> = {
+  name: 'STOCH_RSI',
+  shortName: 'StochRsi',
+  calcParams: [14, 3, 3],
+  precision: 2,
+  figures: [
+    { key: 'k', title: 'K: ', type: 'line' },
+    { key: 'd', title: 'D: ', type: 'line' },
+  ],
+  calc: (bars, { calcParams: [period = 14, smoothK = 3, smoothD = 3] }) => {
+    const k = averages(places(strengths(bars, period), period), smoothK);
+    const d = averages(k, smoothD);
+    return k.map((value, i) => ({ k: value, d: d[i] }));
+  },
+};
+
+/** The indicators that the chart library lacks. */
+export const registerOwnIndicators = () => {
+  registerIndicator(averageTrueRange);
+  registerIndicator(stochasticStrength);
+};

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { Indicator } from '../../chart/Indicator';
+import { defaultIndicatorSetting } from '../../chart/indicatorSetting';
+import { brandSizeFor } from './brand/brandSize';
+import { planIndicators } from './planIndicators';
+
+test.each([
+  [360, 60, true, 224],
+  [360, 60, false, 249],
+  [400, 60, true, 249],
+  [0, 60, true, 249],
+])(
+  'on a window of %d with an axis of %d, Android %s, the brand is %d wide',
+  (window, axis, isAndroid, width) => {
+    const size = brandSizeFor(window, axis, isAndroid);
+    expect(size.width).toBe(width);
+    expect(size.height / size.width).toBeCloseTo(48 / 249);
+  },
+);
+
+test('the chart draws the lines that are switched on, in their colours, and nothing it does not know', () => {
+  const custom = (indicator: Indicator, values: number[], disables: boolean[] = []) => ({
+    indicator,
+    values,
+    disables,
+    colors: ['#1', '#2', '#3'],
+  });
+  const plan = planIndicators({
+    ...defaultIndicatorSetting,
+    customs: [
+      custom(Indicator.ma, [5, 10, 0], [true]),
+      custom(Indicator.rsi, [0, 0, 0]),
+      custom(Indicator.stochRsi, [14, 3, 3, 0, 0]),
+    ],
+    showMains: [Indicator.ma, Indicator.none],
+    showSubs: [Indicator.rsi, Indicator.brar, Indicator.stochRsi],
+  });
+  expect(plan).toEqual([
+    { type: 'MA', isMain: true, params: [10], colors: ['#2'] },
+    { type: 'STOCH_RSI', isMain: false, params: [14, 3, 3], colors: ['#1', '#2', '#3'] },
+  ]);
+});

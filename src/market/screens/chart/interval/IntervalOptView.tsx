@@ -1,0 +1,76 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Pressable, Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { Interval } from '../../../chart/Interval';
+import { IntervalChoice } from './IntervalChoice';
+
+const rows = [
+  [Interval.time, Interval.minute, Interval.minute_3, Interval.minute_5],
+  [Interval.minute_15, Interval.minute_30, Interval.hour, Interval.hour_2],
+  [Interval.hour_4, Interval.hour_6, Interval.hour_8, Interval.hour_12],
+  [Interval.day, Interval.day_7, Interval.month],
+];
+
+interface Props {
+  /** Where the sheet was opened, for the statistics. */
+  from: string;
+  canChangeDefault: boolean;
+  interval: Interval;
+  onItemSelected: (interval: Interval) => void;
+  onChangeDefault: () => void;
+}
+
+/** The content of the sheet that offers every interval. */
+export const IntervalOptView = ({
+  from,
+  canChangeDefault,
+  interval,
+  onItemSelected,
+  onChangeDefault,
+}: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const select = (chosen: Interval) => {
+    DataReportTool.report('kline_interval_selected', { from, interval: chosen });
+    onItemSelected(chosen);
+  };
+  return (
+    <View style={style.sheet}>
+      <Text style={style.title} role="heading">
+        {st('kline_intervals')}
+      </Text>
+      <View style={style.grid} role="radiogroup">
+        {rows.map((row) => (
+          <View key={row[0]} style={style.row}>
+            {row.map((offered) => (
+              <IntervalChoice
+                key={offered}
+                interval={offered}
+                isSelected={offered === interval}
+                onSelect={select}
+              />
+            ))}
+          </View>
+        ))}
+      </View>
+      {canChangeDefault && (
+        <Pressable role="button" onPress={onChangeDefault} style={style.change}>
+          <Text style={style.changeText}>{st('kline_change_tabs')}</Text>
+          <ChevronRight size={20} color={theme.c_AEB2BD_5C6068} />
+        </Pressable>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  sheet: { paddingHorizontal: 16, gap: 16 },
+  title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  grid: { gap: 8 },
+  row: { flexDirection: 'row', gap: 8 },
+  change: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
+  changeText: { flex: 1, fontSize: 14, color: t.c_292C33_FFFFFF },
+}));

@@ -1,0 +1,47 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import type { Interval } from '../../../chart/Interval';
+import { IntervalOptView } from './IntervalOptView';
+import type { MoreButtonProps } from './moreButton';
+import { MoreIntervalButton } from './MoreIntervalButton';
+
+interface Props extends MoreButtonProps {
+  style?: StyleProp<ViewStyle>;
+  onItemSelected: (interval: Interval) => void;
+  /** Opens the page where the tabs are chosen. */
+  navigation?: { navigate: (route: 'DefaultAreaSetting', params: { interval: Interval }) => void };
+  canChangeDefault?: boolean;
+}
+
+const sheetHeight = 440;
+
+/** The button that opens the sheet of all intervals. */
+export const MoreIntervalMenu = ({
+  onItemSelected,
+  navigation,
+  canChangeDefault = true,
+  ...button
+}: Props) => {
+  const sheet = useAppSheet();
+  const { interval } = button;
+  const close = () => sheet.dismiss(StackBottomSheetType.custom);
+  const open = () =>
+    sheet.present(
+      StackBottomSheetType.custom,
+      <IntervalOptView
+        from="interval_more"
+        canChangeDefault={canChangeDefault}
+        interval={interval}
+        onItemSelected={(chosen) => {
+          onItemSelected(chosen);
+          close();
+        }}
+        onChangeDefault={() => {
+          close();
+          navigation?.navigate('DefaultAreaSetting', { interval });
+        }}
+      />,
+      [sheetHeight],
+    );
+  return <MoreIntervalButton {...button} onPresentMenu={open} />;
+};

@@ -1,0 +1,57 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Interval } from '../../../chart/Interval';
+import { IntervalChoice } from './IntervalChoice';
+
+const rows = [
+  [
+    Interval.minute,
+    Interval.minute_3,
+    Interval.minute_5,
+    Interval.minute_15,
+    Interval.minute_30,
+    Interval.hour,
+    Interval.hour_2,
+  ],
+  [
+    Interval.hour_4,
+    Interval.hour_6,
+    Interval.hour_8,
+    Interval.hour_12,
+    Interval.day,
+    Interval.day_7,
+    Interval.month,
+  ],
+];
+
+interface Props {
+  selectType: Interval;
+  onSelect: (interval: Interval) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** All intervals that have candles, as a grid. */
+export const MoreIntervalPanel = ({ selectType, onSelect, style }: Props) => {
+  const own = useStyle(styles);
+  return (
+    <View style={[own.panel, style]} role="radiogroup">
+      {rows.map((row) => (
+        <View key={row[0]} style={own.row}>
+          {row.map((interval) => (
+            <IntervalChoice
+              key={interval}
+              interval={interval}
+              isSelected={interval === selectType}
+              onSelect={onSelect}
+            />
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  panel: { padding: 8, gap: 8, backgroundColor: `${t.c_FFFFFF_17191C}F5` },
+  row: { flexDirection: 'row', gap: 4 },
+}));

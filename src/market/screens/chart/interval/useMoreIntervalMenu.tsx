@@ -1,0 +1,52 @@
+import { LayoutAnimation, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import type { Interval } from '../../../chart/Interval';
+import { FutureKlinePanelKey } from '../FutureKlinePanelKey';
+import type { MoreButtonProps } from './moreButton';
+import { MoreIntervalButton } from './MoreIntervalButton';
+import { MoreIntervalButtonV2 } from './MoreIntervalButtonV2';
+import { MoreIntervalPanel } from './MoreIntervalPanel';
+
+interface Options extends MoreButtonProps {
+  onItemSelected: (interval: Interval) => void;
+  /** The panel that is open over the chart; "" when none is. */
+  active: string;
+  setActive: (panel: FutureKlinePanelKey | '') => void;
+  buttonStyle?: StyleProp<ViewStyle>;
+  useV2?: boolean;
+}
+
+/** The button and the panel that drops down from it over the chart, for the chart's owner to place. */
+export const useMoreIntervalMenu = (options: Options) => {
+  const { onItemSelected, active, setActive, buttonStyle, useV2 = false, ...button } = options;
+  const st = useStr();
+  const isOpen = active === FutureKlinePanelKey.interval;
+  const toggleMenu = (open = !isOpen) => {
+    LayoutAnimation.configureNext(LayoutAnimation.create(150, 'linear', 'opacity'));
+    setActive(open ? FutureKlinePanelKey.interval : '');
+  };
+
+  const menuButton = useV2 ? (
+    <MoreIntervalButtonV2 {...button} onPresentMenu={() => toggleMenu()} />
+  ) : (
+    <MoreIntervalButton {...button} style={buttonStyle} onPresentMenu={() => toggleMenu()} />
+  );
+  const menuPanel = isOpen ? (
+    <View style={StyleSheet.absoluteFill}>
+      <Pressable
+        role="button"
+        aria-label={st('common_close')}
+        style={StyleSheet.absoluteFill}
+        onPress={() => toggleMenu(false)}
+      />
+      <MoreIntervalPanel
+        selectType={button.interval}
+        onSelect={(interval) => {
+          onItemSelected(interval);
+          toggleMenu(false);
+        }}
+      />
+    </View>
+  ) : null;
+  return { menuButton, menuPanel, toggleMenu };
+};

@@ -1,0 +1,30 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ArrowView } from './ArrowView';
+import { Action, TrelmIndicatorSettingBottomView } from './TrelmIndicatorSettingBottomView';
+
+afterEach(() => vi.useRealTimers());
+
+test('the sheet tells of its switch, and how it was left', async () => {
+  const user = userEvent.setup();
+  const told = vi.fn();
+  render(
+    <TrelmIndicatorSettingBottomView title="Volume" value={false} onValueChange={told} onAction={told} />,
+  );
+  await user.click(screen.getByRole('switch', { name: 'Volume' }));
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  expect(told.mock.calls).toEqual([[true], [Action.cancel], [Action.confirm]]);
+});
+
+test('the hint springs up after half a second', async () => {
+  vi.useFakeTimers();
+  const { container } = render(<ArrowView text="New" />);
+  const scale = () => container.querySelector<HTMLElement>('[style*="scale"]')?.style.transform;
+  expect(scale()).toBe('scale(0.8)');
+  await act(() => vi.advanceTimersByTimeAsync(499));
+  expect(scale()).toBe('scale(0.8)');
+  await act(() => vi.advanceTimersByTimeAsync(3000));
+  expect(scale()).toBe('scale(1)');
+});

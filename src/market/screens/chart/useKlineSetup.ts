@@ -1,0 +1,26 @@
+import { useSlice } from '@/app/base/store/useSlice';
+import { localeData } from '@/app/base/texts/localeData';
+import { useTheme } from '@/app/base/theme/styles';
+import { useIndicatorData } from '../../chart/indicatorSetting';
+import { Interval } from '../../chart/Interval';
+import { toKlineInterval } from '../../chart/klineInterval';
+import type { KlineSetup } from './canvas/chartMessages';
+import { klineColors } from './klineColors';
+import { planIndicators } from './planIndicators';
+
+/** How a chart is drawn, by the theme, the language and what the user has chosen to see. */
+export const useKlineSetup = (interval: Interval, precision: number): KlineSetup => {
+  const theme = useTheme();
+  const { locale } = useSlice(localeData);
+  const setting = useIndicatorData();
+  return {
+    precision,
+    interval: toKlineInterval(interval).rest,
+    isLine: interval === Interval.time || interval === Interval.latestTrade,
+    locale,
+    colors: klineColors(theme),
+    indicators: planIndicators(setting),
+    showCountDown: setting.showCountDown,
+    enableYAxisScale: setting.enableYAxisScale,
+  };
+};

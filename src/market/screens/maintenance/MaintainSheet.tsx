@@ -1,0 +1,29 @@
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+
+/** Says why a pair can't be traded now. */
+export default function MaintainSheet({ text }: { text: string }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={[style.sheet, { paddingBottom: bottom + 16 }]}>
+      <Text style={style.title} role="heading">
+        {st('symbol_maintain_title')}
+      </Text>
+      <Text style={style.text}>{text}</Text>
+      <MainButton title={st('got_it_title')} onPress={() => sheet.dismissAll()} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, paddingHorizontal: 16, paddingTop: 8 },
+  title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  text: { flex: 1, fontSize: 16, lineHeight: 24, color: t.c_6E727D_9AA0AA, marginTop: 12 },
+}));

@@ -1,0 +1,36 @@
+import Construction from 'lucide-react-native/icons/construction';
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
+import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+
+interface Props extends Pick<BotOnSymbol, 'trend'> {
+  symbolInfo?: ExchangeSymbol;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** A card's content, or in its place why the card's pair can't be traded now. */
+export const SymbolMaintainCardTipsWrapper = ({ symbolInfo, style: outerStyle, children, trend }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const detail = useMaintainDetail({ symbol: symbolInfo, trend });
+  if (!detail) return children;
+  return (
+    <View style={[style.card, outerStyle]}>
+      <Construction size={48} strokeWidth={1.25} color={theme.c_AEB2BD_5C6068} />
+      <Text style={style.title}>{st('symbol_maintain_tips')}</Text>
+      <Text style={style.text}>{detail}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { alignItems: 'center', justifyContent: 'center', padding: 16 },
+  title: { fontSize: 14, fontWeight: '600', color: t.c_292C33_FFFFFF, marginTop: 12 },
+  text: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA, textAlign: 'center', marginTop: 4 },
+}));

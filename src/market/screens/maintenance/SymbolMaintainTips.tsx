@@ -1,0 +1,39 @@
+import Info from 'lucide-react-native/icons/info';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
+import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+
+interface Props extends Pick<BotOnSymbol, 'botType' | 'trend'> {
+  symbolInfo?: ExchangeSymbol;
+  /** Instead of the space above. */
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A line in a form that says why the pair can't be traded now; nothing when it can. */
+export const SymbolMaintainTips = ({ symbolInfo, style: outerStyle, botType, trend }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const detail = useMaintainDetail({ symbol: symbolInfo, botType, trend });
+  if (!detail) return null;
+  return (
+    <View role="status" style={[style.tip, outerStyle ?? style.space]}>
+      <Info size={16} color={theme.c_6E727D_9AA0AA} />
+      <Text style={style.text}>{detail}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tip: {
+    flexDirection: 'row',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.c_FFF4DF_26282C,
+  },
+  space: { marginTop: 12 },
+  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
+}));

@@ -1,0 +1,93 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Text } from 'react-native';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { $st } from '@/app/base/texts/translate';
+import { appSheet } from '@/component/sheet/appSheet';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
+import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/tags/useTradeTimeInfo';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { SymbolMaintainCardTipsWrapper } from './SymbolMaintainCardTipsWrapper';
+import { SymbolMaintainTips } from './SymbolMaintainTips';
+
+const pair: ExchangeSymbol = {
+  symbol: 'DOT/BTC',
+  base: 'DOT',
+  quote: 'BTC',
+  baseDisplay: 'DOT',
+  quoteDisplay: 'BTC',
+  precision: 2,
+  amount: 2,
+  originData: {},
+};
+const tell = (statuses: unknown[]) =>
+  act(() => {
+    vi.spyOn(Network, 'get').mockReturnValue(of(statuses));
+    SymbolMaintainUtils.fetchMaintainSymbol();
+  });
+const stopped = [{ symbol: 'DOT/BTC', state: 2, stock_state: 2 }];
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1');
+  tell([]);
+});
+
+test('forms and cards say so while their pair is stopped, and go on when it is over', () => {
+  render(
+    <>
+      <SymbolMaintainTips symbolInfo={pair} botType="gridV4Futures" />
+      <SymbolMaintainCardTipsWrapper symbolInfo={pair}>
+        <Text>card</Text>
+      </SymbolMaintainCardTipsWrapper>
+    </>,
+  );
+  expect(document.body.textContent).toBe('card');
+  tell(stopped);
+  expect(screen.getByRole('status').textContent).toBe($st('us_stock_preset_order_tips'));
+  screen.getByText($st('symbol_maintain_tips'));
+  screen.getByText($st('snarlow_ame_coin_trade_time_warning'));
+  expect(screen.queryByText('card')).toBeNull();
+  tell([]);
+  expect(document.body.textContent).toBe('card');
+});
+
+test('a sheet stands before an action on a stopped pair', async () => {
+  const push = vi.spyOn(appSheet, 'push').mockReturnValue();
+  const request = { appSheet, $st, symbol: pair };
+  expect(SymbolMaintainUtils.showMaintainSheetIfNeed(request)).toBe(false);
+  tell([{ symbol: 'DOT/BTC', state: 2 }]);
+  expect(SymbolMaintainUtils.showMaintainSheetIfNeed({ ...request, isGroup: true })).toBe(true);
+  expect(push).toHaveBeenCalledOnce();
+
+  const [sheet] = push.mock.calls[0] ?? [];
+  expect(sheet?.snapPoints).toEqual(['40%']);
+  render(<SafeAreaProvider initialMetrics={initialWindowMetrics}>{sheet?.content}</SafeAreaProvider>);
+  await screen.findByText($st('symbol_maintain_desc_group'));
+  const dismissAll = vi.spyOn(appSheet, 'dismissAll');
+  await userEvent.click(screen.getByRole('button', { name: $st('got_it_title') }));
+  await waitFor(() => expect(dismissAll).toHaveBeenCalled());
+});
+
+test('views follow the lists while they are active', () => {
+  const { result, rerender } = renderHook(
+    ({ active }) => [useMaintainSymbolList(active), useCloseMarketList(active)],
+    { initialProps: { active: true } },
+  );
+  const tradeTimes = renderHook(() => useTradeTimeInfo({ symbols: ['DOT/BTC', 'A/B'] }));
+  tell(stopped);
+  expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
+  expect([...tradeTimes.result.current.tradeTimeInfoMap]).toEqual([
+    ['DOT/BTC', { isTradeTime: false }],
+    ['A/B', { isTradeTime: true }],
+  ]);
+  rerender({ active: false });
+  tell([]);
+  expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
+  const all = renderHook(() => useTradeTimeInfoNew({ symbols: ['A/B'] }));
+  expect(all.result.current.tradeTimeInfoMap.get('A/B')).toEqual({ isTradeTime: true });
+});

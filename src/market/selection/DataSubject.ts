@@ -1,0 +1,21 @@
+import { type Observer, Subject, type Subscription } from 'rxjs';
+
+interface DataEvent {
+  type: string;
+  data: unknown;
+}
+
+/** News between screens. Whoever subscribes hears only what comes later. */
+export class DataSubject {
+  static readonly shared = new DataSubject();
+
+  private readonly events = new Subject<DataEvent>();
+
+  next(type: string, data: unknown) {
+    this.events.next({ type, data });
+  }
+
+  subscribe(observer: Partial<Observer<DataEvent>> | ((event: DataEvent) => void)): Subscription {
+    return this.events.subscribe(observer);
+  }
+}

@@ -1,0 +1,33 @@
+import { dispatch } from '@/app/base/store/store';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '../catalogue/GridFuturesMode';
+import { SymbolUtils } from '../catalogue/SymbolUtils';
+import { coinMarginedMark, symbolTransToCMSymbolInfo } from './coinMargined';
+import { DataSubject } from './DataSubject';
+import { defaultFutureSymbol } from './defaultSymbols';
+import { FBSelectedSymbol } from './FBSelectedSymbol';
+import { syncFutureSymbolToFtureTab } from './futureTabs';
+import { futureCoinSymbolInfo, futureUsdtSymbolInfo, TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
+
+/** Tells the trade pages, the futures bots and the device of a futures pair. */
+const select = (symbolInfo: ExchangeSymbol, stored: string) => {
+  const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
+  FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
+  dispatch(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
+  LocalStorage.set(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, stored);
+  DataSubject.shared.next(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
+};
+
+/** Selects a futures pair: "BTC.PERP/USDT". An unknown one selects the default pair. */
+export const changeFutureSymbolInfo = (symbol: string) => {
+  syncFutureSymbolToFtureTab(symbol);
+  select(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);
+};
+
+/** Selects the last pair of a futures tab: of the coin-margined one, or of the one whose margin is USDT. */
+export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
+  const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
+  if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedMark : ''));
+};

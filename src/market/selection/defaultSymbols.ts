@@ -1,0 +1,40 @@
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '../catalogue/GridFuturesMode';
+
+/** The pair of whoever has not chosen one, or whose pair is gone. */
+export const defaultSymbol: ExchangeSymbol = {
+  symbol: 'BTC/USDT',
+  base: 'BTC',
+  quote: 'USDT',
+  baseDisplay: 'BTC',
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 6,
+  precisionCost: 2,
+  symbolType: ExchangeSymbolType.spot,
+  isSpot: true,
+  originData: {},
+};
+
+export const defaultFutureSymbol: ExchangeSymbol = {
+  ...defaultSymbol,
+  symbol: 'BTC.PERP/USDT',
+  base: 'BTC.PERP',
+  symbolType: ExchangeSymbolType.future_perpetual,
+  isSpot: false,
+  options: { futuresMode: GridFuturesMode.normal },
+};
+
+export const defaultFutureCoinSymbol: ExchangeSymbol = {
+  ...defaultFutureSymbol,
+  symbol: 'USDT.PERP/BTC',
+  base: 'USDT.PERP',
+  quote: 'BTC',
+  baseDisplay: 'USDT',
+  quoteDisplay: 'BTC',
+  precision: 12,
+  amount: 0,
+  precisionCost: 8,
+  options: { futuresMode: GridFuturesMode.coin_m },
+};

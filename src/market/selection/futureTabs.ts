@@ -1,0 +1,22 @@
+import { dispatch } from '@/app/base/store/store';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { isCMOrCoinByCoinSymbol, symbolTransToCMSymbolInfo } from './coinMargined';
+import { TYPE_FUTURE_COIN_PAIR_CHANGED, TYPE_FUTURE_USDT_PAIR_CHANGED } from './selectedSymbols';
+
+export const setFutureCoinExchangePair = (symbol: string) =>
+  LocalStorage.set(LocalStorageKey.KEY_SELECTED_FUTURE_COIN_SYMBOL, symbol);
+export const setFutureUsdtExchangePair = (symbol: string) =>
+  LocalStorage.set(LocalStorageKey.KEY_SELECTED_FUTURE_USDT_SYMBOL, symbol);
+
+/** Makes a futures pair the last one of the tab that it belongs to. */
+export const syncFutureSymbolToFtureTab = (symbol: string) => {
+  const symbolInfo = symbolTransToCMSymbolInfo(symbol);
+  if (isCMOrCoinByCoinSymbol(symbol)) {
+    setFutureCoinExchangePair(symbol);
+    dispatch(TYPE_FUTURE_COIN_PAIR_CHANGED, symbolInfo);
+  } else {
+    setFutureUsdtExchangePair(symbol);
+    dispatch(TYPE_FUTURE_USDT_PAIR_CHANGED, symbolInfo);
+  }
+};

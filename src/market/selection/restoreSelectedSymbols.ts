@@ -1,0 +1,68 @@
+import { catchError, map, type Observable, of, switchMap } from 'rxjs';
+import { dispatch } from '@/app/base/store/store';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
+import { symbolTransToCMSymbolInfo } from './coinMargined';
+import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
+import {
+  TYPE_FUTURE_COIN_PAIR_CHANGED,
+  TYPE_FUTURE_PAIR_CHANGED,
+  TYPE_FUTURE_USDT_PAIR_CHANGED,
+  TYPE_TRADE_PAIR_CHANGED,
+} from './selectedSymbols';
+import { whenListed } from './whenListed';
+
+interface Selection<Stored> {
+  read: () => Observable<Stored | undefined>;
+  market: Parameters<typeof whenListed>[0];
+  find: (stored: Stored) => ExchangeSymbol | undefined;
+  changed: string;
+  fallback: ExchangeSymbol;
+}
+
+const restore = <Stored>({ read, market, find, changed, fallback }: Selection<Stored>) => {
+  // Read again once the pairs are known: the user may have chosen another one by then.
+  const readWhenListed = () => whenListed(market).pipe(switchMap(read));
+  read()
+    .pipe(
+      switchMap((stored) => (stored ? readWhenListed() : of(undefined))),
+      map((stored) => stored && find(stored)),
+      catchError(() => of(undefined)),
+    )
+    .subscribe((symbol) => dispatch(changed, symbol || fallback));
+};
+
+const restoreFuture = (key: string, changed: string, fallback: ExchangeSymbol) =>
+  restore({
+    read: () => LocalStorage.get(key),
+    market: 'futurePSymbolData',
+    find: symbolTransToCMSymbolInfo,
+    changed,
+    fallback,
+  });
+
+/** Each of these puts a pair of the last run into the store, once at start. */
+export const initExchangeSymbolInfo = () =>
+  restore({
+    read: LocalStorage.getExchangePair,
+    market: 'spotSymbolData',
+    find: ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote),
+    changed: TYPE_TRADE_PAIR_CHANGED,
+    fallback: defaultSymbol,
+  });
+export const initFutureSymbolInfo = () =>
+  restoreFuture(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, TYPE_FUTURE_PAIR_CHANGED, defaultFutureSymbol);
+export const initFutureCoinSymbolInfo = () =>
+  restoreFuture(
+    LocalStorageKey.KEY_SELECTED_FUTURE_COIN_SYMBOL,
+    TYPE_FUTURE_COIN_PAIR_CHANGED,
+    defaultFutureCoinSymbol,
+  );
+export const initFutureUsdtSymbolInfo = () =>
+  restoreFuture(
+    LocalStorageKey.KEY_SELECTED_FUTURE_USDT_SYMBOL,
+    TYPE_FUTURE_USDT_PAIR_CHANGED,
+    defaultFutureSymbol,
+  );

@@ -1,0 +1,25 @@
+import { defineSlice } from '@/app/base/store/store';
+import { isRecord } from '@/network/values';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+
+export const TYPE_TRADE_PAIR_CHANGED = 'type_trade_pair_changed';
+export const TYPE_FUTURE_PAIR_CHANGED = 'type_future_pair_changed';
+export const TYPE_FUTURE_COIN_PAIR_CHANGED = 'type_future_coin_pair_changed';
+export const TYPE_FUTURE_USDT_PAIR_CHANGED = 'type_future_usdt_pair_changed';
+
+const isSymbol = (value: unknown): value is ExchangeSymbol =>
+  isRecord(value) && typeof value.base === 'string' && typeof value.quote === 'string';
+
+/** Nothing until start-up has loaded it. A change to no pair changes nothing. */
+const symbolSlice = (name: string, changed: string) =>
+  defineSlice<ExchangeSymbol | null>(name, null, (symbol, { type, data }) =>
+    type === changed && isSymbol(data) ? data : symbol,
+  );
+
+/** The pair of the spot trade pages. */
+export const exchangeSymbolInfo = symbolSlice('exchangeSymbolInfo', TYPE_TRADE_PAIR_CHANGED);
+/** The pair of the futures trade pages. */
+export const futureSymbolInfo = symbolSlice('futureSymbolInfo', TYPE_FUTURE_PAIR_CHANGED);
+/** The last pair of the futures tab whose margin is a coin, and of the one whose margin is USDT. */
+export const futureCoinSymbolInfo = symbolSlice('futureCoinSymbolInfo', TYPE_FUTURE_COIN_PAIR_CHANGED);
+export const futureUsdtSymbolInfo = symbolSlice('futureUsdtSymbolInfo', TYPE_FUTURE_USDT_PAIR_CHANGED);

@@ -1,0 +1,52 @@
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { DunraUtils } from '@/network/edition/DunraUtils';
+import type { ExchangeSymbol } from './catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from './catalogue/SymbolDataProvider';
+import { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFormatter';
+import { initDefaultAreaSetting } from './chart/defaultAreaSetting';
+import { initFuturePriceType } from './chart/futurePriceType';
+import { initIndicatorSetting } from './chart/indicatorSetting';
+import { getDefaultExchange } from './quotation/exchanges';
+import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
+import { injectQuotationDependency } from './quotation/quotationDependency';
+import {
+  initExchangeSymbolInfo,
+  initFutureCoinSymbolInfo,
+  initFutureSymbolInfo,
+  initFutureUsdtSymbolInfo,
+} from './selection/restoreSelectedSymbols';
+
+/** The sister edition shows no pair of a coin that it may not show. */
+const isAllowed = (symbol: ExchangeSymbol) =>
+  !DunraUtils.isDunraForbidSymbol(symbol) && !DunraUtils.isDunraForbidCoin(symbol.quote);
+
+/** The favourites' prices are asked for before a page needs them, for users who have this switch. */
+const isWsPreInit = StorageUtils.getBoolean('app_ws_pre_init') === true;
+
+const initQuotationWS = () => {
+  const tickers = getGlobalQuotationSocketMgr().getTickerWebSocket();
+  tickers.initTickerCachePrepare();
+  const favourites = StorageUtils.getObject<string[]>(LocalStorageKey.KEY_FAVOR_SYMBOLS_LIST);
+  if (!isWsPreInit || !Array.isArray(favourites) || !favourites.length) return;
+  const pairs = favourites.map((symbol) => {
+    const [base = '', quote = ''] = symbol.split('/');
+    return { base, quote, market: getDefaultExchange() };
+  });
+  tickers.getTickerObservableBatchMap(pairs).subscribe({ error: () => {} });
+};
+
+/** Brings the pairs, the user's last choices and live prices to life. */
+export const startMarket = () => {
+  for (const formatter of [spotSymbolFormatter, futureSymbolFormatter]) formatter.injectFiltersFn(isAllowed);
+  injectQuotationDependency({ getAllSymbols: () => SymbolDataProvider.data$ });
+  SymbolDataProvider.init();
+  initExchangeSymbolInfo();
+  initFutureSymbolInfo();
+  initFutureCoinSymbolInfo();
+  initFutureUsdtSymbolInfo();
+  initIndicatorSetting();
+  initFuturePriceType();
+  initDefaultAreaSetting();
+  initQuotationWS();
+};

@@ -1,0 +1,75 @@
+import { act, renderHook } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { useUSStockCoinNonTradeableWarning } from './useUSStockCoinNonTradeableWarning';
+import { useUSStockTokenInfoByLang } from './useUSStockTokenInfo';
+
+const hour = 3_600_000;
+const friday = { trade: [{ start: '09:30', end: '16:00' }] };
+const token = (coin: string, trade_info?: object) => ({
+  coin,
+  short_name: { en: `${coin} Inc`, de: 'AG' },
+  trade_info,
+});
+const tokens = [
+  token('ALWAYS', { trade_mode: 'SEVEN_DAYS_A_WEEK' }),
+  token('WEEK', { trade_mode: 'FIVE_DAYS_A_WEEK' }),
+  token('HOURS', { trade_mode: 'HOURS', trade_time: { weeks: { fri: friday }, crmKey: 'closed' } }),
+  token('NONE'),
+];
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.parse('2026-12-04T15:00-05:00') });
+  lendForTests('http://127.0.0.1');
+});
+afterEach(() => vi.useRealTimers());
+
+const ask = (locale = 'en', symbols?: string[]) =>
+  renderHook(() => useUSStockTokenInfoByLang({ locale, symbols })).result.current;
+
+test('tokens are told of in the user’s language, and asked for once an hour', () => {
+  // An older version stored the tokens without what holds for all of them.
+  StorageUtils.setObject('us_stock_token_info_cache_key', { tokens: [], time: Date.now() });
+  const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ tokens, general: { issuer: 'V' } }));
+  expect(ask('de').tokenInfoMap.get('WEEK')?.short_name).toBe('AG');
+  expect(ask('fr', ['USDT.PERP/WEEK', 'X/Y']).tokenInfoList).toMatchObject([
+    { short_name: 'WEEK Inc' },
+    null,
+  ]);
+  expect(ask()).toMatchObject({
+    tokenInfoList: tokens.map(({ coin }) => ({ coin })),
+    generalInfo: { issuer: 'V' },
+  });
+  expect(get).toHaveBeenCalledTimes(1);
+  vi.advanceTimersByTime(hour);
+  ask();
+  expect(get).toHaveBeenCalledTimes(2);
+});
+
+test('a warning comes and goes with the market’s hours, and belongs to its own pair', () => {
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ tokens, general: {} }));
+  const { result, rerender } = renderHook(
+    (baseDisplay?: string) =>
+      useUSStockCoinNonTradeableWarning({
+        isUSStockToken: baseDisplay !== 'BTC',
+        locale: 'en',
+        symbolInfo: baseDisplay ? { baseDisplay } : undefined,
+      }),
+    { initialProps: 'HOURS' },
+  );
+  const pass = (time: number) => act(() => vi.advanceTimersByTime(time));
+  expect(result.current).toEqual({ status: false, crmKey: 'closed' });
+  pass(hour);
+  expect(result.current).toEqual({ status: true, crmKey: 'closed' });
+
+  const other = { status: false, crmKey: 'snarlow_ame_coin_trade_time_warning' };
+  for (const name of ['NONE', 'BTC', undefined, 'ALWAYS', 'WEEK']) {
+    rerender(name);
+    expect(result.current).toEqual(other);
+  }
+  pass(8 * hour);
+  expect(result.current.status).toBe(true);
+});

@@ -1,0 +1,29 @@
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { ExchangeSymbolTags } from './ExchangeSymbolTags';
+
+type Tagged = Pick<ExchangeSymbol, 'tags'>;
+
+const has =
+  (tag: string) =>
+  ({ tags }: Tagged): boolean =>
+    tags?.includes(tag) ?? false;
+
+/** Tokens that follow US stocks. */
+export const USStocksTokenUtils = {
+  isUSStocksTokenLegacy: has(ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY),
+  isUSStocksTokenSpot: has(ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_OFFICIAL),
+  isUSStocksTokenFuture: has(ExchangeSymbolTags.US_STOCK_TOKEN_FUTURE),
+};
+
+const backings = {
+  isGoldenCoin: has(ExchangeSymbolTags.GOLD_COIN),
+  isStableCoin: has(ExchangeSymbolTags.STABLE_COIN),
+  isRWAOil: has(ExchangeSymbolTags.RWA_OIL),
+};
+const realWorldKinds = [...Object.values(backings), ...Object.values(USStocksTokenUtils)];
+
+/** Tokens backed by something outside the blockchain. */
+export const RWAUtils = {
+  ...backings,
+  isRWA: (symbol: Tagged): boolean => realWorldKinds.some((isKind) => isKind(symbol)),
+};

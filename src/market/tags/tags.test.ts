@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { getSymbolShortNameCoin } from './getSymbolShortNameCoin';
+import { MarketMenuNS } from './MarketMenuNS';
+import { RWAUtils, USStocksTokenUtils } from './tagPredicates';
+import { TimeConverter } from './TimeConverter';
+import { TRADE_TIME_CONFIG_7X24_UTC_MINUS_5 } from './tradeTimeRule';
+
+test.each([
+  ['BTC.PERP/USDT', 'BTC'],
+  ['AAPLX/USDT', 'AAPLX'],
+  ['USDT.PERP/AAPLX', 'AAPLX'],
+  ['USDC/ETH', 'ETH'],
+  ['USD1.PERP/', ''],
+  [undefined, ''],
+])('%s is about "%s"', (key, coin) => expect(getSymbolShortNameCoin(key)).toBe(coin));
+
+test.each([
+  ['sys_rwa', false],
+  ['goldcoin', true],
+  ['stablecoin', true],
+  ['rwa_oil', true],
+  ['snarlow_topic_ai', true],
+  ['us_token_contract', true],
+  ['us_token_spot', true],
+])('the tag %s alone makes a real-world asset: %s', (tag, isRWA) => {
+  expect(RWAUtils.isRWA({ tags: ['top', tag] })).toBe(isRWA);
+});
+
+test('each kind of stock token has its own tag', () => {
+  const { isUSStocksTokenFuture, isUSStocksTokenLegacy, isUSStocksTokenSpot } = USStocksTokenUtils;
+  const answers = [{ tags: ['us_token_spot'] }, { tags: ['us_token_contract'] }, {}].map((symbol) =>
+    [isUSStocksTokenSpot, isUSStocksTokenFuture, isUSStocksTokenLegacy].map((isKind) => isKind(symbol)),
+  );
+  expect(answers).toEqual([
+    [true, false, false],
+    [false, true, false],
+    [false, false, false],
+  ]);
+});
+
+const weeks = {
+  fri: { trade: [{ start: '09:30', end: '16:00' }] },
+  sat: { trade: [{ start: '20:00', end: '24:00' }] },
+};
+test.each([
+  // Friday, 4 December 2026, as clocks at UTC−5 read it.
+  ['2026-12-04T09:29-05:00', false, true],
+  ['2026-12-04T09:30-05:00', false, false],
+  ['2026-12-04T15:59:59-05:00', false, false],
+  ['2026-12-04T16:00-05:00', false, true],
+  ['2026-12-04T23:59-05:00', false, true],
+  ['2026-12-05T00:00-05:00', true, true],
+  ['2026-12-05T23:59-05:00', true, false],
+  ['2026-12-06T12:00-05:00', true, true],
+  ['2026-12-07T00:00-05:00', false, true],
+])('at %s it is weekend: %s, and the market is closed: %s', (text, isWeekend, isClosed) => {
+  const time = Date.parse(text);
+  expect(TimeConverter.outsideOfGMTMinus5WeekDays(time)).toBe(isWeekend);
+  expect(TimeConverter.outsideOfGMTMinus5ParticularTime({ weeks }, time)).toBe(isClosed);
+  expect(TimeConverter.outsideOfGMTMinus5ParticularTime(TRADE_TIME_CONFIG_7X24_UTC_MINUS_5, time)).toBe(
+    false,
+  );
+});
+
+test('the menu picks the pairs that carry its tag, and the first rule that speaks decides', () => {
+  const symbols = [{ tags: ['a', 'b'] }, { tags: ['b'] }, {}];
+  expect(MarketMenuNS.filterSymbolsByMarketTags(symbols, ['a'])).toEqual([symbols[0]]);
+
+  const rules = {
+    a: { display_i18n_key: 'label_a', spot_lite_reject: '1' },
+    b: { display_i18n_key: 'label_b', non_trading_i18n_key: 'closed_b', trade_time: { tz: 'UTC-5', weeks } },
+  };
+  expect(MarketMenuNS.getSymbolTagDisplayi18nKey(['x', 'b', 'a'], rules)).toBe('label_b');
+  expect(MarketMenuNS.getSymbolNonTradingDisplayi18nKey(['a', 'b'], rules)).toBe('closed_b');
+  expect(MarketMenuNS.getTradeTimeRule(['b'], rules)).toBe(rules.b.trade_time);
+  expect(MarketMenuNS.getSpotLiteRejectFlag(['b'], rules)).toBeUndefined();
+  expect(MarketMenuNS.getSpotLiteRejectFlag(['a'], rules)).toBe('1');
+  expect(MarketMenuNS.getTradeTimeRule(undefined, undefined)).toBeUndefined();
+});

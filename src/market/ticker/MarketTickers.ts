@@ -1,0 +1,62 @@
+import type { Ticker } from './Ticker';
+import { TickerMap } from './TickerMap';
+
+type Listener = () => void;
+
+const wholeMarket = '';
+
+const figures = [
+  'latest',
+  'fiat',
+  'changePercent',
+  'high',
+  'low',
+  'baseVol',
+  'quoteVol',
+  'ntChangePercent',
+  'tzChangePercent',
+] as const;
+
+/** The live tickers of one market: changed in place, and followed by symbol. */
+export class MarketTickers extends TickerMap {
+  private readonly listeners = new Map<string, Set<Listener>>();
+  private lastCopy?: TickerMap;
+
+  constructor() {
+    super(new Map(), []);
+  }
+
+  /** The server also sends what has not changed. Such a record stays the same object, and nobody is told. */
+  set(ticker: Ticker) {
+    const { symbol } = ticker;
+    const place = this.places.get(symbol);
+    const last = place === undefined ? undefined : this.tickers[place];
+    if (last && figures.every((figure) => last[figure] === ticker[figure])) return;
+    if (place === undefined) this.places.set(symbol, this.tickers.length);
+    this.tickers[place ?? this.tickers.length] = ticker;
+    this.lastCopy = undefined;
+    this.tell(symbol);
+    this.tell(wholeMarket);
+  }
+
+  /** The market as it is now. All who ask between two changes get the same map. */
+  copy(): TickerMap {
+    this.lastCopy ??= new TickerMap(this.places, this.tickers.slice());
+    return this.lastCopy;
+  }
+
+  /** Calls back at each change of a symbol, or of any when none is named, in the midst of a push: be quick. */
+  follow(listener: Listener, symbol = wholeMarket): () => void {
+    const listeners = this.listeners.get(symbol) ?? new Set();
+    this.listeners.set(symbol, listeners.add(listener));
+    return () => {
+      listeners.delete(listener);
+      if (listeners.size === 0 && this.listeners.get(symbol) === listeners) this.listeners.delete(symbol);
+    };
+  }
+
+  private tell(symbol: string) {
+    const listeners = this.listeners.get(symbol);
+    if (listeners) for (const listener of listeners) listener();
+  }
+}

@@ -1,0 +1,129 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { injectQuotationDependency } from '../quotation/quotationDependency';
+import { TickerWebsocketV2 } from './TickerWebsocketV2';
+import { TickerWebsocketV3 } from './TickerWebsocketV3';
+
+const own = 'velkor.v2';
+const wire = (b: string, p: number, more = {}) => ({
+  e: own,
+  b,
+  q: 'USDT',
+  p: String(p),
+  u: p,
+  c: 0.01,
+  tc: 0.03,
+  h: 3,
+  l: 1,
+  v: 5,
+  w: 6,
+  ...more,
+});
+const pairs = [
+  { base: 'BTC', quote: 'USDT' },
+  { base: 'ETH', quote: 'USDT' },
+];
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1');
+  getTradeDependencyInstance().getLocalStorageV2().removeItem('velkor_cached_ticker_key_3');
+  injectQuotationDependency({ getTickerTimeZone: undefined, getTickerTimeZone$: undefined });
+});
+
+test('each stream tells once a push what it is for', () => {
+  const socket = new TickerWebsocketV2(() => {});
+  const byPair = vi.fn();
+  const batch = vi.fn();
+  const batchMap = vi.fn();
+  const market = vi.fn();
+  socket.getTickerObservableByPair(own, 'BTC', 'USDT').subscribe(byPair);
+  socket.getTickerObservableBatch(pairs).subscribe(batch);
+  socket.getTickerObservableBatchMap(pairs).subscribe(batchMap);
+  socket.getTickerObservable(own).subscribe(market);
+  expect([byPair, batch, market].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
+  expect(batchMap.mock.calls).toEqual([[new Map()]]);
+
+  socket.handleTickerData([wire('BTC', 100), wire('SOL', 7), null, { p: 1 }]);
+  socket.handleTickerData([wire('SOL', 8)]);
+  socket.handleTickerData([]);
+  const [first, second] = byPair.mock.calls.flat();
+  expect(first).toMatchObject({ symbol: 'BTC/USDT', latest: 100, changePercent: 0.01, quoteVol: 6 });
+  expect(second).toBe(first);
+  expect(batch.mock.calls).toEqual([[[first]], [[first]]]);
+  expect(batchMap).toHaveBeenLastCalledWith(new Map([['BTC/USDT', first]]));
+  // What was handed out before stays as it was.
+  expect(market.mock.calls.map(([map]) => map.get('SOL/USDT').latest)).toEqual([7, 8]);
+  expect([...(market.mock.calls[0]?.[0].keys() ?? [])]).toEqual(['BTC/USDT', 'SOL/USDT']);
+});
+
+test('the server is asked for what somebody reads, in each generation’s words', async () => {
+  const sent = { v2: vi.fn(), v3: vi.fn() };
+  const [v2, v3] = [new TickerWebsocketV2(sent.v2), new TickerWebsocketV3(sent.v3)];
+  for (const socket of [v2, v3]) {
+    const screens = [pairs, pairs.slice(0, 1)].map((wanted) =>
+      socket.getTickerObservableBatch([...wanted, { base: '', quote: '' }]).subscribe(),
+    );
+    await Promise.resolve();
+    screens[0]?.unsubscribe();
+    await Promise.resolve();
+    const whole = socket.getTickerObservableByExs([own, 'other']).subscribe();
+    screens[1]?.unsubscribe();
+    await Promise.resolve();
+    whole.unsubscribe();
+    await Promise.resolve();
+  }
+  const named = pairs.map((pair) => ({ market: own, ...pair }));
+  const wholeOf = (market: string) => ({ market, base: '', quote: '' });
+  const messagesOf = (send: typeof sent.v2) => send.mock.calls.map(([, items]) => items);
+  expect(messagesOf(sent.v2)).toEqual([named, named.slice(0, 1), [wholeOf(own), wholeOf('other')], []]);
+  expect(messagesOf(sent.v3)).toEqual([pairs, pairs.slice(0, 1), [{}], []]);
+});
+
+test('with a time zone the server is told its offset, and its change of the day is shown', async () => {
+  const send = vi.fn();
+  const socket = new TickerWebsocketV2(send);
+  injectQuotationDependency({ getTickerTimeZone: () => 8 });
+  socket.getTickerObservableBatch(pairs).subscribe();
+  const shown = () => socket.tickersOf().get('BTC/USDT')?.changePercent;
+  socket.handleTickerData([wire('BTC', 100)]);
+  expect(shown()).toBe(0.01);
+  await Promise.resolve();
+  expect(send.mock.lastCall?.[1]).toEqual(pairs.map((pair) => ({ market: own, ...pair, tz_offset: 8 })));
+  socket.handleTickerData([wire('BTC', 100)]);
+  expect(shown()).toBe(0.03);
+  socket.handleTickerData([wire('BTC', 100, { tc: undefined })]);
+  expect(shown()).toBe(0.01);
+});
+
+test.each([TickerWebsocketV2, TickerWebsocketV3])(
+  'stored tickers serve until newer ones arrive: %o',
+  async (Socket) => {
+    const socket = new Socket(() => {});
+    const store = getTradeDependencyInstance().getLocalStorageV2();
+    const write = vi.spyOn(store, 'setItem');
+    socket.onAppPause();
+    expect(write).not.toHaveBeenCalled();
+    socket.handleTickerData([wire('BTC', 100), wire('ETH', 10)]);
+    socket.onAppPause();
+
+    const next = new Socket(() => {});
+    next.handleTickerData([wire('BTC', 200)]);
+    next.initTickerCachePrepare(true);
+    await next.initTickerCache();
+    const prices = [...next.tickersOf().values()].map(({ base, latest }) => [base, latest]);
+    expect(prices).toEqual([
+      ['BTC', 200],
+      ['ETH', 10],
+    ]);
+  },
+);
+
+test('a damaged store is no store', () => {
+  const socket = new TickerWebsocketV3(() => {});
+  for (const text of ['{', '{}', '[1,null,{}]']) {
+    getTradeDependencyInstance().getLocalStorageV2().setItem('velkor_cached_ticker_key_3', text);
+    socket.initTickerCache();
+    expect(socket.tickersOf().size).toBe(0);
+  }
+});

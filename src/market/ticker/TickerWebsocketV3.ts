@@ -1,0 +1,40 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { ALL_EXCHANGE_SYMBOLS, getDefaultExchange } from '../quotation/exchanges';
+import { RequestOpenPrice } from './openPrice/RequestOpenPrice';
+import { getTzChangePercent } from './openPrice/tzChange';
+import type { TickerPair } from './symbolKey';
+import { toTicker, type WireTicker } from './Ticker';
+import { type TickerItem, TickerWebsocket } from './TickerWebsocket';
+
+const storedKey = 'velkor_cached_ticker_key_3';
+
+/** The tickers of the own spot market. The app works out the change of a day from the prices at its open. */
+export class TickerWebsocketV3 extends TickerWebsocket {
+  private readonly openPrices = new RequestOpenPrice(this.dataCache);
+
+  initTickerCache() {
+    this.restore(getTradeDependencyInstance().getLocalStorageV2().getItem(storedKey));
+  }
+
+  protected store(text: string) {
+    getTradeDependencyInstance().getLocalStorageV2().setItem(storedKey, text);
+  }
+
+  /** Each watched pair also needs its price at the day's open. */
+  protected prepare(items: TickerItem[]) {
+    this.openPrices.pushSymbols(items);
+    return items;
+  }
+
+  protected marketOf = getDefaultExchange;
+  protected itemOf = ({ base, quote }: TickerPair) => ({ base, quote });
+  protected wholeMarketItems = (market: string) =>
+    market === getDefaultExchange() ? [ALL_EXCHANGE_SYMBOLS] : [];
+
+  protected parse(wire: WireTicker) {
+    return toTicker(wire, wire.e ?? getDefaultExchange(), {
+      isChosen: this.openPrices.isTimeZoneChosen,
+      at: (latest) => getTzChangePercent(latest, this.openPrices.getPrice(wire.b, wire.q)),
+    });
+  }
+}

@@ -1,0 +1,117 @@
+import { BehaviorSubject, delay, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { Network } from '@/network/request/Network';
+import { injectQuotationDependency } from '../../quotation/quotationDependency';
+import { toTicker } from '../Ticker';
+import { TickerCache } from '../TickerCache';
+import { RequestOpenPrice } from './RequestOpenPrice';
+
+const log = vi.fn();
+const post = vi.fn();
+let zone: BehaviorSubject<number | null>;
+let tickers: TickerCache;
+let prices: RequestOpenPrice;
+
+const pairs = (count: number) => Array.from({ length: count }, (_, i) => ({ base: `C${i}`, quote: 'USDT' }));
+const asked = () => post.mock.calls.map(([{ data }]) => data.symbols.length);
+const shownChange = () => tickers.of('velkor.v2').get('C0/USDT')?.changePercent;
+
+/** Each pair opened the day at 50. */
+const answer = ({ data }: { data: { symbols: { base: string; quote: string }[] } }) =>
+  of(data.symbols.map((pair) => ({ ...pair, open: '50' }))).pipe(delay(100));
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 5, 23, 59) });
+  lendForTests('http://127.0.0.1', { log: log.mockClear() });
+  getTradeDependencyInstance().getLocalStorageV2().removeItem('open_price_cache');
+  vi.spyOn(Network, 'post').mockImplementation(post.mockReset().mockImplementation(answer));
+  zone = new BehaviorSubject<number | null>(0);
+  injectQuotationDependency({ getTickerTimeZone$: () => zone, getAllSymbols: undefined });
+  tickers = new TickerCache();
+  const wire = { b: 'C0', q: 'USDT', p: 60, c: 0.01, h: 0, l: 0, v: 0, w: 0 };
+  tickers.of('velkor.v2').set(toTicker(wire, 'velkor.v2', { isChosen: true, at: () => undefined }));
+  prices = new RequestOpenPrice(tickers);
+  await vi.advanceTimersByTimeAsync(10);
+});
+afterEach(() => {
+  prices.destroy();
+  vi.useRealTimers();
+});
+
+test('many pairs are asked for in parts, and again after midnight', async () => {
+  prices.pushSymbols(pairs(750));
+  expect(asked()).toEqual([100, 100, 100, 100, 100, 100]);
+  await vi.advanceTimersByTimeAsync(2099);
+  expect(asked()).toHaveLength(6);
+  expect(shownChange()).toBeCloseTo(0.2);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(asked().slice(6)).toEqual([100, 50]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(asked()).toHaveLength(16);
+  expect(post.mock.lastCall?.[0].data.timestamp).toBe(Date.UTC(2026, 0, 6) / 1000);
+});
+
+test.each([
+  ['no price', () => of([])],
+  ['a foreign answer', () => of(null)],
+  ['a failure', () => throwError(() => 'offline')],
+])('a pair with %s is asked for three times a day', async (_, reply) => {
+  post.mockImplementation(reply);
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(post).toHaveBeenCalledTimes(3);
+  expect(shownChange()).toBe(0.01);
+});
+
+test('a day that begins during a pass gets a pass of its own', async () => {
+  vi.setSystemTime(Date.UTC(2026, 0, 5, 23, 59, 59, 950));
+  zone.next(0);
+  post.mockImplementationOnce((request) => answer(request).pipe(delay(5000)));
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(post).toHaveBeenCalledTimes(1);
+  await vi.advanceTimersByTimeAsync(300);
+  expect(log.mock.lastCall?.[2]).toContain('Request expired: current requestTime ');
+  expect(post.mock.calls.map(([{ data }]) => data.timestamp)).toEqual(
+    [5, 6].map((day) => Date.UTC(2026, 0, day) / 1000),
+  );
+  expect(prices.getPrice('C0', 'USDT')).toBe(50);
+});
+
+test('without a time zone the change over 24 hours is back, and nothing is asked for', async () => {
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(shownChange()).toBeCloseTo(0.2);
+  zone.next(null);
+  expect(shownChange()).toBe(0.01);
+  prices.pushSymbols(pairs(2));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(post).toHaveBeenCalledTimes(1);
+  expect(prices.getPrice('C0', 'USDT')).toBeUndefined();
+});
+
+test('prices of the same day are stored; those of another day are not used', async () => {
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(1000);
+  const restart = async () => {
+    prices.destroy();
+    prices = new RequestOpenPrice(tickers);
+    await vi.advanceTimersByTimeAsync(10);
+    return prices.getPrice('C0', 'USDT');
+  };
+  expect(await restart()).toBe(50);
+  vi.setSystemTime(Date.UTC(2026, 0, 6, 12));
+  expect(await restart()).toBeUndefined();
+});
+
+test('for the whole market the catalogue names the pairs, with one subscription', async () => {
+  const getAllSymbols = vi.fn(() => of({ allSymbols: [] }, { allSymbols: pairs(3) }));
+  injectQuotationDependency({ getAllSymbols });
+  prices.pushSymbols([{}]);
+  prices.pushSymbols([{}]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(asked()).toEqual([3]);
+  expect(getAllSymbols).toHaveBeenCalledOnce();
+});
