@@ -15,6 +15,11 @@ export default defineConfig({
     'process.env': '{}',
     global: 'globalThis',
   },
-  optimizeDeps: { include: bundled, rolldownOptions },
+  optimizeDeps: {
+    include: bundled,
+    exclude: ['react-native-sortables'],
+    entries: ['sections/*.tsx'],
+    rolldownOptions,
+  },
   server: { host: '127.0.0.1', fs: { allow: ['..'] } },
 });

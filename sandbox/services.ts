@@ -4,6 +4,7 @@ import { collectService } from './collect/collectService';
 import { configService } from './config/configService';
 import { echoService } from './echo/echoService';
 import { filesService } from './files/filesService';
+import { iconService } from './icons/iconService';
 import { klineService } from './kline/klineService';
 import { marketServices } from './market/marketServices';
 import { reminderService } from './reminders/reminderService';
@@ -19,6 +20,7 @@ export const services: Service[] = [
   echoService,
   filesService,
   fingerprintService,
+  iconService,
   klineService,
   ...marketServices,
   reminderService,

@@ -2,6 +2,7 @@ import { cp, mkdir, rm, symlink, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { execa } from 'execa';
+import { measureMarket } from '../bench/market/measureMarket';
 import { type Browser, chromium } from 'playwright-core';
 import { startSandbox } from '../sandbox/startSandbox';
 import { ensureChromium, findChromium } from './chromium';
@@ -84,3 +85,4 @@ const compare = (name: string, unit: string, of: (one: Load) => number) => {
 };
 compare('time to first content', 'ms', ({ time }) => time);
 compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);
+await measureMarket();

@@ -30,6 +30,8 @@ const notBundled = new Set([
   'react-native',
   'react-native-nitro-modules',
   'react-native-pager-view',
+  // Written for the worklets plugin.
+  'react-native-sortables',
   'secure-remote-password',
 ]);
 const { dependencies }: { dependencies: Record<string, string> } = JSON.parse(
@@ -50,7 +52,8 @@ export const worklets: Plugin = {
   async transform(code, id) {
     const file = id.split('?')[0] ?? id;
     const isOurs = /\.tsx?$/.test(file) && !file.includes('/node_modules/');
-    if (!isOurs || !code.includes('react-native-reanimated')) return null;
+    if (!(isOurs || file.includes('/react-native-sortables/')) || !code.includes('react-native-reanimated'))
+      return null;
     const result = await transformAsync(code, {
       filename: file,
       babelrc: false,

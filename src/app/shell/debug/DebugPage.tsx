@@ -6,6 +6,7 @@ import { DebugViewItem } from './DebugViewItem';
 import { DebugWebviewEnable } from './DebugWebviewEnable';
 import { DevPage } from './DevPage';
 import { EnvSwitchView } from './EnvSwitchView';
+import { GrayReleaseConfig } from './GrayReleaseConfig';
 import { FPSViewItem, I18nSetting } from './debugSwitches';
 
 /** What developers turn and look at. Builds for the stores don't have it. */
@@ -17,6 +18,7 @@ export default function DebugPage() {
       <I18nSetting />
       <DebugWebviewEnable />
       <DebugViewItem title="网络检测" action={() => navigate('NetworkDetectionPage')} />
+      <GrayReleaseConfig />
       <EnvSwitchView />
       <DevPage />
     </Page>

@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { DeviceEventEmitter, StyleSheet, Switch, Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { DeviceEventEmitter } from 'react-native';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
+import { DebugSwitch } from './DebugSwitch';
 
 interface Props {
   label: string;
@@ -10,28 +11,14 @@ interface Props {
   onChange?: (isOn: boolean) => void;
 }
 
-const isStored = (key: string) => {
-  let isOn = false;
-  LocalStorage.getObject<boolean>(key).subscribe((stored) => {
-    isOn = stored === true;
-  });
-  return isOn;
-};
-
 const StoredSwitch = ({ label, storedKey, onChange }: Props) => {
-  const style = useStyle(styles);
-  const [isOn, setOn] = useState(() => isStored(storedKey));
+  const [isOn, setOn] = useState(() => readNow(LocalStorage.getObject<boolean>(storedKey)) === true);
   const change = (next: boolean) => {
     setOn(next);
     LocalStorage.setObject(storedKey, next);
     onChange?.(next);
   };
-  return (
-    <View style={style.row}>
-      <Text style={style.label}>{label}</Text>
-      <Switch value={isOn} onValueChange={change} aria-label={label} />
-    </View>
-  );
+  return <DebugSwitch label={label} isOn={isOn} onChange={change} />;
 };
 
 const { KEY_DEBUG_SETTING_FPS_ENABLE, KEY_DEBUG_SETTING_I18n_SHOW_KEY } = LocalStorageKey;
@@ -49,16 +36,3 @@ export const FPSViewItem = () => (
 export const I18nSetting = () => (
   <StoredSwitch label="展示翻译文案Key：" storedKey={KEY_DEBUG_SETTING_I18n_SHOW_KEY} />
 );
-
-const styles = createStyles((t) => ({
-  row: {
-    height: 50,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 16,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: t.c_EDEFF5_26282C,
-  },
-  label: { fontSize: 14, color: t.c_292C33_FFFFFF },
-}));

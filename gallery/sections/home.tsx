@@ -1,0 +1,54 @@
+import Bot from 'lucide-react-native/icons/bot';
+import Gift from 'lucide-react-native/icons/gift';
+import PiggyBank from 'lucide-react-native/icons/piggy-bank';
+import Wallet from 'lucide-react-native/icons/wallet';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIcons';
+import { HomeQuickEdit } from '@/pages/screens/home/quickEdit/HomeQuickEdit';
+import VersionDialog from '@/settings/screens/update/VersionDialog';
+import { useAppSheet, VButton } from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+
+const names = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };
+
+export default function Home() {
+  const { accent } = useTheme();
+  const sheet = useAppSheet();
+  const [chosen, setChosen] = useState(['deposit', 'earn']);
+  const items = Object.entries(names).map(([key, Icon]) => ({
+    key,
+    title: key,
+    icon: <Icon size={28} color={accent} />,
+  }));
+  const offer = () =>
+    sheet.push({
+      content: <VersionDialog versionInfo={{}} cancelAction={sheet.dismissAll} />,
+      snapPoints: [550],
+    });
+  return (
+    <Examples>
+      <Example name="HomeQuickEdit">
+        <HomeQuickEdit
+          groups={[{ title: 'All', items }]}
+          chosen={chosen}
+          most={5}
+          onChange={setChosen}
+          onReset={() => setChosen(['deposit', 'earn'])}
+        />
+      </Example>
+      <Example name="Messages">
+        <View style={styles.row}>
+          <ClearMessageIcon onClearPress={() => {}} />
+          <SettingMessageIcon onPress={() => {}} />
+        </View>
+      </Example>
+      <Example name="VersionDialog">
+        <VButton text="A newer version" onPress={offer} />
+      </Example>
+    </Examples>
+  );
+}
+
+const styles = StyleSheet.create({ row: { flexDirection: 'row', gap: 24 } });

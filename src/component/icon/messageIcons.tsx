@@ -1,0 +1,34 @@
+import BrushCleaning from 'lucide-react-native/icons/brush-cleaning';
+import Settings from 'lucide-react-native/icons/settings';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+/** Marks all messages as read. */
+export const ClearMessageIcon = ({
+  onClearPress,
+  style,
+}: {
+  onClearPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}) => {
+  const st = useStr();
+  const { colorTextAccent } = useTheme();
+  return (
+    <TouchableOpacity aria-label={st('message_clear')} hitSlop={12} onPress={onClearPress} style={style}>
+      <BrushCleaning size={20} color={colorTextAccent} />
+    </TouchableOpacity>
+  );
+};
+
+/** Opens what messages the user gets. */
+export const SettingMessageIcon = ({ onPress }: { onPress: () => void }) => {
+  const st = useStr();
+  const { colorTextAccent } = useTheme();
+  return (
+    <TouchableOpacity aria-label={st('message_settings')} hitSlop={12} onPress={onPress}>
+      <Settings size={20} color={colorTextAccent} />
+    </TouchableOpacity>
+  );
+};
