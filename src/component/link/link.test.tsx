@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/app/base/route/navigation';
 import { getPageFromMap, readDottedRoute } from '@/app/base/route/routeTexts';
 import { md5Encrypt } from '@/network/crypto/md5';
+import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';
 import * as phone from '@/platform/openUrl';
@@ -12,7 +13,7 @@ import { QRCodeResult } from './qrLink';
 
 const opened = vi.fn();
 beforeEach(() => {
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'https://velkor.test');
+  HostConfigManager.shared.config = { ...getHostConfig(), webHost: 'https://velkor.test/webHost' };
   vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] });
   lendForTests('https://velkor.test');
   opened.mockClear();

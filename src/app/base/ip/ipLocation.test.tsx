@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
 import { dispatch } from '../store/store';
 import {
@@ -35,12 +36,12 @@ test('the locale of the address is nothing until it is told', () => {
 });
 
 test('the sister edition has account pages of its own for mainland China', () => {
-  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'https://velkor.test');
+  const { webAccountsHost } = getHostConfig();
   vi.stubEnv('EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST', 'https://mainland.test');
   locate('CN', 'SH');
-  expect(getWebAccountsHost()).toBe('https://velkor.test/webAccountsHost');
+  expect(getWebAccountsHost()).toBe(webAccountsHost);
   Constants.isDunra = true;
   expect(getWebAccountsHost()).toBe('https://mainland.test');
   locate('CN', 'HK');
-  expect(getWebAccountsHost()).toBe('https://velkor.test/webAccountsHost');
+  expect(getWebAccountsHost()).toBe(webAccountsHost);
 });
