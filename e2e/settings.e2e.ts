@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { setUpApp } from './openApp';
+
+const openApp = setUpApp();
+
+test('theme, language and start page are in force at once, and after a restart', () =>
+  openApp(
+    async ({ page }) => {
+      const background = () => page.evaluate(() => getComputedStyle(document.body).backgroundColor);
+      const light = await background();
+      await page.getByRole('button', { name: /Appearance/ }).click();
+      await page.getByRole('radio', { name: 'Dark' }).click();
+      await page.getByRole('button', { name: /Appearance.*Dark/ }).waitFor();
+      expect(await background()).not.toBe(light);
+
+      await page.getByRole('button', { name: /Start page/ }).click();
+      await page.getByRole('radio', { name: 'Markets' }).click();
+      await page.getByRole('button', { name: /Start page.*Markets/ }).waitFor();
+
+      await page.getByRole('button', { name: /Language/ }).click();
+      await page.getByRole('radio', { name: 'العربية' }).click();
+      await page.waitForFunction(() => document.documentElement.dir === 'rtl');
+
+      await page.goto('/');
+      await page.getByRole('tab', { selected: true, name: 'Markets' }).waitFor();
+      expect(await page.evaluate(() => document.documentElement.lang)).toBe('ar');
+      expect(await background()).not.toBe(light);
+    },
+    { path: '/customSetting' },
+  ));

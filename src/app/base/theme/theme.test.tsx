@@ -1,0 +1,54 @@
+import { Appearance } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { keyValueStore } from '@/platform/keyValueStore';
+import type { Theme } from './theme';
+
+/** The app from a cold start, with what earlier runs have stored. */
+const start = async () => {
+  vi.resetModules();
+  const theme = await import('./themeSlice');
+  theme.initThemeData();
+  return theme;
+};
+const settingsOf = ({ name, colorMode, reversed }: Theme) => [name, colorMode, reversed];
+
+beforeEach(() => {
+  vi.spyOn(Appearance, 'getColorScheme').mockReturnValue('dark');
+  for (const key of keyValueStore.keys()) keyValueStore.remove(key);
+});
+
+test.each([
+  ['nothing', {}, ['light', 'classic', true]],
+  ['dark', { KEY_SETTING_THEME_NAME: 'dark' }, ['dark', 'classic', true]],
+  ['the phone', { KEY_SETTING_THEME_FOLLOW_SYSTEM: 'true' }, ['dark', 'classic', true]],
+  [
+    'the modern colours, swapped',
+    { KEY_SETTING_THEME_COLOR_MODE: 'modern', KEY_SETTING_THEME_MODERN_REVERSED: 'true' },
+    ['light', 'modern', true],
+  ],
+  ['damage', { KEY_SETTING_THEME_COLOR_MODE: 'x', KEY_SETTING_THEME_NAME: 'y' }, ['light', 'classic', true]],
+])('with %s stored the app starts as %o', async (_, stored, settings) => {
+  for (const [key, value] of Object.entries(stored)) LocalStorage.set(key, value);
+  expect(settingsOf((await start()).themeSlice.read())).toEqual(settings);
+});
+
+test('each choice is in force at once, and after a restart', async () => {
+  const first = await start();
+  first.changeTheme('dark');
+  first.changeColorMode('modern', false);
+  first.reverseTicker(true);
+  const chosen = settingsOf(first.themeSlice.read());
+  expect(chosen).toEqual(['dark', 'modern', true]);
+  expect(settingsOf((await start()).themeSlice.read())).toEqual(chosen);
+});
+
+test('swapping exchanges the colours of rise and fall, and a choice that changes nothing draws nothing', async () => {
+  const { changeTheme, reverseTicker, themeSlice } = await start();
+  const before = themeSlice.read();
+  changeTheme('light');
+  expect(themeSlice.read()).toBe(before);
+  reverseTicker(false);
+  const { increase, decrease } = themeSlice.read();
+  expect([increase, decrease]).toEqual([before.decrease, before.increase]);
+});

@@ -1,0 +1,34 @@
+import { afterEach, expect, test } from 'vitest';
+import { Constants } from '@/platform/constants';
+import { getAppVersionInfo, isNewer } from './versionFile';
+
+const { isAndroid, isIos, isFromTF, channel, bundleID, version } = Constants;
+afterEach(() => Object.assign(Constants, { isAndroid, isIos, isFromTF, channel, bundleID, version }));
+
+const file = {
+  checksum: 'ab',
+  android_store: { version_code: 1 },
+  'ios_app.velkor': { version_code: 2 },
+  'tf_ios_app.velkor': { version_code: 3 },
+};
+
+test.each([
+  [{ isAndroid: true, channel: 'store' }, 1],
+  [{ isAndroid: true, channel: 'other' }, undefined],
+  [{ isIos: true, bundleID: 'app.velkor' }, 2],
+  [{ isIos: true, bundleID: 'app.velkor', isFromTF: true }, 3],
+  [{}, undefined],
+])('a build with %o reads its own record', (build, code) => {
+  Object.assign(Constants, build);
+  expect(getAppVersionInfo(file)?.version_code).toBe(code);
+});
+
+test.each([
+  ['100', 101, true],
+  ['100', 100, false],
+  ['100', undefined, false],
+  ['x', 101, false],
+])('running %s, offered %s: newer is %s', (running, code, newer) => {
+  Constants.version = running;
+  expect(isNewer({ version_code: code })).toBe(newer);
+});
