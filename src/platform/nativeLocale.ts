@@ -1,8 +1,10 @@
 import { I18nManager } from 'react-native';
 
+/** Whether a language is read from right to left. */
+export const isRTL = (locale: string): boolean => /^(ar|fa|he|ur)\b/.test(locale);
+
 /** The phone's own controls speak the app's language. The direction of lines changes with the next start. */
 export const setNativeLocale = (locale: string) => {
-  const isRTL = /^(ar|fa|he|ur)\b/.test(locale);
-  I18nManager.allowRTL(isRTL);
-  I18nManager.forceRTL(isRTL);
+  I18nManager.allowRTL(isRTL(locale));
+  I18nManager.forceRTL(isRTL(locale));
 };

@@ -1,5 +1,8 @@
+/** Whether a language is read from right to left. */
+export const isRTL = (locale: string): boolean => /^(ar|fa|he|ur)\b/.test(locale);
+
 /** The page says which language it speaks, and which way its lines run. */
 export const setNativeLocale = (locale: string) => {
   document.documentElement.lang = locale;
-  document.documentElement.dir = /^(ar|fa|he|ur)\b/.test(locale) ? 'rtl' : 'ltr';
+  document.documentElement.dir = isRTL(locale) ? 'rtl' : 'ltr';
 };

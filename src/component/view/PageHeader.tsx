@@ -1,9 +1,9 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { BackArrow } from '../icon/arrows';
 
 /** The bar above a page: the way back and the page's name. */
 export const PageHeader = ({ title }: { title: string }) => {
@@ -14,7 +14,7 @@ export const PageHeader = ({ title }: { title: string }) => {
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <Pressable role="button" aria-label={st('common_back')} onPress={goBack} style={style.back}>
-        <ChevronLeft size={24} color={ink} />
+        <BackArrow size={24} color={ink} />
       </Pressable>
       <Text style={style.title} role="heading" numberOfLines={1}>
         {title}

@@ -1,8 +1,8 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalDivider } from '@/component/view/lines';
 
@@ -36,7 +36,7 @@ export const SettingItemRight = ({ children }: { children?: ReactNode }) => {
   return (
     <View style={{ flexDirection: 'row', alignItems: 'center', flexShrink: 1 }}>
       {children}
-      <ChevronRight size={20} color={secondarySub} />
+      <ForwardArrow size={20} color={secondarySub} />
     </View>
   );
 };

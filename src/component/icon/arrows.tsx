@@ -1,0 +1,17 @@
+import type { LucideProps } from 'lucide-react-native';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { useLocale } from '@/app/base/texts/translate';
+import { isRTL } from '@/platform/nativeLocale';
+
+/** Points on, in the direction in which the language is read. */
+export const ForwardArrow = (props: LucideProps) => {
+  const Arrow = isRTL(useLocale()) ? ChevronLeft : ChevronRight;
+  return <Arrow {...props} />;
+};
+
+/** Points to where the user came from. */
+export const BackArrow = (props: LucideProps) => {
+  const Arrow = isRTL(useLocale()) ? ChevronRight : ChevronLeft;
+  return <Arrow {...props} />;
+};
