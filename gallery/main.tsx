@@ -1,8 +1,9 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { AppRegistry } from 'react-native';
+import { AppRegistry, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { initAppLang } from '@/app/base/texts/AppLang';
+import { useLocale } from '@/app/base/texts/translate';
 import { initThemeData } from '@/app/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
@@ -16,18 +17,21 @@ import { GalleryPage } from './GalleryPage';
 const Stack = createNativeStackNavigator();
 
 const Gallery = () => (
-  <SafeAreaProvider>
-    <NavigationContainer documentTitle={{ enabled: false }}>
-      <Stack.Navigator screenOptions={{ headerShown: false }}>
-        <Stack.Screen name="Gallery" component={GalleryPage} />
-      </Stack.Navigator>
-    </NavigationContainer>
-    <SheetHost />
-    <StackCenterSheet />
-    <OverlayHost />
-    <ToastHost />
-    <ProgressHost />
-  </SafeAreaProvider>
+  // Styles that tell start and end follow the language of the view around them.
+  <View {...{ lang: useLocale() }} style={{ flex: 1 }}>
+    <SafeAreaProvider>
+      <NavigationContainer documentTitle={{ enabled: false }}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Gallery" component={GalleryPage} />
+        </Stack.Navigator>
+      </NavigationContainer>
+      <SheetHost />
+      <StackCenterSheet />
+      <OverlayHost />
+      <ToastHost />
+      <ProgressHost />
+    </SafeAreaProvider>
+  </View>
 );
 
 initThemeData();

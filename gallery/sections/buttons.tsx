@@ -1,8 +1,11 @@
-import { StyleSheet, View } from 'react-native';
-import { VButton, VButtonType } from '@/trade_ui';
+import { StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity, VButton, VButtonType } from '@/trade_ui';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Buttons() {
+  const { accent } = useTheme();
   return (
     <Examples>
       <Example name="VButton">
@@ -15,8 +18,32 @@ export default function Buttons() {
         </View>
         <VButton type={VButtonType.close} text="" />
       </Example>
+      <Example name="VButton, small">
+        <View style={styles.row}>
+          <VButton text="Close all" style={styles.small} textStyle={{ fontSize: 13 }} />
+          <VButton
+            type={VButtonType.primary}
+            text="Close all"
+            style={styles.small}
+            textStyle={{ fontSize: 13 }}
+          />
+        </View>
+      </Example>
+      <Example name="MainButton">
+        <MainButton title="Try again" onPress={() => {}} />
+        <MainButton title="Try again" onPress={() => {}} isDisabled />
+      </Example>
+      <Example name="TouchableOpacity">
+        <TouchableOpacity>
+          <Text style={{ color: accent }}>All orders</Text>
+        </TouchableOpacity>
+      </Example>
     </Examples>
   );
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', gap: 12 }, half: { flex: 1 } });
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1 },
+  small: { minHeight: 32 },
+});

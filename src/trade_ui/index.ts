@@ -69,6 +69,7 @@ export { EmptyComponent } from '@/component/view/EmptyComponent';
 export { HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
 export { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
 export { LottieLoadingView } from '@/component/view/LottieLoadingView';
+export { useCancelIcon } from './cancelIcon/useCancelIcon';
 export { Card, CardItem } from './card/Card';
 export { NavigationHeader } from './header/NavigationHeader';
 export { NavigationBackView, NavigationRight, NavigationRightClose } from './header/NavigationParts';
@@ -78,6 +79,7 @@ export { LabelInput } from './input/LabelInput';
 export { LabelInput2 } from './input/LabelInput2';
 export { NumberInput } from './input/NumberInput';
 export { NumberInputParseValue, regPos } from './input/parseNumberInput';
+export { useTextInputStyle } from './input/useTextInputStyle';
 export { ValidateInput } from './input/ValidateInput';
 export { DropDownView } from './selector/DropDownView';
 export { MenuButton } from './selector/MenuButton';
@@ -87,8 +89,18 @@ export { SwitchTabBar, SwitchTabItem } from './selector/SwitchTabBar';
 export { NewTabBarItem, TabBarTop, TabView, TabViewPager } from './selector/tabView';
 export { TitleSelector } from './selector/TitleSelector';
 export { Ball } from './slider/Ball';
+export {
+  LineHeight,
+  LineHeightSmaller,
+  SliderBigBallSize,
+  SliderDefaultStep,
+  SliderSmallBallSize,
+  SliderSmallerBallSize,
+  SliderTipHeight,
+  SliderTipWidth,
+} from './slider/sizes';
 export { SliderMarkItem, SliderMarkView, SliderPercentView } from './slider/SliderMarks';
-export { LeverageSlider, SliderV2, SliderV3 } from './slider/sliders';
+export { LeverageSlider, SliderV2, type SliderV2Props, SliderV3 } from './slider/sliders';
 export { TradeSlider, TradeSliderType, TradeSliderV2 } from './slider/TradeSlider';
 export { AlertIfUserNeedSubmitText } from './trade/AlertIfUserNeedSubmitText';
 export { DottedUnderlineText } from './trade/DottedUnderlineText';

@@ -1,5 +1,4 @@
-import { Pressable, Text } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from './VButton';
 
 interface Props {
   title: string;
@@ -9,30 +8,6 @@ interface Props {
 }
 
 /** The one thing to do next on a page. */
-export const MainButton = ({ title, onPress, isDisabled = false }: Props) => {
-  const style = useStyle(styles);
-  return (
-    <Pressable
-      role="button"
-      disabled={isDisabled}
-      onPress={onPress}
-      style={({ pressed }) => [style.button, pressed && style.pressed, isDisabled && style.disabled]}
-    >
-      <Text style={style.title}>{title}</Text>
-    </Pressable>
-  );
-};
-
-const styles = createStyles((t) => ({
-  button: {
-    height: 48,
-    paddingHorizontal: 24,
-    borderRadius: 8,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.velkor,
-  },
-  pressed: { opacity: 0.8 },
-  disabled: { opacity: 0.5 },
-  title: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
-}));
+export const MainButton = ({ title, onPress, isDisabled }: Props) => (
+  <VButton type={VButtonType.primary} text={title} onPress={onPress} disabled={isDisabled} />
+);

@@ -59,9 +59,7 @@ export const VButton = ({
       {leftImage && <Image source={leftImage} style={[own.image, leftImageStyle]} />}
       {isIconOnly && <X size={20} color={color} />}
       {text !== '' && (
-        <Text numberOfLines={2} style={[own.text, { color }, disabled && own.disabledText, textStyle]}>
-          {text}
-        </Text>
+        <Text style={[own.text, { color }, disabled && own.disabledText, textStyle]}>{text}</Text>
       )}
     </TouchableOpacity>
   );

@@ -1,4 +1,12 @@
-import { type Insets, type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
+import {
+  type Insets,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { Tick } from './Tick';
@@ -16,6 +24,7 @@ interface Props {
 
 export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle, hitSlop = 12 }: Props) => {
   const own = useStyle(styles);
+  const text = [own.label, textStyle];
   return (
     <TouchableOpacity
       role="checkbox"
@@ -25,13 +34,17 @@ export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle
       onPress={() => onPress(!checked)}
       style={[own.row, style]}
     >
-      <Tick isOn={checked} style={imageStyle} />
-      {label !== undefined && <Text style={[own.label, textStyle]}>{label}</Text>}
+      {/* Beside the first line, however many there are. */}
+      <View style={[own.firstLine, { minHeight: StyleSheet.flatten(text).lineHeight }]}>
+        <Tick isOn={checked} style={imageStyle} />
+      </View>
+      {label !== undefined && <Text style={text}>{label}</Text>}
     </TouchableOpacity>
   );
 };
 
 const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  row: { flexDirection: 'row', gap: 8 },
+  firstLine: { justifyContent: 'center', alignSelf: 'flex-start' },
   label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.colorText },
 }));

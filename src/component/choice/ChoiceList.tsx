@@ -1,6 +1,6 @@
-import { type StyleProp, type TextStyle, View } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { CheckItemView } from '../sheet/CheckItemSheet';
-import { Radio as Buttons } from './RadioGroup';
+import { RadioGroup } from './RadioGroup';
 
 interface RadioItem {
   key: string;
@@ -18,13 +18,14 @@ interface RadioProps {
 
 /** One answer out of several, one below the other. */
 export const Radio = ({ items, defaultKey, onChange, textStyle }: RadioProps) => (
-  <Buttons.Group
+  <RadioGroup
     vertical
-    style={{ gap: 16 }}
+    style={styles.list}
     selected={defaultKey}
     onChange={(key) => onChange(String(key))}
-    labelStyle={[{ fontSize: 14, lineHeight: 20 }, textStyle]}
-    options={items.map(({ key, name }) => ({ value: key, label: name }))}
+    iconStyle={styles.mark}
+    labelStyle={[styles.name, textStyle]}
+    options={items.map(({ key, name }) => ({ value: key, label: name, style: styles.item }))}
   />
 );
 
@@ -52,3 +53,10 @@ export const SheetRadioGroup = <Item extends SheetItem>(props: SheetRadioGroupPr
     ))}
   </View>
 );
+
+const styles = StyleSheet.create({
+  list: { gap: 16 },
+  item: { alignItems: 'flex-start' },
+  mark: { width: 16, height: 16, padding: 3, marginTop: 2 },
+  name: { marginStart: 8, fontSize: 14, lineHeight: 20 },
+});

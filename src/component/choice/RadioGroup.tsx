@@ -1,8 +1,6 @@
-import Circle from 'lucide-react-native/icons/circle';
-import CircleDot from 'lucide-react-native/icons/circle-dot';
 import { Children, cloneElement, isValidElement, memo, type ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 type Value = string | number;
@@ -24,12 +22,10 @@ interface RadioButtonProps extends Looks {
   onSelected?: (value: Value) => void;
 }
 
-const RadioButton = memo((props: RadioButtonProps) => {
+export const RadioButton = memo((props: RadioButtonProps) => {
   const { value, label, disabled, selected, onSelected, style } = props;
   const own = useStyle(styles);
-  const { accentSub } = useTheme();
   const isSelected = selected === value;
-  const Mark = isSelected ? CircleDot : Circle;
   return (
     <TouchableOpacity
       role="radio"
@@ -37,10 +33,10 @@ const RadioButton = memo((props: RadioButtonProps) => {
       disabled={disabled}
       hitSlop={12}
       onPress={() => onSelected?.(value)}
-      style={[own.button, style]}
+      style={[own.button, disabled && own.disabled, style]}
     >
-      <View style={[props.iconStyle, isSelected && props.selectIconStyle]}>
-        <Mark size={11} color={accentSub} />
+      <View style={[own.mark, props.iconStyle, isSelected && props.selectIconStyle]}>
+        {isSelected && <View style={own.dot} />}
       </View>
       {typeof label === 'string' ? (
         <Text style={[own.label, props.labelStyle, isSelected && props.selectLabelStyle]}>{label}</Text>
@@ -63,7 +59,15 @@ interface GroupProps extends Looks {
 const isButton = isValidElement<RadioButtonProps>;
 
 /** Lays out radio buttons. The caller keeps which one is chosen. */
-const RadioGroup = ({ options, children, selected, onChange, vertical, style, ...looks }: GroupProps) => {
+export const RadioGroup = ({
+  options,
+  children,
+  selected,
+  onChange,
+  vertical,
+  style,
+  ...looks
+}: GroupProps) => {
   const own = useStyle(styles);
   const buttons = options?.length
     ? options.map((option) => (
@@ -87,6 +91,9 @@ export const Radio = { Group: RadioGroup, Button: RadioButton };
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   column: { gap: 4 },
-  button: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  label: { marginStart: 5, fontSize: 11, lineHeight: 15, color: t.accentSub },
+  button: { flexDirection: 'row', alignItems: 'center' },
+  disabled: { opacity: 0.4 },
+  mark: { width: 11, height: 11, padding: 2, borderWidth: 1, borderRadius: 12, borderColor: t.accentSub },
+  dot: { flex: 1, borderRadius: 12, backgroundColor: t.accentSub },
+  label: { flexShrink: 1, marginStart: 5, fontSize: 11, lineHeight: 15, color: t.accentSub },
 }));

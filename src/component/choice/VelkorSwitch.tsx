@@ -1,18 +1,19 @@
-import { Switch, type SwitchProps } from 'react-native';
+import { Platform, Switch, type SwitchProps } from 'react-native';
 import { useTheme } from '@/app/base/theme/styles';
 
-export const VelkorSwitch = (props: SwitchProps) => {
+export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
   const { isLight, colorPrimary } = useTheme();
   const off = isLight ? '#D4D4D6' : '#393C43';
-  // A browser has colours of its own for a switch that is on.
-  const browser = { activeThumbColor: '#FFF', activeTrackColor: colorPrimary };
+  // Phones pale a disabled switch themselves; a browser does not, and colours the thumb of one that is on.
+  const isBrowser = Platform.OS === 'web';
   return (
     <Switch
       trackColor={{ false: off, true: colorPrimary }}
       thumbColor="#FFF"
       ios_backgroundColor={off}
-      {...browser}
+      {...(isBrowser && { activeThumbColor: props.thumbColor ?? '#FFF' })}
       {...props}
+      style={[isBrowser && props.disabled && { opacity: 0.5 }, style]}
     />
   );
 };

@@ -1,17 +1,16 @@
 import type { LucideProps } from 'lucide-react-native';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { useLocale } from '@/app/base/texts/translate';
-import { isRTL } from '@/platform/nativeLocale';
+import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
 
 /** Points on, in the direction in which the language is read. */
 export const ForwardArrow = (props: LucideProps) => {
-  const Arrow = isRTL(useLocale()) ? ChevronLeft : ChevronRight;
+  const Arrow = useRightToLeft() ? ChevronLeft : ChevronRight;
   return <Arrow {...props} />;
 };
 
 /** Points to where the user came from. */
 export const BackArrow = (props: LucideProps) => {
-  const Arrow = isRTL(useLocale()) ? ChevronRight : ChevronLeft;
+  const Arrow = useRightToLeft() ? ChevronRight : ChevronLeft;
   return <Arrow {...props} />;
 };

@@ -29,6 +29,8 @@ const styles = createStyles((t) => ({
   item: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 20 },
   title: { fontSize: 13, lineHeight: 18, color: t.accentSub },
   value: {
+    // At the end of its line, also when it has one of its own.
+    marginStart: 'auto',
     fontSize: 13,
     lineHeight: 18,
     fontWeight: Constants.bold,

@@ -6,6 +6,7 @@ import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'reac
 import { useTheme } from '@/app/base/theme/styles';
 import { useStr } from '@/app/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
 import { goBackIfPossible } from './backAction';
 
 interface LeftProps {
@@ -16,10 +17,14 @@ interface LeftProps {
 
 const isIOS = Platform.OS !== 'android';
 
+/** The way back is where lines begin. */
+const useArrowDirection = () => useRightToLeft() && styles.mirrored;
+
 /** The way back, at the start of a header. */
 export const NavigationLeft = memo(({ onPress = goBackIfPossible, style, iconStyle }: LeftProps) => {
   const st = useStr();
   const { colorTextAccent } = useTheme();
+  const direction = useArrowDirection();
   const Arrow = isIOS ? ChevronLeft : ArrowLeft;
   return (
     <TouchableOpacity
@@ -27,7 +32,7 @@ export const NavigationLeft = memo(({ onPress = goBackIfPossible, style, iconSty
       onPress={onPress}
       style={[styles.left, { width: 80 }, style]}
     >
-      <View style={[styles.startIcon, iconStyle]}>
+      <View style={[styles.startIcon, direction, iconStyle]}>
         <Arrow size={20} color={colorTextAccent} />
       </View>
     </TouchableOpacity>
@@ -47,10 +52,11 @@ export const NavigationBackView = memo(
   ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS }: BackProps) => {
     const st = useStr();
     const { colorTextAccent } = useTheme();
+    const direction = useArrowDirection();
     const [{ Arrow }] = useState(() => ({ Arrow: isIOSType ? ChevronLeft : ArrowLeft }));
     return (
       <TouchableOpacity aria-label={st('common_back')} onPress={() => onPress()} style={[styles.left, style]}>
-        <View style={[styles.startIcon, imageStyle]}>
+        <View style={[styles.startIcon, direction, imageStyle]}>
           <Arrow size={22} color={colorTextAccent} />
         </View>
       </TouchableOpacity>
@@ -90,6 +96,7 @@ export const NavigationRightClose = memo(
 const styles = StyleSheet.create({
   left: { height: 44, alignItems: 'flex-start', justifyContent: 'center' },
   startIcon: { marginStart: 15 },
+  mirrored: { transform: [{ scaleX: -1 }] },
   right: { height: 44, alignItems: 'flex-end', justifyContent: 'center' },
   endIcon: { marginEnd: 15 },
 });

@@ -2,16 +2,20 @@ import type { Ref } from 'react';
 import {
   type StyleProp,
   Text,
-  TextInput,
+  type TextInput,
   type TextInputProps,
   type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
 import type { Theme } from '@/app/base/theme/theme';
+import { FieldTags, type FieldTagsProps } from './FieldTags';
+import { FieldText } from './FieldText';
+import { useFieldFocus } from './useFieldFocus';
 import { useTextInputStyle } from './useTextInputStyle';
 
-export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChangeText'> {
+export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChangeText'>, FieldTagsProps {
   ref?: Ref<TextInput>;
   label?: string;
   labelStyle?: StyleProp<TextStyle>;
@@ -23,28 +27,35 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
 }
 
 /** A text field with its name on the outline. */
-export const CustomInput = ({
-  label,
-  labelStyle,
-  onTextChanged,
-  borderColor,
-  style,
-  theme,
-  ...input
-}: CustomInputProps) => {
+export const CustomInput = (props: CustomInputProps) => {
+  const { label, labelStyle, onTextChanged, borderColor, style, theme, ...rest } = props;
+  const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, ...input } = rest;
   const own = useTextInputStyle();
+  const current = useTheme();
+  const { accent, inputBorderColor, secondarySub } = theme ?? current;
+  const [isFocused, handlers] = useFieldFocus(input);
+  const border = borderColor ?? (isFocused ? accent : inputBorderColor);
   return (
-    <View style={[own.container, borderColor !== undefined && { borderColor }, style]}>
-      <TextInput
+    <View style={[own.container, { borderColor: border }, style]}>
+      <FieldText
         aria-label={label}
-        placeholderTextColor={theme?.secondarySub}
+        placeholderTextColor={secondarySub}
         {...input}
+        {...handlers}
         onChangeText={onTextChanged}
         style={own.textInput}
       />
+      {tag?.length ? (
+        <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
+      ) : null}
       {label !== undefined && label !== '' && (
         <View pointerEvents="none" style={own.labelContainer}>
-          <Text numberOfLines={1} style={[own.label, labelStyle]}>
+          <Text
+            aria-live="polite"
+            numberOfLines={1}
+            maxFontSizeMultiplier={1.2}
+            style={[own.label, labelStyle]}
+          >
             {label}
           </Text>
         </View>

@@ -1,8 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { FloatingLabel } from './FloatingLabel';
-import { NumberInput } from './NumberInput';
+import { LabelledNumber } from './LabelledNumber';
+import { useFieldFocus } from './useFieldFocus';
 
 interface Props {
   value?: string;
@@ -18,6 +18,10 @@ interface Props {
   textInputProps?: TextInputProps;
   renderPrefixView?: () => ReactNode;
   renderSuffixView?: () => ReactNode;
+  /** Forms say so where the value is theirs alone. It always is. */
+  underControl?: boolean;
+  /** Forms say so where a sheet holds them. The field finds out by itself. */
+  isInBottomSheet?: boolean;
 }
 
 /** The number field of forms, with room for a picture, a unit or a button at its ends. */
@@ -25,38 +29,31 @@ export const LabelInput2 = (props: Props) => {
   const { value, onTextChanged, label, precision, tintColor, labelBG, textInputProps } = props;
   const own = useStyle(styles);
   const theme = useTheme();
-  const [isFocused, setFocused] = useState(false);
+  const [isFocused, handlers] = useFieldFocus(textInputProps);
   const border = tintColor ?? (isFocused ? theme.accent : theme.inputBorderColor);
   return (
     <View style={[own.box, { borderColor: border }, props.style]}>
       {props.renderPrefixView?.()}
-      <NumberInput
-        aria-label={label}
+      <LabelledNumber
         aria-invalid={tintColor !== undefined}
         {...textInputProps}
-        value={value}
-        precision={precision}
-        onTextChanged={onTextChanged}
-        onFocus={() => setFocused(true)}
-        onBlur={() => setFocused(false)}
-        style={own.input}
+        {...handlers}
+        {...{ value, precision, onTextChanged, isFocused }}
         inputStyle={[own.number, props.numberStyle]}
+        label={{
+          text: label,
+          restingTop: 16,
+          fontSizes: [11, 14],
+          background: labelBG ?? theme.colorBackground,
+          style: [tintColor !== undefined && { color: tintColor }, props.labelContainer],
+        }}
       />
       {props.renderSuffixView?.()}
-      <FloatingLabel
-        text={label}
-        isRaised={isFocused || Boolean(value)}
-        restingTop={15}
-        fontSizes={[11, 14]}
-        background={labelBG ?? theme.colorBackground}
-        style={[tintColor !== undefined && { color: tintColor }, props.labelContainer]}
-      />
     </View>
   );
 };
 
 const styles = createStyles(() => ({
   box: { height: 48, flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 8 },
-  input: { flex: 1, height: '100%', borderWidth: 0 },
   number: { fontSize: 14 },
 }));

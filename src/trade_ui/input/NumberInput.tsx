@@ -2,15 +2,17 @@ import type { ReactNode, Ref } from 'react';
 import {
   type StyleProp,
   Text,
-  TextInput,
+  type TextInput,
   type TextInputProps,
   type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { Constants } from '@/platform/constants';
+import { FieldText } from './FieldText';
 import { NumberInputParseValue } from './parseNumberInput';
+import { useFieldFocus } from './useFieldFocus';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChangeText'> {
   ref?: Ref<TextInput>;
@@ -31,13 +33,13 @@ export const NumberInput = (props: NumberInputProps) => {
   const { onTextChanged, precision, allowMinus, allowPlus, rightText, suffix, style, ...rest } = props;
   const { inputStyle, children, ...input } = rest;
   const own = useStyle(styles);
-  const { secondarySub } = useTheme();
+  const [isFocused, handlers] = useFieldFocus(input);
   return (
-    <View style={[own.box, style]}>
-      <TextInput
+    <View style={[own.box, isFocused && own.focused, style]}>
+      <FieldText
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
-        placeholderTextColor={secondarySub}
         {...input}
+        {...handlers}
         onChangeText={(text) =>
           onTextChanged?.(NumberInputParseValue(text, allowMinus, allowPlus, precision))
         }
@@ -66,15 +68,8 @@ const styles = createStyles((t) => ({
     borderRadius: 5,
     borderColor: t.inputBorderColor,
   },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    height: '100%',
-    padding: 0,
-    fontSize: 12,
-    color: t.colorTextAccent,
-    fontVariant: ['tabular-nums'],
-  },
+  focused: { borderColor: t.accent },
+  input: { fontSize: 12, fontVariant: ['tabular-nums'] },
   rightText: { marginStart: 8, fontSize: 12, fontWeight: Constants.bold, color: t.colorTextAccent },
   suffix: { minWidth: 40, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
   separator: { width: 1, height: 8, borderRadius: 1, marginEnd: 4, backgroundColor: t.colorBorder3 },

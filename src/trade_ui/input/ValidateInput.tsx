@@ -32,6 +32,7 @@ export const ValidateInput = memo((props: Props) => {
       {...input}
       aria-invalid={isError}
       label={(isError ? errMsg : undefined) ?? label ?? st('input_bot_name')}
+      borderColor={isError ? theme.error : props.borderColor}
       labelStyle={[isError && { color: theme.error }, labelStyle]}
       onTextChanged={(text) => {
         const result = validate(text, props);

@@ -1,3 +1,10 @@
+/** Keyboards of other languages have digits and points of their own. */
+const toPlain = (character: string): string => {
+  if (',。،٫'.includes(character)) return '.';
+  const isArabicDigit = /[٠-٩۰-۹]/.test(character);
+  return isArabicDigit ? String(character.charCodeAt(0) % 16) : character;
+};
+
 /**
  * What remains of a typed or pasted text as a number is written: digits, one point, and a sign where one may stand.
  * Commas and "。" count as points. With a precision, further decimals are cut off.
@@ -10,7 +17,7 @@ export const NumberInputParseValue = (
 ): string => {
   let result = '';
   for (const [index, typed] of [...(text ?? '')].entries()) {
-    const character = typed === ',' || typed === '。' ? '.' : typed;
+    const character = toPlain(typed);
     const isPoint = character === '.' && index > 0 && !result.includes('.');
     const isSign = index === 0 && ((character === '-' && allowMinus) || (character === '+' && allowPlus));
     if (/\d/.test(character) || isPoint || isSign) result += character;

@@ -22,7 +22,7 @@ const styles = createStyles((t) => ({
     color: t.colorText,
     backgroundColor: t.dialog,
   },
-  tagContainer: { flexDirection: 'row', gap: 4, paddingEnd: 8 },
+  tagContainer: { flexDirection: 'row', alignItems: 'center', gap: 4, marginStart: 4, marginEnd: 8 },
   tagView: {
     height: 24,
     paddingHorizontal: 8,

@@ -1,9 +1,10 @@
 import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
 
 export interface DropDownItem {
   key: string;
@@ -39,6 +40,9 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
   const trigger = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);
   const [place, setPlace] = useState<Rect>();
+  const { width } = useWindowDimensions();
+  // The popover reckons from the left, but starts from the right where lines do.
+  const isRightToLeft = useRightToLeft();
   const toggle = (next = !isOpen) => {
     keyboardDismiss();
     trigger.current?.measureInWindow((...rect) => {
@@ -61,16 +65,19 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
       <Popover
         from={place}
         mode={PopoverMode.RN_MODAL}
-        placement={PopoverPlacement.BOTTOM}
+        placement={[PopoverPlacement.BOTTOM, PopoverPlacement.TOP]}
         isVisible={isOpen}
         onRequestClose={() => toggle(false)}
         offset={1}
         arrowSize={{ width: 0, height: 0 }}
         backgroundStyle={own.behind}
-        popoverStyle={own.menu}
+        popoverStyle={[
+          own.popover,
+          isRightToLeft && { transform: [{ translateX: -width }, { translateX: '100%' }] },
+        ]}
         animationConfig={{ duration: 120 }}
       >
-        <View role="menu" style={contentStyle}>
+        <View role="menu" style={[own.menu, contentStyle]}>
           {dropDownItems.map(({ key, title, children: custom, ...item }) => {
             if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
             return (
@@ -98,13 +105,12 @@ const styles = createStyles((t) => ({
   place: { flex: 1, justifyContent: 'center' },
   trigger: { alignItems: 'center', justifyContent: 'center' },
   behind: { backgroundColor: 'transparent' },
-  menu: {
+  popover: {
     borderRadius: 8,
-    borderWidth: 1,
-    borderColor: t.divider,
     backgroundColor: t.c_FFFFFF_26282C,
-    paddingVertical: 4,
+    boxShadow: '0 2px 16px rgba(0, 0, 0, 0.16)',
   },
+  menu: { paddingVertical: 4 },
   item: { minHeight: 44, minWidth: 120, paddingHorizontal: 16, justifyContent: 'center' },
   title: { fontSize: 14, color: t.accent },
   disabled: { color: t.secondarySub },

@@ -49,7 +49,7 @@ export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }
   const sheet = useAppSheet();
   const choose = (key: string) => {
     onSelect(key);
-    sheet.dismissAll();
+    sheet.dismiss();
   };
   const open = () =>
     sheet.push({
@@ -57,7 +57,7 @@ export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }
       content: (
         <SingleChooseSheet
           title={sheetTitle}
-          onClose={sheet.dismissAll}
+          onClose={() => sheet.dismiss()}
           data={
             <View role="radiogroup" style={style.choices}>
               {options.map((option) => (
@@ -73,10 +73,17 @@ export const SelectInput = ({ options, onSelect, sheetTitle, value, snapPoints }
         />
       ),
     });
+  const chosen = options.find(({ key }) => key === value)?.title;
   return (
-    <TouchableOpacity role="combobox" aria-label={sheetTitle} onPress={open} style={style.field}>
+    <TouchableOpacity
+      role="combobox"
+      aria-label={[sheetTitle, chosen].filter(Boolean).join(': ')}
+      aria-expanded={false}
+      onPress={open}
+      style={style.field}
+    >
       <Text numberOfLines={1} style={style.value}>
-        {options.find(({ key }) => key === value)?.title}
+        {chosen}
       </Text>
       <ChevronDown size={16} color={accent} />
     </TouchableOpacity>

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -33,15 +34,17 @@ export const SwitchTabBar = ({
 }: Props) => {
   const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = looks;
   const own = useStyle(styles);
+  const isStill = useReducedMotion() || !useAnim;
+  const duration = isStill ? 0 : 200;
   const [place] = useState(() => new Animated.Value(value));
   useEffect(() => {
     Animated.timing(place, {
       toValue: value,
-      duration: useAnim ? 200 : 0,
+      duration,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: false,
     }).start();
-  }, [place, value, useAnim]);
+  }, [place, value, duration]);
   const start = place.interpolate({ inputRange: [0, 1], outputRange: ['0%', '50%'] });
   const sides = [
     [SwitchTabItem.left, leftTitle],
@@ -79,7 +82,7 @@ const styles = createStyles((t) => ({
     borderColor: t.c_F2F4F7_26282C,
     backgroundColor: t.c_FFFFFF_5C6068,
   },
-  side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
+  side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
   title: { fontSize: 12, color: t.colorText },
   chosen: { color: t.accent, fontWeight: '600' },
 }));

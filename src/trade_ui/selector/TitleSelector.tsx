@@ -31,7 +31,8 @@ export const TitleSelector = <Key extends string | number>({
             style={[style.box, { width: `${width}%` }, isChosen && { backgroundColor: `${colorAccent2}33` }]}
           >
             <Text
-              numberOfLines={1}
+              // A name breaks between its words, never within one.
+              numberOfLines={name.includes(' ') ? 2 : 1}
               style={[style.name, isChosen && { color: colorAccent2, fontWeight: '600' }]}
             >
               {name}
@@ -50,8 +51,8 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 5,
-    paddingHorizontal: 4,
+    paddingHorizontal: 1,
     backgroundColor: t.colorBorder5,
   },
-  name: { fontSize: 12, color: t.colorTextAccent },
+  name: { fontSize: 12, lineHeight: 14, textAlign: 'center', color: t.colorTextAccent },
 }));

@@ -1,11 +1,15 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, Text, type TextProps, View, type ViewStyle } from 'react-native';
-import { type Route, TabBar } from 'react-native-tab-view';
+import { type Route, TabBar, TabView as Pages, type TabViewProps } from 'react-native-tab-view';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
 import { Constants } from '@/platform/constants';
 
-export { TabView } from 'react-native-tab-view';
+/** Pages side by side, which follow the finger. */
+export const TabView = <T extends Route>(props: TabViewProps<T>) => (
+  <Pages direction={useRightToLeft() ? 'rtl' : 'ltr'} {...props} />
+);
 
 interface ItemProps extends Omit<TextProps, 'style'> {
   tabKey: string;
@@ -39,19 +43,24 @@ export const TabViewPager = ({ style, children }: { style?: StyleProp<ViewStyle>
   <View style={style}>{children}</View>
 );
 
-interface TopProps extends Omit<ComponentProps<typeof TabBar<Route>>, 'activeColor' | 'inactiveColor'> {
+interface TopProps<T extends Route> extends Omit<
+  ComponentProps<typeof TabBar<T>>,
+  'activeColor' | 'inactiveColor'
+> {
   activeTintColor?: string;
   inactiveTintColor?: string;
 }
 
 /** The tabs above the pages that they open. */
-export const TabBarTop = ({ activeTintColor, inactiveTintColor, style, ...props }: TopProps) => {
+export const TabBarTop = <T extends Route>(props: TopProps<T>) => {
+  const { activeTintColor, inactiveTintColor, style, ...bar } = props;
   const own = useStyle(styles);
   const theme = useTheme();
   return (
     <TabBar
+      direction={useRightToLeft() ? 'rtl' : 'ltr'}
       pressColor="transparent"
-      {...props}
+      {...bar}
       activeColor={activeTintColor ?? theme.accent}
       inactiveColor={inactiveTintColor ?? theme.colorText}
       indicatorStyle={own.indicator}

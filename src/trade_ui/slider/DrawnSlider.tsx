@@ -1,33 +1,23 @@
-import { type ReactNode, useEffect, useState } from 'react';
-import {
-  type AccessibilityActionEvent,
-  Platform,
-  type StyleProp,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Slider } from 'react-native-awesome-slider';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { Ball } from './Ball';
-import {
-  LineHeight,
-  SliderBigBallSize,
-  SliderDefaultStep,
-  SliderSmallBallSize,
-  SliderTipHeight,
-  SliderTipWidth,
-} from './sizes';
+import { LeftToRight } from './LeftToRight';
+import { marksOf } from './marks';
+import { LineHeight, SliderBigBallSize, SliderDefaultStep } from './sizes';
+import { SliderTrack } from './SliderTrack';
+import { sliderControls } from './sliderControls';
+import { ValueBubble } from './ValueBubble';
 
 export interface SliderProps {
   value?: number | number[];
   minValue?: number;
   maxValue?: number;
+  /** What the value is a multiple of; without it, only its decimals are limited. */
   step?: number;
-  /** How many marks stand on the track. */
+  /** How many marks follow the start of the track. */
   trackBallCount?: number;
   /** A tap on the track moves the thumb there. */
   enableClickArea?: boolean;
@@ -41,126 +31,112 @@ export interface SliderProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const numberOf = (value: SliderProps['value']) => (Array.isArray(value) ? value[0] : value) ?? 0;
+/** Of a list only the first number counts. */
+export const numberOf = (value: SliderProps['value']): number =>
+  (Array.isArray(value) ? value[0] : value) ?? 0;
 
-/** The track, the marks and the bubble of all drawn sliders; each brings its thumb. */
+/** How close to a mark a tap is taken to mean the mark, as a part of the track. */
+const tapRange = 0.05;
+
+/** What all drawn sliders share; each brings its thumb. */
 export const DrawnSlider = ({ thumb, ...props }: SliderProps & { thumb: ReactNode }) => {
-  const {
-    minValue = 0,
-    maxValue = 1,
-    step = SliderDefaultStep,
-    trackBallCount = 0,
-    valuePrecision = 2,
-  } = props;
-  const {
-    enableClickArea = true,
-    disabled = false,
-    label,
-    formatValue = String,
-    onValueChange,
-    style,
-  } = props;
-  const own = useStyle(styles);
-  const theme = useTheme();
-  const value = numberOf(props.value);
-  const [shown, setShown] = useState<number>();
+  const { minValue = 0, maxValue = 1, trackBallCount = 0, valuePrecision = 2, step } = props;
+  const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
+  const finest = step ?? 10 ** -valuePrecision;
+  const range = maxValue - minValue || 1;
+  const round = (raw: number) => {
+    const stepped = Number((Math.round(raw / finest) * finest).toFixed(valuePrecision));
+    return Math.min(Math.max(stepped, minValue), maxValue);
+  };
+  const value = Math.min(Math.max(numberOf(props.value), minValue), maxValue);
+  const marks = trackBallCount > 0 ? marksOf(trackBallCount, minValue, maxValue, finest) : [];
+
+  const [shown, setShown] = useState(value);
+  const [touch, setTouch] = useState({ isSliding: false });
+  const isTap = useRef(false);
   const progress = useSharedValue(value);
   const minimum = useSharedValue(minValue);
   const maximum = useSharedValue(maxValue);
   useEffect(() => {
-    progress.set(value);
+    // The thumb is the finger's until it is let go; then it rests on the caller's value.
+    if (!touch.isSliding) progress.set(value);
     minimum.set(minValue);
     maximum.set(maxValue);
-  }, [value, minValue, maxValue, progress, minimum, maximum]);
+  }, [value, minValue, maxValue, touch, progress, minimum, maximum]);
 
-  const round = (raw: number) => Number((Math.round(raw / step) * step).toFixed(valuePrecision));
   const change = (raw: number) => {
-    const next = Math.min(Math.max(round(raw), minValue), maxValue);
+    const next = round(raw);
     setShown(next);
-    if (next !== value) onValueChange?.(next);
+    if (next === numberOf(props.value)) return next;
+    if (marks.some((mark) => round(mark) === next)) hapticTrigger(AppHapticType.slide);
+    onValueChange?.(next);
     return next;
   };
-  const nudge = (direction: number) => props.onSlidingComplete?.(change(value + direction * step));
-  const keys = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1, PageUp: 10, PageDown: -10 };
-  const keyboard =
-    Platform.OS === 'web'
-      ? {
-          tabIndex: 0 as const,
-          onKeyDown: ({ key, preventDefault }: { key: string; preventDefault: () => void }) => {
-            if (disabled || !(key in keys)) return;
-            preventDefault();
-            nudge(keys[key as keyof typeof keys]);
-          },
-        }
-      : {};
+  const slide = (raw: number) => {
+    const meant = marks.find((mark) => Math.abs(raw - mark) < range * tapRange);
+    return change((isTap.current ? meant : undefined) ?? raw);
+  };
+  const complete = (next: number) => props.onSlidingComplete?.(next);
+  const controls = sliderControls({
+    isDisabled: disabled,
+    value,
+    minValue,
+    maxValue,
+    step: Math.max(step ?? SliderDefaultStep, finest),
+    onChange: (next) => complete(change(next)),
+  });
 
   return (
-    <GestureHandlerRootView style={style}>
-      <View
-        role="slider"
-        accessible
-        aria-label={label}
-        aria-disabled={disabled}
-        aria-valuemin={minValue}
-        aria-valuemax={maxValue}
-        aria-valuenow={value}
-        aria-valuetext={formatValue(value)}
-        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-        onAccessibilityAction={({ nativeEvent }: AccessibilityActionEvent) =>
-          nudge(nativeEvent.actionName === 'increment' ? 1 : -1)
-        }
-        {...keyboard}
-      >
-        <Slider
-          progress={progress}
-          minimumValue={minimum}
-          maximumValue={maximum}
-          steps={trackBallCount > 1 ? trackBallCount - 1 : undefined}
-          snapToStep={false}
-          disable={disabled}
-          disableTrackPress={!enableClickArea}
-          disableTapEvent={!enableClickArea}
-          sliderHeight={LineHeight}
-          containerStyle={own.track}
-          thumbWidth={SliderBigBallSize}
-          panHitSlop={{ top: 16, bottom: 16, left: 8, right: 8 }}
-          markWidth={SliderSmallBallSize}
-          renderMark={() => (
-            <Ball
-              size={SliderSmallBallSize}
-              fillColor={theme.dialog}
-              borderWidth={2}
-              borderColor={theme.frame}
-            />
-          )}
-          renderThumb={() => thumb}
-          renderBubble={() => (
-            <View style={own.tip}>
-              <Text style={own.tipText}>{formatValue(shown ?? value)}</Text>
-            </View>
-          )}
-          bubbleMaxWidth={SliderTipWidth}
-          bubbleTranslateY={-12}
-          theme={{ minimumTrackTintColor: theme.accent, maximumTrackTintColor: theme.frame }}
-          onHapticFeedback={() => hapticTrigger(AppHapticType.slide)}
-          hapticMode="step"
-          onValueChange={change}
-          onSlidingComplete={(raw) => props.onSlidingComplete?.(change(raw))}
-        />
-      </View>
+    <GestureHandlerRootView style={[styles.box, disabled && styles.disabled, props.style]}>
+      <LeftToRight>
+        <View {...controls} aria-label={label} aria-valuetext={formatValue(value)} style={styles.track}>
+          <Slider
+            progress={progress}
+            minimumValue={minimum}
+            maximumValue={maximum}
+            isRTL={false}
+            disable={disabled}
+            disableTrackPress={!enableClickArea}
+            disableTapEvent={!enableClickArea}
+            sliderHeight={LineHeight}
+            // Without a width of its own the thumb's middle follows the finger.
+            thumbWidth={0}
+            thumbTouchSize={22}
+            panHitSlop={{ top: 20, bottom: 20, left: SliderBigBallSize, right: SliderBigBallSize }}
+            renderContainer={({ seekStyle }) => (
+              <SliderTrack
+                activeStyle={seekStyle}
+                marks={marks.map((mark) => (mark - minValue) / range)}
+                progress={(value - minValue) / range}
+              />
+            )}
+            renderThumb={() => (
+              <View style={styles.thumb}>
+                {touch.isSliding && <ValueBubble text={formatValue(shown)} />}
+                {thumb}
+              </View>
+            )}
+            renderBubble={() => null}
+            onTap={() => {
+              isTap.current = true;
+            }}
+            onSlidingStart={() => setTouch({ isSliding: true })}
+            onValueChange={slide}
+            onSlidingComplete={(raw) => {
+              complete(slide(raw));
+              isTap.current = false;
+              setTouch({ isSliding: false });
+            }}
+          />
+        </View>
+      </LeftToRight>
     </GestureHandlerRootView>
   );
 };
 
-const styles = createStyles((t) => ({
-  track: { borderRadius: LineHeight / 2 },
-  tip: {
-    height: SliderTipHeight - 6,
-    paddingHorizontal: 4,
-    borderRadius: 2,
-    alignSelf: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.isDark ? t.accentSub : t.accent,
-  },
-  tipText: { fontSize: 11, lineHeight: 15, color: t.isDark ? '#26282C' : '#FFFFFF' },
-}));
+const styles = StyleSheet.create({
+  box: { minHeight: 24, justifyContent: 'center' },
+  disabled: { opacity: 0.5 },
+  track: { marginHorizontal: SliderBigBallSize / 2 },
+  thumb: { marginLeft: -SliderBigBallSize / 2 },
+});

@@ -1,6 +1,8 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { Constants } from '@/platform/constants';
+import { LeftToRight } from './LeftToRight';
+import { marksOf } from './marks';
 import { SliderSmallBallSize } from './sizes';
 
 interface ItemProps {
@@ -22,12 +24,14 @@ export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps
   );
 };
 
+/** The outer labels stay over the track. */
 const sideOf = (index: number, count: number) => {
   if (index === 0) return 'left';
   return index === count - 1 ? 'right' : 'center';
 };
 
 interface MarkViewProps {
+  /** How many marks follow that of the start. */
   count: number;
   minValue: number;
   maxValue: number;
@@ -50,18 +54,17 @@ export const SliderMarkView = (props: MarkViewProps) => {
     markSize = SliderSmallBallSize,
     inset = 0,
   } = props;
-  const valueAt = (index: number) => minValue + ((maxValue - minValue) * index) / Math.max(count - 1, 1);
   return (
-    <View style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
-      {Array.from({ length: count }, (_, index) => (
+    <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
+      {marksOf(count, minValue, maxValue, step).map((value, index, { length }) => (
         <SliderMarkItem
-          key={index}
-          side={sideOf(index, count)}
+          key={value}
+          side={sideOf(index, length)}
           size={markSize}
-          text={`${Math.round(valueAt(index) / step) * step}${suffix}`}
+          text={`${Math.round(value / step) * step}${suffix}`}
         />
       ))}
-    </View>
+    </LeftToRight>
   );
 };
 
@@ -81,16 +84,28 @@ export const SliderPercentView = ({
   getLabel,
   style,
 }: PercentProps) => (
-  <View style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
+  <LeftToRight style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
     {Array.from({ length: count }, (_, index) => {
       const value = (maxValue * index) / Math.max(count - 1, 1);
       const text = `${Math.round(value)}%`;
-      return <SliderMarkItem key={index} size={0} text={getLabel?.(value, text) ?? text} />;
+      return (
+        <SliderMarkItem
+          key={index}
+          side={sideOf(index, count)}
+          size={SliderSmallBallSize}
+          style={rows.centred}
+          text={getLabel?.(value, text) ?? text}
+        />
+      );
     })}
-  </View>
+  </LeftToRight>
 );
 
-const rows = StyleSheet.create({ row: { flexDirection: 'row', justifyContent: 'space-between' } });
+const rows = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  /** The inset tells where the middle of a mark lies. */
+  centred: { marginHorizontal: -SliderSmallBallSize / 2 },
+});
 
 const styles = createStyles((t) => ({
   text: { width: 200, fontSize: 10, lineHeight: 12, color: t.secondary, fontFamily: Constants.MiSans_R },

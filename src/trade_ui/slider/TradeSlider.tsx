@@ -1,5 +1,9 @@
-import type { StyleProp, ViewStyle } from 'react-native';
-import { SliderV3 } from './sliders';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { Ball } from './Ball';
+import { DrawnSlider } from './DrawnSlider';
+import { SliderPercentView } from './SliderMarks';
+import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
 
 export enum TradeSliderType {
   percentage = 'percentage',
@@ -24,22 +28,34 @@ const texts: Record<TradeSliderType, (progress: number) => string> = {
 };
 
 /** Takes a share of a balance. */
-export const TradeSlider = ({
-  type = TradeSliderType.percentage,
-  progress = 0,
-  onProgressChanged,
-  style,
-  ...props
-}: Props) => (
-  <SliderV3
-    {...props}
-    value={progress}
-    trackBallCount={5}
-    formatValue={texts[type]}
-    onValueChange={onProgressChanged}
-    style={[{ height: 24, width: '100%', justifyContent: 'center' }, style]}
-  />
-);
+export const TradeSlider = (props: Props) => {
+  const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
+  const { c_FFFFFF_2F1C13: fill, accent } = useTheme();
+  return (
+    <DrawnSlider
+      {...slider}
+      value={progress}
+      trackBallCount={4}
+      formatValue={texts[type]}
+      onValueChange={onProgressChanged}
+      thumb={<Ball size={SliderBigBallSize} fillColor={fill} borderWidth={3} borderColor={accent} />}
+      style={[{ height: 24, width: '100%' }, style]}
+    />
+  );
+};
 
-/** The same, for the forms of trading. */
-export const TradeSliderV2 = TradeSlider;
+/** The same, with its marks named. */
+export const TradeSliderV2 = (props: Props) => {
+  const { type = TradeSliderType.percentage } = props;
+  return (
+    <View>
+      <TradeSlider {...props} />
+      <SliderPercentView
+        count={5}
+        maxValue={100}
+        contentPaddingHorizontal={SliderSmallBallSize / 2}
+        getLabel={(percent) => texts[type](percent / 100)}
+      />
+    </View>
+  );
+};

@@ -1,8 +1,8 @@
 import { memo } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/app/base/theme/styles';
 import { Ball } from './Ball';
-import { DrawnSlider, type SliderProps } from './DrawnSlider';
+import { DrawnSlider, numberOf, type SliderProps } from './DrawnSlider';
 import { SliderMarkView } from './SliderMarks';
 import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
 
@@ -46,24 +46,30 @@ interface LeverageProps extends SliderV2Props {
 export const LeverageSlider = ({ hidden = false, markSuffix, ...props }: LeverageProps) => {
   const { trackBallCount = 5, minValue = 1, maxValue = 100, value } = props;
   if (hidden) return null;
-  const current = (Array.isArray(value) ? value[0] : value) ?? 0;
   return (
-    <View>
+    <View style={styles.box}>
+      <View style={styles.marks}>
+        <SliderMarkView
+          count={trackBallCount}
+          minValue={minValue}
+          maxValue={maxValue}
+          suffix={markSuffix}
+          markSize={SliderSmallBallSize}
+          inset={(SliderBigBallSize - SliderSmallBallSize) / 2}
+          isOutOfRange={numberOf(value) > maxValue}
+        />
+      </View>
       <SliderV2
-        step={1}
         valuePrecision={0}
+        formatValue={(leverage) => `${leverage}${markSuffix ?? ''}`}
         {...{ ...props, trackBallCount, minValue, maxValue }}
         enableClickArea={false}
-      />
-      <SliderMarkView
-        count={trackBallCount}
-        minValue={minValue}
-        maxValue={maxValue}
-        suffix={markSuffix}
-        markSize={SliderSmallBallSize}
-        inset={(SliderBigBallSize - SliderSmallBallSize) / 2}
-        isOutOfRange={current > maxValue}
       />
     </View>
   );
 };
+
+const styles = StyleSheet.create({
+  box: { paddingBottom: 16 },
+  marks: { position: 'absolute', start: 0, end: 0, bottom: 2 },
+});

@@ -3,16 +3,22 @@ import { Observable, of } from 'rxjs';
 import type { Translate } from '@/app/base/texts/translate';
 import type { Theme } from '@/app/base/theme/theme';
 import { AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
-import { type Overlay, showOverlay } from '@/component/overlay/overlays';
+import { showOverlay } from '@/component/overlay/overlays';
 import { CustomInput } from '../input/CustomInput';
+
+interface Pair {
+  base: string;
+  quote: string;
+}
 
 interface NoteProps {
   $st: Translate;
   theme: Theme;
+  pair?: Pair;
   onAnswer: (note?: string) => void;
 }
 
-const NoteAlert = ({ $st, theme, onAnswer }: NoteProps) => {
+const NoteAlert = ({ $st, theme, pair, onAnswer }: NoteProps) => {
   const [note, setNote] = useState('');
   return (
     <AlertBaseContainer
@@ -27,7 +33,9 @@ const NoteAlert = ({ $st, theme, onAnswer }: NoteProps) => {
     >
       <CustomInput
         theme={theme}
-        label={$st('order_note_label')}
+        label={
+          pair ? $st('order_note_pair', { pair: `${pair.base}/${pair.quote}` }) : $st('order_note_label')
+        }
         value={note}
         onTextChanged={setNote}
         maxLength={200}
@@ -36,24 +44,31 @@ const NoteAlert = ({ $st, theme, onAnswer }: NoteProps) => {
   );
 };
 
+/** What is known of the order. Only the pair is shown; experts are asked whatever the order's size. */
+type OrderFacts = [
+  userId?: string,
+  investmentUSD?: number | string,
+  getTotalAssetUSD?: () => number | string | undefined,
+  isCreation?: boolean,
+  hasInvestment?: boolean,
+  pair?: Pair,
+];
+
 /** Experts, whose followers read along, may say why they open or close an order. Everybody else goes on at once. */
 export const AlertIfUserNeedSubmitText = (
   $st: Translate,
   theme: Theme,
   isExpert: boolean,
+  ...order: OrderFacts
 ): Observable<string | undefined> => {
   if (!isExpert) return of(undefined);
+  const pair = order[5];
   return new Observable((subscriber) => {
-    const overlay: Overlay = showOverlay(() => (
-      <NoteAlert
-        $st={$st}
-        theme={theme}
-        onAnswer={(note) => {
-          overlay.destroy();
-          subscriber.next(note);
-          subscriber.complete();
-        }}
-      />
-    ));
+    const onAnswer = (note?: string) => {
+      subscriber.next(note);
+      subscriber.complete();
+    };
+    const overlay = showOverlay(() => <NoteAlert {...{ $st, theme, pair, onAnswer }} />);
+    return overlay.destroy;
   });
 };

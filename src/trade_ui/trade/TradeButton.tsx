@@ -12,15 +12,15 @@ interface Props {
 
 /** The last step of a trade form. */
 export const TradeButton = ({ text, onPress, isError = false, style }: Props) => {
-  const { buttonDisabledBackground, buttonDisabledTextColor } = useTheme();
+  const { c_F2F4F7_26282C: quiet, colorText } = useTheme();
   return (
     <VButton
       type={VButtonType.primary}
       block
       text={text}
       onPress={onPress}
-      style={[isError && { backgroundColor: buttonDisabledBackground }, style]}
-      textStyle={isError && { color: buttonDisabledTextColor }}
+      style={[isError && { backgroundColor: quiet }, style]}
+      textStyle={isError && { color: colorText }}
     />
   );
 };

@@ -27,10 +27,10 @@ export const useRxCheckableModal = (options: Options) => {
   const [isChecked, setChecked] = useState(false);
 
   const answer = (isYes: boolean) => () => {
-    setAsking(undefined);
+    if (!asking || asking.closed) return;
     if (checkable) onChecked?.(isChecked);
-    asking?.next(isYes);
-    asking?.complete();
+    asking.next(isYes);
+    asking.complete();
   };
   const cancel = { name: options.cancelText ?? st('button_cancel'), callBack: answer(false) };
   const confirm = { name: options.conformText ?? st('trade_enter'), callBack: answer(true) };
@@ -55,6 +55,7 @@ export const useRxCheckableModal = (options: Options) => {
     new Observable<boolean>((subscriber) => {
       setChecked(false);
       setAsking(subscriber);
+      return () => setAsking((current) => (current === subscriber ? undefined : current));
     });
   return { modalView, alertModal };
 };

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { StatusBar } from 'react-native';
+import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { useLocale } from '@/app/base/texts/translate';
 import { useTheme } from '@/app/base/theme/styles';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
@@ -19,22 +20,26 @@ const started = startApp();
 
 export const App = () => {
   const { isDark } = useTheme();
+  const locale = useLocale();
   const [isStarted, setStarted] = useState(false);
   useEffect(() => {
     void started.then(() => setStarted(true));
   }, []);
   if (!isStarted) return null;
   return (
-    <SafeAreaProvider>
-      <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
-      {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
-      <Android15SafeArea />
-      <SheetHost />
-      <StackCenterSheet />
-      <OverlayHost />
-      <ToastHost />
-      <ProgressHost />
-      {Constants.debugSettingEnabled && <FPSShowView />}
-    </SafeAreaProvider>
+    // Styles that tell start and end follow the language of the view around them.
+    <View {...{ lang: locale }} style={{ flex: 1 }}>
+      <SafeAreaProvider>
+        <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
+        {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+        <Android15SafeArea />
+        <SheetHost />
+        <StackCenterSheet />
+        <OverlayHost />
+        <ToastHost />
+        <ProgressHost />
+        {Constants.debugSettingEnabled && <FPSShowView />}
+      </SafeAreaProvider>
+    </View>
   );
 };

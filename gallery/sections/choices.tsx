@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { Radio as RadioButtons } from '@/component/choice/RadioGroup';
+import {
+  CheckBox,
+  CheckBoxItem,
+  PressableOpacity,
+  Radio,
+  RadioButton,
+  SelectText,
+  SheetRadioGroup,
+  VelkorSwitch,
+} from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+
+const statement =
+  'I have read what can happen to my money, and I know that I can lose all of it within a very short time.';
+const answers = [
+  { key: 'never', name: 'I have never traded', value: 0 },
+  { key: 'year', name: 'Less than a year', value: 1 },
+  { key: 'more', name: statement, value: 2 },
+];
+
+export default function Choices() {
+  const theme = useTheme();
+  const [isOn, setOn] = useState(true);
+  const [answer, setAnswer] = useState('year');
+  const [side, setSide] = useState<string | number>('buy');
+  return (
+    <Examples>
+      <Example name="Radio.Group">
+        <RadioButtons.Group
+          selected={side}
+          onChange={setSide}
+          options={[
+            { value: 'buy', label: 'Buy' },
+            { value: 'sell', label: 'Sell' },
+            { value: 'none', label: 'Neither', disabled: true },
+          ]}
+        />
+        <RadioButtons.Group vertical selected={side} onChange={setSide}>
+          <RadioButtons.Button value="buy" label="Buy" />
+          <RadioButtons.Button value="sell" label={statement} />
+        </RadioButtons.Group>
+      </Example>
+      <Example name="Radio">
+        <Radio items={answers} defaultKey={answer} onChange={setAnswer} />
+      </Example>
+      <Example name="RadioButton">
+        <View role="radiogroup" style={styles.row}>
+          {['Isolated', 'Cross'].map((text) => (
+            <RadioButton
+              key={text}
+              theme={theme}
+              text={text}
+              active={text === 'Cross'}
+              onPress={() => setOn(!isOn)}
+            />
+          ))}
+        </View>
+      </Example>
+      <Example name="VelkorSwitch">
+        <View style={styles.row}>
+          <VelkorSwitch aria-label="On" value={isOn} onValueChange={setOn} />
+          <VelkorSwitch aria-label="Off" value={!isOn} onValueChange={() => setOn(!isOn)} />
+          <VelkorSwitch aria-label="Fixed" value disabled />
+          <VelkorSwitch aria-label="Fixed" value={false} disabled />
+        </View>
+      </Example>
+      <Example name="CheckBox">
+        <CheckBox checked={isOn} onPress={setOn} label="Don't show this again" />
+        <CheckBox checked={!isOn} onPress={() => setOn(!isOn)} label={statement} />
+        <CheckBox
+          checked={isOn}
+          onPress={setOn}
+          label="Start at a price"
+          imageStyle={{ width: 14, height: 14 }}
+          textStyle={{ fontSize: 12 }}
+        />
+      </Example>
+      <Example name="CheckBoxItem">
+        <View style={{ marginTop: -30 }}>
+          <CheckBoxItem title={statement} checkState={isOn} onCheck={setOn} />
+          <CheckBoxItem title="I live in one country" checkState={!isOn} onCheck={() => setOn(!isOn)} />
+        </View>
+      </Example>
+      <Example name="SelectText">
+        <View style={styles.row}>
+          <SelectText text="Daily" selected={isOn} onSelected={() => setOn(!isOn)} />
+          <SelectText text="Weekly" selected={false} />
+          <SelectText text="Monthly" selected={false} disabled />
+        </View>
+      </Example>
+      <Example name="PressableOpacity">
+        <View style={styles.row}>
+          <PressableOpacity role="button">
+            <Text style={{ color: theme.accent }}>Press me</Text>
+          </PressableOpacity>
+          <PressableOpacity role="button" disabled style={{ opacity: 0.4 }}>
+            <Text style={{ color: theme.accent }}>Not me</Text>
+          </PressableOpacity>
+        </View>
+      </Example>
+      <Example name="SheetRadioGroup">
+        <SheetRadioGroup
+          data={answers.map(({ key, name }) => ({ type: key, title: name }))}
+          defaultType={answer}
+          itemOnPress={({ type }) => setAnswer(type)}
+        />
+      </Example>
+    </Examples>
+  );
+}
+
+const styles = StyleSheet.create({ row: { flexDirection: 'row', alignItems: 'center', gap: 12 } });

@@ -1,0 +1,27 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import { View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { NavigationBackView, NavigationHeader, NavigationRight, NavigationRightClose } from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+
+export default function Headers() {
+  const { accent } = useTheme();
+  return (
+    <Examples>
+      <Example name="NavigationHeader">
+        <NavigationHeader title="Grid settings" />
+        <NavigationHeader
+          title="A title that is too long for the room it has"
+          rightComponent={<NavigationRight label="More" icon={<Ellipsis size={22} color={accent} />} />}
+        />
+      </Example>
+      <Example name="NavigationBackView, NavigationRightClose">
+        <View style={{ flexDirection: 'row', justifyContent: 'space-between' }}>
+          <NavigationBackView isIOSType />
+          <NavigationBackView isIOSType={false} />
+          <NavigationRightClose />
+        </View>
+      </Example>
+    </Examples>
+  );
+}

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import {
+  ClearInput,
+  CustomInput,
+  LabelInput,
+  LabelInput2,
+  MenuButton,
+  NumberInput,
+  NumberInputParseValue,
+  regPos,
+  useTextInputStyle,
+  ValidateInput,
+} from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+
+const long = 'A label in a language that needs many more words than English does';
+
+export default function Inputs() {
+  const theme = useTheme();
+  const field = useTextInputStyle();
+  const [price, setPrice] = useState('61234.5');
+  const [amount, setAmount] = useState('');
+  const [name, setName] = useState('');
+  const price2 = { value: price, onTextChanged: setPrice, precision: 2 };
+  const amount2 = { value: amount, onTextChanged: setAmount, precision: 4 };
+  return (
+    <Examples>
+      <Example name="NumberInput">
+        <NumberInput aria-label="Price" {...price2} />
+        <NumberInput aria-label="Amount" placeholder="0.00" {...amount2} suffix="USDT" />
+        <NumberInput aria-label="Change" {...price2} allowMinus allowPlus rightText="%" />
+      </Example>
+      <Example name="LabelInput">
+        <LabelInput theme={theme} size="small" label="Price" {...price2} suffix="USDT" />
+        <LabelInput theme={theme} label="Amount" {...amount2} tip="How much is bought at this price." />
+        <LabelInput theme={theme} size="max" label="Margin" {...amount2} tag={['All']} />
+        <LabelInput theme={theme} size="max" label={long} {...amount2} tag={['Half', 'All']} tagDisabled />
+        <LabelInput theme={theme} size="max" label="Price" {...amount2} hideFixBar={false} />
+        <LabelInput theme={theme} size="max" label="Price" {...price2} hideFixBar={false} />
+        <LabelInput
+          theme={theme}
+          size="max"
+          label="Price"
+          {...amount2}
+          prefix={<Text style={{ textAlign: 'center' }}>≥</Text>}
+        />
+      </Example>
+      <Example name="LabelInput2">
+        <LabelInput2 label="Investment" {...amount2} />
+        <LabelInput2 label="Investment" {...price2} />
+        <LabelInput2 label="At least 10 USDT" {...price2} tintColor={theme.warning} />
+        <LabelInput2
+          label={long}
+          {...amount2}
+          renderPrefixView={() => <Text style={{ marginStart: 12 }}>≥</Text>}
+          renderSuffixView={() => (
+            <View style={{ marginEnd: 8 }}>
+              <MenuButton text="USDT" onPress={() => {}} />
+            </View>
+          )}
+        />
+      </Example>
+      <Example name="ClearInput">
+        <ClearInput label="Price above" {...price2} />
+        <ClearInput label="Price above" {...amount2} />
+      </Example>
+      <Example name="CustomInput">
+        <CustomInput theme={theme} label="Address tag" value={name} onTextChanged={setName} />
+        <CustomInput
+          theme={theme}
+          label={long}
+          labelStyle={{ backgroundColor: theme.bg }}
+          value="My savings"
+          borderColor={theme.accent}
+          style={{ borderRadius: 12 }}
+        />
+      </Example>
+      <Example name="ValidateInput">
+        <ValidateInput value={name} onChange={setName} invalidChars={['x', 'y']} placeholder="Type x or y" />
+      </Example>
+      <Example name="useTextInputStyle">
+        <View style={field.container}>
+          <Text style={[field.textInput, { paddingVertical: 12 }]}>A field of one's own</Text>
+          <View style={field.tagContainer}>
+            <View style={field.tagView}>
+              <Text style={field.tagText}>Tag</Text>
+            </View>
+          </View>
+        </View>
+      </Example>
+      <Example name="NumberInputParseValue, regPos">
+        {['1,234.5', '。5', '-3', 'none'].map((text) => (
+          <Text key={text} style={{ color: theme.accent }}>
+            {text} → “{NumberInputParseValue(text, true)}”, {regPos.test(text) ? 'a number' : 'not a number'}
+          </Text>
+        ))}
+      </Example>
+    </Examples>
+  );
+}

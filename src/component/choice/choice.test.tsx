@@ -1,0 +1,68 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { CheckBoxItem } from './CheckBoxItem';
+import { PressableOpacity } from './PressableOpacity';
+import { RadioButton, RadioGroup } from './RadioGroup';
+import { SelectText } from './SelectText';
+
+const chosen = () => screen.queryAllByRole('radio', { checked: true }).map((radio) => radio.textContent);
+
+test('a radio group chooses by the very value, and lets no disabled option be chosen', async () => {
+  const onChange = vi.fn();
+  const options = [
+    { value: '1', label: 'Text' },
+    { value: 1, label: 'Number' },
+    { value: 2, label: 'Neither', disabled: true },
+  ];
+  render(<RadioGroup options={options} selected={1} onChange={onChange} />);
+  expect(chosen()).toEqual(['Number']);
+  await userEvent.click(screen.getByRole('radio', { name: 'Neither' }), { pointerEventsCheck: 0 });
+  await userEvent.click(screen.getByRole('radio', { name: 'Text' }));
+  expect(onChange.mock.calls).toEqual([['1']]);
+});
+
+test('buttons given as children join the group', async () => {
+  const onChange = vi.fn();
+  render(
+    <RadioGroup selected="a" onChange={onChange}>
+      <RadioButton value="a" label="A" />
+      <RadioButton value="b" label="B" />
+      or
+    </RadioGroup>,
+  );
+  expect(chosen()).toEqual(['A']);
+  await userEvent.click(screen.getByRole('radio', { name: 'B' }));
+  expect(onChange.mock.calls).toEqual([['b']]);
+});
+
+test('a statement tells its new state, by touch and by keyboard, and waits for its caller', async () => {
+  const onCheck = vi.fn();
+  render(<CheckBoxItem title="I agree" checkState onCheck={onCheck} />);
+  await userEvent.click(screen.getByRole('checkbox', { name: 'I agree' }));
+  await userEvent.keyboard(' ');
+  expect(onCheck.mock.calls).toEqual([[false], [false]]);
+  expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
+});
+
+test('a disabled chip keeps its look but tells that it was pressed', async () => {
+  const onSelected = vi.fn();
+  render(<SelectText text="Daily" selected={false} onSelected={onSelected} disabled />);
+  const chip = screen.getByRole('button', { name: 'Daily' });
+  const look = chip.getAttribute('style');
+  await userEvent.click(chip);
+  expect(onSelected.mock.calls).toEqual([['Daily']]);
+  expect(chip.getAttribute('style')).toBe(look);
+});
+
+test.each([
+  [false, '0.5'],
+  [true, '0.8'],
+])('a pressable pales under the finger (disabled: %s)', async (disabled, opacity) => {
+  render(<PressableOpacity role="button" disabled={disabled} style={{ opacity: 0.8 }} />);
+  const view = screen.getByRole('button');
+  expect(view.style.opacity).toBe('0.8');
+  await userEvent.setup({ pointerEventsCheck: 0 }).pointer({ keys: '[MouseLeft>]', target: view });
+  await new Promise((resolve) => setTimeout(resolve, 80));
+  expect(view.style.opacity).toBe(opacity);
+});

@@ -1,0 +1,69 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { type ComponentProps, useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { useTheme } from '@/app/base/theme/styles';
+import { ClearInput } from './ClearInput';
+import { LabelInput } from './LabelInput';
+import { ValidateInput } from './ValidateInput';
+
+/** A form that keeps what its field reports. */
+const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {
+  const [value, setValue] = useState('');
+  return <LabelInput label="Margin" theme={useTheme()} {...props} value={value} onTextChanged={setValue} />;
+};
+
+const field = () => screen.getByRole<HTMLInputElement>('textbox');
+
+test('only a number gets into a number field', async () => {
+  render(<Margin precision={2} />);
+  await userEvent.type(field(), '1,2x34');
+  expect(field().value).toBe('1.23');
+});
+
+test('the buttons beside a number change its last decimal, down to 0', async () => {
+  render(<Margin precision={1} hideFixBar={false} />);
+  await userEvent.type(field(), '0.1');
+  await userEvent.click(screen.getByRole('button', { name: 'More' }));
+  expect(field().value).toBe('0.2');
+  for (let i = 0; i < 3; i += 1) await userEvent.click(screen.getByRole('button', { name: 'Less' }));
+  expect(field().value).toBe('0');
+});
+
+test('a tag tells its place, unless tags are disabled', async () => {
+  const onSelectTagIndex = vi.fn();
+  const { rerender } = render(<Margin tag={['Half', 'All']} onSelectTagIndex={onSelectTagIndex} />);
+  await userEvent.click(screen.getByRole('button', { name: 'All' }));
+  rerender(<Margin tag={['Half', 'All']} onSelectTagIndex={onSelectTagIndex} tagDisabled />);
+  await userEvent.click(screen.getByRole('button', { name: 'Half' }), { pointerEventsCheck: 0 });
+  expect(onSelectTagIndex.mock.calls).toEqual([[1]]);
+});
+
+test('a field is emptied at one tap', async () => {
+  const onTextChanged = vi.fn();
+  render(<ClearInput label="Price" value="12" onTextChanged={onTextChanged} />);
+  await userEvent.click(screen.getByRole('button', { name: 'Clear' }));
+  expect(onTextChanged).toHaveBeenCalledWith('');
+});
+
+test('a name is checked as it is typed, first for its characters', async () => {
+  const onChange = vi.fn();
+  const validator = (text: string) =>
+    text.length > 2 ? { isError: true, errMsg: 'Too long' } : { isError: false };
+  const Name = () => {
+    const [name, setName] = useState('');
+    const keep: typeof onChange = vi.fn((text, result) => {
+      setName(text);
+      onChange(text, result);
+    });
+    return <ValidateInput value={name} onChange={keep} invalidChars={['x', 'y']} validator={validator} />;
+  };
+  render(<Name />);
+  expect(field().getAttribute('aria-label')).toBe('Bot name');
+  await userEvent.type(field(), 'yx');
+  expect(screen.getByText("These characters can't be used: x,y")).toBeTruthy();
+  await userEvent.clear(field());
+  await userEvent.type(field(), 'abc');
+  expect(screen.getByText('Too long')).toBeTruthy();
+  expect(onChange).toHaveBeenLastCalledWith('abc', { isError: true, errMsg: 'Too long' });
+});

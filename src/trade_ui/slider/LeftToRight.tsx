@@ -1,0 +1,11 @@
+import type { ReactNode } from 'react';
+import { Platform, type StyleProp, View, type ViewStyle } from 'react-native';
+
+const isBrowser = Platform.OS === 'web';
+
+/** Scales run from left to right, as charts do, in every language. */
+export const LeftToRight = ({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) => (
+  <View {...(isBrowser && { dir: 'ltr' })} style={[!isBrowser && { direction: 'ltr' }, style]}>
+    {children}
+  </View>
+);

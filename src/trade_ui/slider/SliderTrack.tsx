@@ -1,0 +1,57 @@
+import { View } from 'react-native';
+import Animated, { type AnimatedStyle } from 'react-native-reanimated';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Ball } from './Ball';
+import { LineHeight, SliderSmallBallSize } from './sizes';
+
+interface Props {
+  /** How far the line has come. */
+  activeStyle: StyleProp<AnimatedStyle<ViewStyle>>;
+  /** Where the marks stand, from 0 to 1. */
+  marks: number[];
+  progress: number;
+}
+
+/** The line under the thumb, with its marks. It reaches half a mark beyond its own box. */
+export const SliderTrack = ({ activeStyle, marks, progress }: Props) => {
+  const own = useStyle(styles);
+  return (
+    <>
+      <View style={own.line} />
+      <View style={own.start} />
+      <Animated.View style={[activeStyle, own.active]} />
+      {marks.map((mark) => (
+        <Ball
+          key={mark}
+          size={SliderSmallBallSize}
+          style={[own.mark, mark <= progress && own.active, { left: `${mark * 100}%` }]}
+        />
+      ))}
+    </>
+  );
+};
+
+const overhang = SliderSmallBallSize / 2;
+
+const styles = createStyles((t) => ({
+  line: {
+    position: 'absolute',
+    left: -overhang,
+    right: -overhang,
+    height: LineHeight,
+    borderRadius: LineHeight / 2,
+    backgroundColor: t.frame,
+  },
+  start: {
+    position: 'absolute',
+    left: -overhang,
+    width: overhang,
+    height: LineHeight,
+    borderTopLeftRadius: LineHeight / 2,
+    borderBottomLeftRadius: LineHeight / 2,
+    backgroundColor: t.accent,
+  },
+  active: { backgroundColor: t.accent },
+  mark: { position: 'absolute', marginLeft: -overhang, backgroundColor: t.frame },
+}));

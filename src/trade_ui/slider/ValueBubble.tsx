@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { SliderBigBallSize, SliderTipHeight, SliderTipWidth } from './sizes';
+
+/** Says over the thumb what the slider has come to. */
+export const ValueBubble = ({ text }: { text: string }) => {
+  const own = useStyle(styles);
+  return (
+    <View style={own.bubble}>
+      <View style={own.label}>
+        <Text style={own.text}>{text}</Text>
+      </View>
+      <View style={own.arrow} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => {
+  const color = t.isDark ? t.accentSub : t.accent;
+  return {
+    bubble: {
+      position: 'absolute',
+      bottom: SliderBigBallSize + 2,
+      left: (SliderBigBallSize - SliderTipWidth) / 2,
+      width: SliderTipWidth,
+      height: SliderTipHeight,
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      pointerEvents: 'none',
+    },
+    label: {
+      height: 17,
+      paddingHorizontal: 4,
+      borderRadius: 2,
+      justifyContent: 'center',
+      backgroundColor: color,
+    },
+    text: {
+      fontSize: 11,
+      lineHeight: 15,
+      fontVariant: ['tabular-nums'],
+      color: t.isDark ? '#26282C' : '#FFFFFF',
+    },
+    arrow: {
+      width: 0,
+      height: 0,
+      borderTopWidth: 4,
+      borderTopColor: color,
+      borderLeftWidth: 4,
+      borderRightWidth: 4,
+      borderLeftColor: 'transparent',
+      borderRightColor: 'transparent',
+    },
+  };
+});

@@ -1,0 +1,58 @@
+import { type AccessibilityActionEvent, Platform, type ViewProps } from 'react-native';
+
+interface Scale {
+  isDisabled: boolean;
+  value: number;
+  minValue: number;
+  maxValue: number;
+  step: number;
+  onChange: (value: number) => void;
+}
+
+interface KeyPress {
+  key: string;
+  preventDefault: () => void;
+}
+
+/** Moves a slider without a finger: by keyboard, and by the gestures of screen readers. */
+export const sliderControls = ({
+  isDisabled,
+  value,
+  minValue,
+  maxValue,
+  step,
+  onChange,
+}: Scale): ViewProps => {
+  const keys = new Map([
+    ['ArrowRight', value + step],
+    ['ArrowUp', value + step],
+    ['ArrowLeft', value - step],
+    ['ArrowDown', value - step],
+    ['PageUp', value + 10 * step],
+    ['PageDown', value - 10 * step],
+    ['Home', minValue],
+    ['End', maxValue],
+  ]);
+  const keyboard = {
+    tabIndex: isDisabled ? (-1 as const) : (0 as const),
+    onKeyDown: (event: KeyPress) => {
+      const next = keys.get(event.key);
+      if (isDisabled || next === undefined) return;
+      event.preventDefault();
+      onChange(next);
+    },
+  };
+  return {
+    role: 'slider',
+    accessible: true,
+    'aria-disabled': isDisabled,
+    'aria-valuemin': minValue,
+    'aria-valuemax': maxValue,
+    'aria-valuenow': value,
+    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+    onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) => {
+      if (!isDisabled) onChange(nativeEvent.actionName === 'increment' ? value + step : value - step);
+    },
+    ...(Platform.OS === 'web' && keyboard),
+  };
+};

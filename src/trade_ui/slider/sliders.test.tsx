@@ -1,0 +1,47 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { LeverageSlider, SliderV2 } from './sliders';
+
+const valueText = () => screen.getByRole('slider').getAttribute('aria-valuetext');
+
+test.each([
+  [0.3, '0.3'],
+  [[0.4, 0.9], '0.4'],
+  [[], '0'],
+  [1.3, '1'],
+])('the value %j is shown as %s', (value, text) => {
+  render(<SliderV2 value={value} />);
+  expect(valueText()).toBe(text);
+});
+
+test('a slider is moved by keyboard, and stays on its track', async () => {
+  const onSlidingComplete = vi.fn();
+  const Share = () => {
+    const [share, setShare] = useState(0.95);
+    return <SliderV2 value={share} onValueChange={setShare} onSlidingComplete={onSlidingComplete} />;
+  };
+  render(<Share />);
+  await userEvent.tab();
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(valueText()).toBe('0.94');
+  await userEvent.keyboard('{PageUp}');
+  expect(valueText()).toBe('1');
+  expect(onSlidingComplete.mock.calls).toEqual([[0.94], [1]]);
+});
+
+test('a disabled slider does not move', async () => {
+  const onValueChange = vi.fn();
+  render(<SliderV2 value={0.5} onValueChange={onValueChange} disabled />);
+  screen.getByRole('slider').focus();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(onValueChange).not.toHaveBeenCalled();
+});
+
+test('a hidden leverage shows not even its marks', () => {
+  const { rerender } = render(<LeverageSlider value={20} markSuffix="x" />);
+  expect(screen.getByText('100x')).toBeTruthy();
+  rerender(<LeverageSlider value={20} markSuffix="x" hidden />);
+  expect(screen.queryByText('100x')).toBeNull();
+});
