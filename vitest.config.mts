@@ -7,7 +7,7 @@ export default defineConfig({
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
   test: {
     pool: 'threads',
-    isolate: false,
+    isolate: true,
     silent: 'passed-only',
     restoreMocks: true,
     deps: {

@@ -28,6 +28,7 @@ test('an exchange that does not answer is told, and asked again', () =>
 
 test('the about page opens its sheet, which closes by its button and by Escape', () =>
   openApp(async ({ page }) => {
+    await page.getByRole('button', { name: 'Account' }).click();
     await page.getByRole('button', { name: 'About' }).click();
     await page.getByRole('button', { name: 'Build details' }).click();
     await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
@@ -36,6 +37,7 @@ test('the about page opens its sheet, which closes by its button and by Escape',
     await page.getByRole('dialog').waitFor();
     await page.keyboard.press('Escape');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Back' }).click();
     await page.getByRole('button', { name: 'Back' }).click();
     await page.getByRole('timer').waitFor();
   }));

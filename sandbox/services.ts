@@ -1,30 +1,50 @@
 import type { Service } from './core/service';
+import { accountService } from './account/accountService';
+import { accountCodeService, mailBoxService, transactionCodeService } from './account/codeServices';
+import { activityService } from './activity/activityService';
 import { catalogueServices } from './catalogue/catalogueServices';
-import { collectService } from './collect/collectService';
 import { configService } from './config/configService';
 import { echoService } from './echo/echoService';
 import { filesService } from './files/filesService';
+import { faceCheckService, unbindByPhotoService } from './identity/identityServices';
 import { iconService } from './icons/iconService';
+import { ipService } from './ip/ipService';
 import { klineService } from './kline/klineService';
 import { marketServices } from './market/marketServices';
 import { reminderService } from './reminders/reminderService';
+import { outsideServices } from './outside/outsideServices';
+import { securityServices } from './user/securityService';
+import { userServices } from './user/userServices';
+import { verificationSwitch, walletService } from './wallet/verificationServices';
 import { timeService } from './time/timeService';
 import { webService } from './web/webService';
 import { fingerprintService, reportService } from './report/reportService';
 
 /** Every server of the sandbox exchange. */
 export const services: Service[] = [
+  accountService,
+  accountCodeService,
+  transactionCodeService,
+  mailBoxService,
+  activityService,
   ...catalogueServices,
-  collectService,
   configService,
   echoService,
   filesService,
   fingerprintService,
   iconService,
+  ipService,
   klineService,
   ...marketServices,
   reminderService,
   reportService,
   timeService,
+  ...outsideServices,
+  ...securityServices,
+  ...userServices,
+  faceCheckService,
+  unbindByPhotoService,
+  verificationSwitch,
+  walletService,
   webService,
 ];

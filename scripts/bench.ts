@@ -2,8 +2,9 @@ import { cp, mkdir, rm, symlink, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { execa } from 'execa';
+import { measureLists } from '../bench/lists/measureLists';
 import { measureMarket } from '../bench/market/measureMarket';
-import { type Browser, chromium } from 'playwright-core';
+import { type Browser, chromium, type Response } from 'playwright-core';
 import { startSandbox } from '../sandbox/startSandbox';
 import { ensureChromium, findChromium } from './chromium';
 
@@ -39,9 +40,9 @@ interface Load {
 const load = async (browser: Browser, address: string): Promise<Load> => {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
-  const scripts: Promise<Buffer>[] = [];
+  const scripts = new Map<string, Response>();
   page.on('response', (response) => {
-    if (response.request().resourceType() === 'script') scripts.push(response.body());
+    if (response.request().resourceType() === 'script') scripts.set(response.url(), response);
   });
   await page.addInitScript(() => {
     new MutationObserver((_changes, observer) => {
@@ -54,7 +55,16 @@ const load = async (browser: Browser, address: string): Promise<Load> => {
   const time = await page
     .waitForFunction(() => performance.getEntriesByName('first content')[0]?.startTime)
     .then((handle) => handle.jsonValue());
-  const bodies = await Promise.all(scripts);
+  // What the app asks for once the first page stands is no part of the way there.
+  const needed = await page.evaluate(
+    (until) =>
+      performance
+        .getEntriesByType('resource')
+        .filter(({ startTime }) => startTime < until)
+        .map(({ name }) => name),
+    time ?? 0,
+  );
+  const bodies = await Promise.all(needed.flatMap((url) => scripts.get(url)?.body() ?? []));
   await context.close();
   return { time: time ?? Number.NaN, bytes: bodies.reduce((sum, body) => sum + gzipSync(body).length, 0) };
 };
@@ -86,3 +96,4 @@ const compare = (name: string, unit: string, of: (one: Load) => number) => {
 compare('time to first content', 'ms', ({ time }) => time);
 compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);
 await measureMarket();
+await measureLists();

@@ -2,6 +2,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { execa } from 'execa';
+import { environmentSecret } from '../sandbox/core/demoAccount';
 import { generateTexts } from './texts';
 
 interface Outcome {
@@ -18,7 +19,12 @@ const runCommand = async (name: string, mend: string, [program = '', ...options]
     all: true,
     reject: false,
     preferLocal: true,
-    env: { EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', FORCE_COLOR: '1' },
+    env: {
+      EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_OFFLINE: '1',
+      FORCE_COLOR: '1',
+    },
   });
   const title = `${name} (${((performance.now() - start) / 1000).toFixed(1)} s)`;
   console.log(failed ? `\n✗ ${title}\n${all}\n→ ${mend}\n` : `✓ ${title}`);

@@ -22,6 +22,9 @@ const baseOf = (language: string) =>
 /** Values that the app itself gives to every text. */
 const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
 
+/** The shell, the views for all and the page that the app starts with. */
+const firstFiles = /^src\/(app|component|pages)\//;
+
 const languageOf = (file: string) => path.basename(file, '.json');
 
 /** The values that a text asks for, with their types. */
@@ -87,6 +90,8 @@ export function joinTexts(files: Record<string, Texts>) {
         { ...own.en, ...own[baseOf(language)], ...texts },
       ]),
     ),
+    /** What the first page and everything around it can show. */
+    firstIds: new Set([...english].filter(([, { file }]) => firstFiles.test(file)).map(([id]) => id)),
     values: new Map([...english].map(([id, { values }]) => [id, values])),
     /** By language and then by the English file that a translator would start from. */
     missing: Object.fromEntries(

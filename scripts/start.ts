@@ -3,6 +3,7 @@ import { createServer } from 'node:net';
 import { createInterface } from 'node:readline';
 import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
+import { environmentSecret } from '../sandbox/core/demoAccount';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
@@ -29,6 +30,7 @@ const startDevServer = (serverOrigin: string) => {
       reject: false,
       env: {
         EXPO_PUBLIC_SERVER_ORIGIN: serverOrigin,
+        EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,
         EXPO_NO_TYPESCRIPT_SETUP: '1',
         EXPO_NO_TELEMETRY: '1',
         EXPO_OFFLINE: '1',

@@ -31,15 +31,25 @@ export async function generateTexts() {
       throw new Error(`${name} can't be read: ${String(error)}`, { cause: error });
     }
   });
-  const { packs, values, missing, problems } = joinTexts(Object.fromEntries(await Promise.all(files)));
+  const { packs, firstIds, values, missing, problems } = joinTexts(
+    Object.fromEntries(await Promise.all(files)),
+  );
 
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
-  const loaders = Object.keys(packs).map((name) => `  '${name}': () => import('./${name}.json'),\n`);
+  const loaders = Object.keys(packs).map(
+    (name) =>
+      `  '${name}': { first: () => import('./${name}.first.json'), rest: () => import('./${name}.json') },\n`,
+  );
+  const partOf = (texts: Record<string, string>, isFirst: boolean) =>
+    JSON.stringify(Object.fromEntries(Object.entries(texts).filter(([id]) => firstIds.has(id) === isFirst)));
   await mkdir(target, { recursive: true });
   const written = await Promise.all([
     writeIfChanged('messages.ts', `export interface Messages {\n${messages}}\n`),
     writeIfChanged('packs.ts', `export const packs = {\n${loaders.join('')}};\n`),
-    ...Object.entries(packs).map(([name, texts]) => writeIfChanged(`${name}.json`, JSON.stringify(texts))),
+    ...Object.entries(packs).flatMap(([name, texts]) => [
+      writeIfChanged(`${name}.first.json`, partOf(texts, true)),
+      writeIfChanged(`${name}.json`, partOf(texts, false)),
+    ]),
   ]);
   return { changed: written.includes(true), missing, problems };
 }

@@ -18,6 +18,7 @@ export const measureMarket = async () => {
       ssr: fileURLToPath(new URL('./measurements.ts', import.meta.url)),
       outDir: target,
       emptyOutDir: true,
+      rolldownOptions: { shimMissingExports: true },
     },
   });
   await execa('node', ['--expose-gc', `${target}/measurements.js`], { stdio: 'inherit' });

@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
+import { accountOf } from '../account/signIns';
 import { demoAccount, environmentSecret } from '../core/demoAccount';
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
@@ -33,7 +34,8 @@ const isFromTrustedPhone = ({ method, url, headers, body }: FastifyRequest) => {
 /** Tells a request back, with what its tokens and signatures are worth. */
 export const echoService: Service = {
   hosts: ['echo'],
-  register: (app) => {
+  register: (app, world) => {
+    const kindOf = (token: string) => tokens.get(token) ?? (accountOf(world, token) ? 'access' : 'unknown');
     // Signatures cover the text that was sent, so that is what is read here.
     app.removeContentTypeParser('application/json');
     app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) =>
@@ -46,7 +48,7 @@ export const echoService: Service = {
         query: request.query,
         body: typeof request.body === 'string' && request.body ? JSON.parse(request.body) : null,
         isBearer: kind === 'Bearer',
-        tokens: (proof ?? kind ?? '').split('|').map((token) => token && (tokens.get(token) ?? 'unknown')),
+        tokens: (proof ?? kind ?? '').split('|').map((token) => token && kindOf(token)),
         signer: signerOf(request) ?? null,
         isFromTrustedPhone: isFromTrustedPhone(request),
       });

@@ -1,4 +1,4 @@
-import { requireSignIn } from '../collect/requireSignIn';
+import { requireSignIn } from '../user/requireSignIn';
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
 
@@ -31,8 +31,9 @@ const confBody = {
 /** The account's price reminders, the newest first, and how it wants to be told. */
 export const reminderService: Service = {
   hosts: ['reminderHost'],
-  register: (app, { clock, market }) => {
-    requireSignIn(app);
+  register: (app, world) => {
+    const { clock, market } = world;
+    requireSignIn(app, world);
     let reminders: (NewReminder & { id: string; created_at: number })[] = [];
     let conf = { push: true, email: false };
     let lastId = 0;

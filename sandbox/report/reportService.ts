@@ -14,6 +14,7 @@ export const reportService: Service = {
       return {};
     });
     app.get('/entries', () => entries);
+    app.get('/conversion', () => ({ media_source: 'organic' }));
     app.get('/config', () => ({ hide_info_referrals: [] }));
   },
 };

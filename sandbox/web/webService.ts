@@ -16,6 +16,10 @@ const documents = {
     'Terms of service',
     'This is a sandbox. No money moves here, and nothing that you do in it binds anyone.',
   ),
+  'margin-facility-agreement': page(
+    'Margin facility agreement',
+    'The sandbox lends nothing that anyone would have to give back.',
+  ),
   privacy: page(
     'Privacy policy',
     'The sandbox keeps what you enter in its memory, on this machine, until it stops.',

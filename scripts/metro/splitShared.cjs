@@ -6,6 +6,14 @@ const { createHash } = require('node:crypto');
 /** Smaller files are joined with their likes: a request costs more than some code too much. */
 const smallest = 12_000;
 
+/** Which of its dependencies a module asks for with `import()` alone: `r(d[6])(d[5],d.paths)` is one of these. */
+const lateIdsOf = (text, all) => {
+  const indices = [...text.matchAll(/\((\w+)\[(\d+)\],\1\.paths/g)]
+    .filter(([, map, index]) => !text.includes(`(${map}[${index}])`))
+    .map(([, , index]) => Number(index));
+  return new Set(indices.map((index) => all[index]));
+};
+
 /** A bundle's modules, with what stands before the first and after the last one. */
 const parseBundle = (source) => {
   const start = source.search(/^__d\(/m);
@@ -17,14 +25,11 @@ const parseBundle = (source) => {
       const [, id, dependencies] = /,(\d+),(\[[\d,]*\]|\{"0":[^]*?\})\);(?:\n[^]*)?$/.exec(text) ?? [];
       if (id === undefined) throw new Error(`A module of the bundle can't be read: ${text.slice(-200)}`);
       const parsed = JSON.parse(dependencies);
-      const { paths = {}, ...ids } = parsed;
-      return {
-        id: Number(id),
-        text,
-        ids: Object.values(Array.isArray(parsed) ? parsed : ids),
-        paths,
-        dependencies,
-      };
+      const { paths = {}, ...rest } = parsed;
+      const all = Object.values(Array.isArray(parsed) ? parsed : rest);
+      const late = lateIdsOf(text, all);
+      const ids = all.filter((needed) => !late.has(needed));
+      return { id: Number(id), text, ids, late: [...late], all, paths, dependencies };
     });
   return { head, modules };
 };
@@ -86,8 +91,11 @@ return own?load(path):undefined});ready[path]=done;done.catch(function(){delete 
 })(${JSON.stringify(needs)});
 `;
 
-const withPaths = ({ text, ids, paths, dependencies }, added) => {
-  const map = { ...ids, paths: { ...paths, ...added } };
+/** Shared code that a module opens late has no file of its own: it gets a name, by which the loader knows its needs. */
+const withNames = ({ text, all, late, paths, dependencies }, shared) => {
+  const added = late.filter((id) => shared.has(id)).map((id) => [id, `shared:${id}`]);
+  if (!added.length) return text;
+  const map = { ...all, paths: { ...paths, ...Object.fromEntries(added) } };
   const place = text.lastIndexOf(dependencies);
   return text.slice(0, place) + JSON.stringify(map) + text.slice(place + dependencies.length);
 };
@@ -105,38 +113,33 @@ exports.splitShared = (artifacts) => {
   if (!common || !runtime || !entry || hasMaps) return artifacts;
 
   const shared = new Map(parseBundle(common.source).modules.map((module) => [module.id, module]));
-  const closures = new Map(
+  const parsed = new Map(
     scripts
-      .filter(({ metadata }) => metadata.isAsync)
-      .map((file) => [
+      .filter((file) => file === entry || file.metadata.isAsync)
+      .map((file) => [file, parseBundle(file.source)]),
+  );
+  const closures = new Map(
+    [...parsed]
+      .filter(([file]) => file !== entry)
+      .map(([file, { modules }]) => [
         urlOf(file),
         closureOf(
-          parseBundle(file.source).modules.flatMap(({ ids }) => ids),
+          modules.flatMap(({ ids }) => ids),
           shared,
         ),
       ]),
   );
-
-  // What the first file opens later can be shared code itself: it then has no file of its own, but a name.
-  const first = parseBundle(entry.source);
-  const lateIds = new Set(first.modules.flatMap(({ ids }) => ids.filter((id) => shared.has(id))));
-  for (const id of lateIds) closures.set(`shared:${id}`, closureOf([id], shared));
-  const source =
-    first.head +
-    first.modules
-      .map((module) => {
-        const late = module.ids.filter((id) => shared.has(id));
-        return late.length
-          ? withPaths(module, Object.fromEntries(late.map((id) => [id, `shared:${id}`])))
-          : module.text;
-      })
-      .join('\n');
+  const all = [...shared.values(), ...[...parsed.values()].flatMap(({ modules }) => modules)];
+  for (const id of all.flatMap(({ late }) => late))
+    if (shared.has(id)) closures.set(`shared:${id}`, closureOf([id], shared));
+  const sourceOf = ({ head, modules }) =>
+    head + modules.map((module) => withNames(module, shared)).join('\n');
 
   const needs = {};
   const groups = groupByUsers(shared, closures).map(({ users, modules }) => {
     const text = modules
       .toSorted((a, b) => a.id - b.id)
-      .map((module) => module.text.replace(/\n\/\/# \w+=[^\n]*/g, ''))
+      .map((module) => withNames(module, shared).replace(/\n\/\/# \w+=[^\n]*/g, ''))
       .join('\n');
     const hash = createHash('md5').update(text).digest('hex');
     const filename = common.filename.replace(/__common-\w+/, `shared-${hash}`);
@@ -161,8 +164,8 @@ exports.splitShared = (artifacts) => {
       .filter((file) => file !== common)
       .map((file) => {
         if (file === runtime) return { ...file, source: file.source + loader(needs) };
-        if (file === entry) return withoutCommon({ ...file, source });
-        return file.type === 'js' ? withoutCommon(file) : file;
+        const content = parsed.get(file);
+        return content ? withoutCommon({ ...file, source: sourceOf(content) }) : file;
       }),
     ...groups,
   ];

@@ -1,3 +1,4 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { DunraUtils } from '@/network/edition/DunraUtils';
@@ -7,7 +8,8 @@ import { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFo
 import { initDefaultAreaSetting } from './chart/defaultAreaSetting';
 import { initFuturePriceType } from './chart/futurePriceType';
 import { initIndicatorSetting } from './chart/indicatorSetting';
-import { getDefaultExchange } from './quotation/exchanges';
+import { getDefaultExchange, getExchangeByBase } from './quotation/exchanges';
+import { enableWS3Channel } from './quotation/enableWS3Channel';
 import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
 import { injectQuotationDependency } from './quotation/quotationDependency';
 import {
@@ -36,11 +38,21 @@ const initQuotationWS = () => {
   tickers.getTickerObservableBatchMap(pairs).subscribe({ error: () => {} });
 };
 
+/** Layers that know no market learn of pairs and prices by way of the app. */
+const lendSymbols = () =>
+  getTradeDependencyInstance().lend({
+    getMarketSymbol: (market) =>
+      SymbolDataProvider.data$.value.allSymbols.filter(({ base }) => getExchangeByBase(base) === market),
+    getSymbolInfo: SymbolDataProvider.getSymbol,
+    getTickerWsStream: () => getGlobalQuotationSocketMgr().getTickerWebSocket().getTickerObservable(),
+  });
+
 /** Brings the pairs, the user's last choices and live prices to life. */
 export const startMarket = () => {
   for (const formatter of [spotSymbolFormatter, futureSymbolFormatter]) formatter.injectFiltersFn(isAllowed);
-  injectQuotationDependency({ getAllSymbols: () => SymbolDataProvider.data$ });
+  injectQuotationDependency({ enableWS3Channel, getAllSymbols: () => SymbolDataProvider.data$ });
   SymbolDataProvider.init();
+  lendSymbols();
   initExchangeSymbolInfo();
   initFutureSymbolInfo();
   initFutureCoinSymbolInfo();

@@ -8,6 +8,7 @@ export const settingsArea = defineArea({
     customSetting: () => import('./screens/app/AppSettingPage'),
     CustomSupport: () => import('./screens/support/SupportPage'),
     LanguagePage: () => import('./screens/language/LanguagePage'),
+    SupportPage: () => import('./screens/support/SupportPage'),
     TimeFormatPage: () => import('./screens/app/TimeFormatPage'),
   },
   start: [initTimeFormat],

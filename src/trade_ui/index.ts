@@ -49,7 +49,7 @@ export { SettingsBottomSheetTitle, SheetTitle, SingleSheetHeader } from '@/compo
 export { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
 export { CloseSheetButton, SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 export { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-export { AutoFitText } from '@/component/text/AutoFitText';
+export { AutoFitText, getFitFontSize } from '@/component/text/AutoFitText';
 export { returnByTheme, StyleUtils, transparentColor, useStyleCreator } from '@/component/text/colors';
 export { CurrencyText } from '@/component/text/CurrencyText';
 export { CustomText } from '@/component/text/CustomText';
@@ -66,9 +66,16 @@ export { getVolatileTextStyle, VolatileText } from '@/component/text/VolatileTex
 export { VText } from '@/component/text/VText';
 export { CircleChart } from '@/component/view/CircleChart';
 export { EmptyComponent } from '@/component/view/EmptyComponent';
-export { HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
+export { GlobalHairLineWidth, HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
 export { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
 export { LottieLoadingView } from '@/component/view/LottieLoadingView';
+export { useRouteParams, useRouteParamsWithProps, useSafeRoute } from '@/app/base/route/routeHooks';
+export { ViewEx } from '@/component/layout/ViewEx';
+export { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetPieces';
+export { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
+export { momentDateFormatYearMinutes } from '@/component/text/momentDate';
+export { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+export { showErrorToast, toast, toastBottom, toastError, toastPosition } from '@/component/toast/toast';
 export { useCancelIcon } from './cancelIcon/useCancelIcon';
 export { Card, CardItem } from './card/Card';
 export { NavigationHeader } from './header/NavigationHeader';

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles } from '@/app/base/theme/styles';
 import type { Theme } from '@/app/base/theme/theme';
 import { VButton, VButtonType } from '../button/VButton';
 import { CenterDialog } from '../overlay/CenterDialog';
+import { useDialogTitleId } from '../overlay/dialogTitle';
 
 export interface AlertAction {
   name: string;
@@ -22,26 +23,33 @@ interface Props {
   children?: ReactNode;
 }
 
-/** A question in the middle of the screen. Whoever shows it takes it away. */
-export const AlertBaseContainer = ({
+const Body = ({
   title,
   content,
   theme,
-  onCancel,
-  actions,
-  dialogStyle,
   children,
-}: Props) => {
+}: Pick<Props, 'title' | 'content' | 'theme' | 'children'>) => {
   const style = styles(theme);
+  const titleId = useDialogTitleId();
   return (
-    <CenterDialog theme={theme} onCancel={onCancel} style={[style.dialog, dialogStyle]}>
+    <ScrollView style={style.body} contentContainerStyle={style.texts} keyboardShouldPersistTaps="handled">
       {title !== undefined && title !== '' && (
-        <Text role="heading" style={style.title}>
+        <Text id={titleId} role="heading" style={style.title}>
           {title}
         </Text>
       )}
       {typeof content === 'string' ? <Text style={style.text}>{content}</Text> : content}
       {children}
+    </ScrollView>
+  );
+};
+
+/** A question in the middle of the screen. Whoever shows it takes it away. */
+export const AlertBaseContainer = ({ theme, onCancel, actions, dialogStyle, ...body }: Props) => {
+  const style = styles(theme);
+  return (
+    <CenterDialog theme={theme} onCancel={onCancel} style={[style.dialog, dialogStyle]}>
+      <Body theme={theme} {...body} />
       <View style={style.actions}>
         {actions.map(({ name, color, callBack }, index) => (
           <VButton
@@ -59,9 +67,11 @@ export const AlertBaseContainer = ({
 };
 
 const styles = createStyles((t) => ({
-  dialog: { padding: 20, gap: 12 },
+  dialog: { padding: 20, gap: 20 },
+  body: { flexGrow: 0, flexShrink: 1 },
+  texts: { gap: 12 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText, textAlign: 'center' },
-  actions: { flexDirection: 'row', gap: 12, marginTop: 8 },
+  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  actions: { flexDirection: 'row', gap: 12 },
   action: { flex: 1, minHeight: 44 },
 }));

@@ -5,6 +5,7 @@ import type { Theme } from '@/app/base/theme/theme';
 import type { Translate } from '@/app/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
+import { useDialogTitleId } from '../overlay/dialogTitle';
 import { SheetScrollView } from '../sheet/SheetScrollView';
 
 export interface CommonAlertProps {
@@ -25,12 +26,13 @@ export interface CommonAlertProps {
 export const CommonAlertPage = (props: CommonAlertProps) => {
   const { title, content, theme, $st, cancelAction, confirmActon, singleButton, contentScrollable } = props;
   const style = styles(theme);
-  const Body = contentScrollable ? SheetScrollView : View;
+  const titleId = useDialogTitleId();
+  const Body = (contentScrollable ?? typeof content === 'string') ? SheetScrollView : View;
   return (
     <View style={style.page}>
       <View style={style.body}>
         {title !== undefined && (
-          <Text role="heading" style={style.title}>
+          <Text id={titleId} role="heading" style={style.title}>
             {title}
           </Text>
         )}

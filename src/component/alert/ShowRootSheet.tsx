@@ -1,4 +1,4 @@
-import { type ComponentType, isValidElement, lazy, type ReactNode, Suspense } from 'react';
+import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
 import type { Theme } from '@/app/base/theme/theme';
 import { showOverlay } from '../overlay/overlays';
 import type { SheetOptions, SnapPoint } from '../sheet/appSheet';
@@ -37,7 +37,7 @@ export const ShowRootSheetSingleAlert = ({
   scrollable,
   ...sheet
 }: SingleAlertOptions) => {
-  const body = isValidElement(content) ? { contentNode: content } : { content: String(content) };
+  const body = typeof content === 'string' ? { content } : { contentNode: content };
   ShowRootSheet({
     ...sheet,
     ContentFC: ({ onDismiss }) => (

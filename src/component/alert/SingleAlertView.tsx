@@ -35,7 +35,8 @@ export const SingleAlertView = ({
   scrollable,
 }: Props) => {
   const style = styles(theme);
-  const Body = scrollable ? SheetScrollView : View;
+  // A long text scrolls by itself; a view may hold a list of its own.
+  const Body = (scrollable ?? !contentNode) ? SheetScrollView : View;
   return (
     <View style={style.sheet}>
       {title !== undefined && title !== '' && <SheetTitle title={title} textColor={theme.accent} />}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Observable } from 'rxjs';
 import { useTheme } from '@/app/base/theme/styles';
 import { useStr } from '@/app/base/texts/translate';
@@ -102,33 +102,41 @@ interface ConfirmOptions {
   snapPoints: SnapPoint[];
 }
 
-/** Yes or no; going away means no. */
-export const useConfirmSheet = ({ title, content, snapPoints }: ConfirmOptions) => {
+/** Yes or no; going away means no. The function stays the same while the page lives, and asks what was said last. */
+export const useConfirmSheet = (options: ConfirmOptions) => {
   const sheet = useAppSheet();
   const theme = useTheme();
   const st = useStr();
-  return () =>
-    new Observable<boolean>((subscriber) => {
-      const answer = (isYes: boolean) => {
-        subscriber.next(isYes);
-        subscriber.complete();
-      };
-      const answerAndClose = (isYes: boolean) => () => {
-        answer(isYes);
-        sheet.dismissAll();
-      };
-      sheet.push({
-        content: (
-          <SheetContentWrap
-            {...{ theme, title, content }}
-            cancelButton={st('button_cancel')}
-            onCancel={answerAndClose(false)}
-            confirmButton={st('trade_enter')}
-            onConfirm={answerAndClose(true)}
-          />
-        ),
-        snapPoints,
-        dismissCallBack: () => answer(false),
-      });
-    });
+  const latest = useRef({ ...options, theme, st });
+  useEffect(() => {
+    latest.current = { ...options, theme, st };
+  });
+  const [ask] = useState(
+    () => () =>
+      new Observable<boolean>((subscriber) => {
+        const { snapPoints, st: $st, ...frame } = latest.current;
+        const answer = (isYes: boolean) => {
+          subscriber.next(isYes);
+          subscriber.complete();
+        };
+        const answerAndClose = (isYes: boolean) => () => {
+          answer(isYes);
+          sheet.dismissAll();
+        };
+        sheet.push({
+          content: (
+            <SheetContentWrap
+              {...frame}
+              cancelButton={$st('button_cancel')}
+              onCancel={answerAndClose(false)}
+              confirmButton={$st('trade_enter')}
+              onConfirm={answerAndClose(true)}
+            />
+          ),
+          snapPoints,
+          dismissCallBack: () => answer(false),
+        });
+      }),
+  );
+  return ask;
 };

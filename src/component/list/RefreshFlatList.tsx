@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { memo, type ReactElement, type Ref } from 'react';
+import { isValidElement, memo, type ReactElement, type Ref } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { useStr } from '@/app/base/texts/translate';
@@ -36,7 +36,7 @@ const Footer = ({ state, onRetry }: FooterProps) => {
   if (state === RefreshState.Failure)
     return (
       <TouchableOpacity onPress={onRetry} style={style.footer}>
-        <Text style={style.tip}>{st('list_load_failed')}</Text>
+        <Text style={[style.tip, style.failure]}>{st('list_load_failed')}</Text>
       </TouchableOpacity>
     );
   if (state !== RefreshState.NoMoreData) return null;
@@ -48,32 +48,48 @@ const Footer = ({ state, onRetry }: FooterProps) => {
 };
 
 const RefreshFlatListView = <Item,>(props: Props<Item>): ReactElement => {
-  const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, data, ...list } = props;
+  const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, data, ListHeaderComponent, ...list } =
+    props;
   const style = useStyle(styles);
   const st = useStr();
   const isEmpty = !data?.length;
+  const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
+  const isFailed = refreshState === RefreshState.Failure;
   const { refreshControl, refreshButton } = usePullToRefresh({
-    isRefreshing: refreshState === RefreshState.HeaderRefreshing,
+    isRefreshing: isRefreshing && !isEmpty,
     onRefresh: () => onHeaderRefresh?.(),
   });
-  const emptyText =
-    refreshState === RefreshState.Failure ? st('list_load_failed_empty') : st('future_no_data');
+  const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
+    [RefreshState.HeaderRefreshing]: (
+      <View role="status" aria-label={st('common_loading')} style={style.empty}>
+        <LottieLoadingView size={32} />
+      </View>
+    ),
+    [RefreshState.Failure]: (
+      <EmptyComponent
+        text={st('list_load_failed_empty')}
+        style={style.empty}
+        buttonText={st('common_try_again')}
+        onPress={onHeaderRefresh}
+      />
+    ),
+    [RefreshState.NoMoreData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
+    [RefreshState.EmptyData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
+  };
   return (
     <FlashList
       ref={listRef}
       data={data}
       refreshControl={onHeaderRefresh && refreshControl}
-      ListHeaderComponent={onHeaderRefresh && refreshButton}
-      ListEmptyComponent={
-        refreshState === RefreshState.HeaderRefreshing || refreshState === RefreshState.Idle ? undefined : (
-          <EmptyComponent
-            text={emptyText}
-            style={style.empty}
-            buttonText={refreshState === RefreshState.Failure ? st('common_try_again') : undefined}
-            onPress={onHeaderRefresh}
-          />
-        )
+      ListHeaderComponent={
+        <>
+          {onHeaderRefresh && !(isEmpty && (isRefreshing || isFailed)) && refreshButton}
+          {isValidElement(ListHeaderComponent)
+            ? ListHeaderComponent
+            : ListHeaderComponent && <ListHeaderComponent />}
+        </>
       }
+      ListEmptyComponent={emptyViews[refreshState]}
       ListFooterComponent={isEmpty ? undefined : <Footer state={refreshState} onRetry={onFooterRefresh} />}
       onEndReachedThreshold={0.3}
       onEndReached={() => {
@@ -97,6 +113,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  tip: { fontSize: 12, color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 12, color: t.c_AEB2BD_5C6068, textAlign: 'center' },
+  failure: { color: t.c_6E727D_9AA0AA },
   empty: { paddingVertical: 64 },
 }));

@@ -1,10 +1,23 @@
-import { type ReactNode, useEffect, useRef } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, { FadeIn, ReduceMotion } from 'react-native-reanimated';
+import { type ReactNode, useEffect, useId, useRef } from 'react';
+import {
+  KeyboardAvoidingView,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import Animated, {
+  ReduceMotion,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
 import type { Theme } from '@/app/base/theme/theme';
 import { createStyles } from '@/app/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
+import { DialogTitleId } from './dialogTitle';
 
 interface Props {
   theme: Theme;
@@ -17,8 +30,14 @@ interface Props {
 /** A box in the middle of the dimmed screen. */
 export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   const own = styles(theme);
+  const titleId = useId();
   const box = useRef<View>(null);
   useEffect(() => holdFocus(box.current), []);
+  const opacity = useSharedValue(0);
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  useEffect(() => {
+    opacity.set(withTiming(1, { duration: 200, reduceMotion: ReduceMotion.System }));
+  }, [opacity]);
   useEffect(
     () =>
       onBackButton(() => {
@@ -28,22 +47,25 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
     [onCancel],
   );
   return (
-    <Animated.View entering={FadeIn.duration(200).reduceMotion(ReduceMotion.System)} style={own.screen}>
+    <Animated.View style={[own.screen, fading]}>
       <Pressable
         accessible={false}
         tabIndex={-1}
         onPress={onCancel}
         style={[StyleSheet.absoluteFill, { backgroundColor: theme.themeShape.colors.backdrop }]}
       />
-      <View ref={box} role="dialog" aria-modal style={[own.box, style]}>
-        {children}
-      </View>
+      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={own.room}>
+        <View ref={box} role="dialog" aria-modal aria-labelledby={titleId} style={[own.box, style]}>
+          <DialogTitleId value={titleId}>{children}</DialogTitleId>
+        </View>
+      </KeyboardAvoidingView>
     </Animated.View>
   );
 };
 
 const styles = createStyles((t) => ({
-  screen: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', padding: 24 },
+  screen: StyleSheet.absoluteFill,
+  room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
   box: {
     width: '100%',
     maxWidth: 360,
@@ -51,5 +73,8 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     backgroundColor: t.dialog,
     overflow: 'hidden',
+    // On a dark page the dimming alone does not set it apart.
+    borderWidth: t.isDark ? 1 : 0,
+    borderColor: t.c_DBDEE6_393C43,
   },
 }));

@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
-import { appSheet, takeSheetBack } from './appSheet';
+import { appSheet } from './appSheet';
+import { TakeSheetBack } from './sheetBack';
 
 interface Props {
   /** Returns whether it has dealt with the back button. Without it all sheets close. */
@@ -8,13 +9,14 @@ interface Props {
   children: ReactNode;
 }
 
-/** Decides what the back button does while a sheet is open. */
+/** Decides what the back button does while its sheet is in front. */
 export const BackPressSheetContainer = ({ onBack, children }: Props) => {
+  const takeBack = useContext(TakeSheetBack);
   const handle = useEffectEvent(() => {
     if (onBack) return onBack();
     appSheet.dismissAll();
     return true;
   });
-  useEffect(() => takeSheetBack(() => handle()), []);
+  useEffect(() => takeBack(() => handle()), [takeBack]);
   return <View style={{ flex: 1 }}>{children}</View>;
 };

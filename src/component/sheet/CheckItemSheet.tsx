@@ -70,11 +70,12 @@ const styles = createStyles((t) => ({
   content: { marginTop: 15, marginBottom: 12, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
   item: {
     minHeight: 44,
+    paddingVertical: 6,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: 16,
   },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.colorText },
-  checkedName: { color: t.colorTextAccent, fontWeight: '600' },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
+  checkedName: { fontWeight: '600' },
 }));

@@ -43,6 +43,7 @@ export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
     <View style={[style.frame, props.style]}>
       <SheetTitle title={title} />
       <SheetScrollView
+        style={!props.contentContainerStyle && style.scroll}
         scrollEnabled={props.scrollEnabled ?? true}
         keyboardShouldPersistTaps={props.keyboardShouldPersistTaps}
         contentContainerStyle={props.contentContainerStyle ?? style.content}
@@ -83,9 +84,12 @@ export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
 
 const styles = createStyles((t) => ({
   frame: { flex: 1, backgroundColor: t.dialog, paddingBottom: Constants.safeBottom + 20 },
-  content: { paddingHorizontal: 16, paddingBottom: 40 },
+  // The label of a field stands out above it.
+  scroll: { marginTop: -8 },
+  content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 40 },
   text: { fontSize: 14, lineHeight: 19, color: t.colorTextAccent },
   close: {
+    marginTop: 8,
     alignSelf: 'center',
     width: 46,
     height: 46,

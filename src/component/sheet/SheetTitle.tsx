@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { useStr } from '@/app/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useDialogTitleId } from '../overlay/dialogTitle';
 
 interface TitleProps {
   title: ReactNode;
@@ -19,7 +20,7 @@ export const SheetTitle = ({ title, textColor, fontSize, titleContainerStyle }: 
   const look = { fontSize: fontSize || 20, color: textColor ?? accent };
   return (
     <View style={[style.title, titleContainerStyle]}>
-      <Text role="heading" style={[style.titleText, look]}>
+      <Text id={useDialogTitleId()} role="heading" style={[style.titleText, look]}>
         {title}
       </Text>
     </View>
@@ -27,7 +28,7 @@ export const SheetTitle = ({ title, textColor, fontSize, titleContainerStyle }: 
 };
 
 export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
-  <Text role="heading" style={useStyle(styles).settingsTitle}>
+  <Text id={useDialogTitleId()} role="heading" style={useStyle(styles).settingsTitle}>
     {text}
   </Text>
 );
@@ -39,7 +40,7 @@ export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?:
   const st = useStr();
   return (
     <View style={style.header}>
-      <Text role="heading" style={style.headerText}>
+      <Text id={useDialogTitleId()} role="heading" style={style.headerText}>
         {title}
       </Text>
       {onClose ? (

@@ -2,59 +2,109 @@ import BottomSheet, {
   type BottomSheetBackdropProps,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
+import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
+import { DialogTitleId } from '../overlay/dialogTitle';
 import type { SheetOptions, SnapPoint } from './appSheet';
+import { useFollowKeyboard } from './followKeyboard';
+import { TakeSheetBack } from './sheetBack';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from './sheetPieces';
+
+const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
+const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
+
+const SheetBody = ({ children }: { children: ReactNode }) => {
+  const content = useRef<View>(null);
+  const titleId = useId();
+  const keyboard = useFollowKeyboard();
+  useEffect(() => holdFocus(content.current), []);
+  return (
+    <View
+      ref={content}
+      role="dialog"
+      aria-modal
+      aria-labelledby={titleId}
+      accessibilityViewIsModal
+      style={{ flex: 1 }}
+      {...keyboard}
+    >
+      <DialogTitleId value={titleId}>{children}</DialogTitleId>
+    </View>
+  );
+};
 
 interface Props {
   children: ReactNode;
   snapPoints: SnapPoint[];
   options?: SheetOptions;
+  /** The back button closes the sheet, or does what its content has asked for. */
+  hearsBack?: boolean;
   /** The sheet is asked to go; it says when it has. */
   isClosing: boolean;
   onClosed: () => void;
 }
 
-const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
-const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
-
 /** One sheet, from sliding in to having gone. */
-export const SheetView = ({ children, snapPoints, options, isClosing, onClosed }: Props) => {
+export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...props }: Props) => {
+  const { isClosing, onClosed } = props;
+  const { isLocked = false, enableBackdrop = true, dismissOnPanDown = true } = options ?? {};
   const sheet = useRef<BottomSheet>(null);
-  const backdrop = options?.isLocked ? LockedBackdrop : Backdrop;
-  const content = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);
+  const [isSentAway, sendAway] = useState(false);
+  const isLeaving = isClosing || isSentAway;
   const motion = useBottomSheetTimingConfigs({
     duration: 200,
     easing: Easing.out(Easing.cubic),
     reduceMotion: ReduceMotion.System,
   });
   useEffect(() => {
-    if (isOpen && isClosing) sheet.current?.close();
-  }, [isOpen, isClosing]);
-  useEffect(() => holdFocus(content.current), []);
+    if (isOpen && isLeaving) sheet.current?.close();
+  }, [isOpen, isLeaving]);
+
+  const backHandlers = useRef<(() => boolean)[]>([]);
+  const [takeBack] = useState(() => (handler: () => boolean) => {
+    const handlers = backHandlers.current;
+    handlers.push(handler);
+    return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
+  });
+  const goBack = useEffectEvent(() => {
+    if (isLeaving) return false;
+    const handler = backHandlers.current.at(-1);
+    if (handler) return handler();
+    if (!isLocked) sendAway(true);
+    return true;
+  });
+  useEffect(() => (hearsBack ? onBackButton(() => goBack()) : undefined), [hearsBack]);
 
   return (
-    <BottomSheet
-      ref={sheet}
-      animationConfigs={motion}
-      snapPoints={snapPoints}
-      enableDynamicSizing={false}
-      enablePanDownToClose={options?.dismissOnPanDown ?? true}
-      enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
-      enableHandlePanningGesture={options?.enableHandlePanningGesture ?? true}
-      backdropComponent={(options?.enableBackdrop ?? true) ? backdrop : undefined}
-      backgroundComponent={BSNormalBackground}
-      handleComponent={BSNormalHandle}
-      onChange={(index) => setOpen(index >= 0)}
-      onClose={onClosed}
-    >
-      <View ref={content} role="dialog" aria-modal style={{ flex: 1 }}>
-        {children}
-      </View>
-    </BottomSheet>
+    <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
+      <BottomSheet
+        ref={sheet}
+        // As one element the sheet would keep its content from screen readers.
+        accessible={false}
+        accessibilityLabel=""
+        accessibilityRole="none"
+        keyboardBlurBehavior="restore"
+        animationConfigs={motion}
+        snapPoints={snapPoints}
+        enableDynamicSizing={false}
+        enablePanDownToClose={dismissOnPanDown}
+        enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
+        enableHandlePanningGesture={options?.enableHandlePanningGesture ?? true}
+        backdropComponent={enableBackdrop ? (isLocked && LockedBackdrop) || Backdrop : undefined}
+        backgroundComponent={BSNormalBackground}
+        handleComponent={BSNormalHandle}
+        onChange={(index) => setOpen(index >= 0)}
+        onClose={onClosed}
+      >
+        <TakeSheetBack value={takeBack}>
+          <SheetBody>{children}</SheetBody>
+        </TakeSheetBack>
+      </BottomSheet>
+    </GestureHandlerRootView>
   );
 };

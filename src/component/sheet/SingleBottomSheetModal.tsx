@@ -1,6 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { onBackButton } from '@/platform/backButton';
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { Portal } from '../overlay/Portal';
 import type { SnapPoint } from './appSheet';
 import { SheetView } from './SheetView';
@@ -31,31 +29,23 @@ export const SingleBottomSheetModal = ({ ref, name, snapPoints, onDismiss, child
     present: () => setPhase('open'),
     dismiss: () => setPhase((current) => (current === 'open' ? 'closing' : current)),
   }));
-  const hearsBack = enableHardwareBack && phase === 'open';
-  useEffect(() => {
-    if (!hearsBack) return undefined;
-    return onBackButton(() => {
-      setPhase('closing');
-      return true;
-    });
-  }, [hearsBack]);
 
   if (phase === 'closed') return null;
   return (
     <Portal>
-      <GestureHandlerRootView key={name} style={{ flex: 1 }} pointerEvents="box-none">
-        <SheetView
-          snapPoints={snapPoints}
-          options={{ enableContentPanningGesture }}
-          isClosing={phase === 'closing'}
-          onClosed={() => {
-            setPhase('closed');
-            onDismiss?.();
-          }}
-        >
-          {children}
-        </SheetView>
-      </GestureHandlerRootView>
+      <SheetView
+        key={name}
+        snapPoints={snapPoints}
+        options={{ enableContentPanningGesture }}
+        hearsBack={enableHardwareBack}
+        isClosing={phase === 'closing'}
+        onClosed={() => {
+          setPhase('closed');
+          onDismiss?.();
+        }}
+      >
+        {children}
+      </SheetView>
     </Portal>
   );
 };

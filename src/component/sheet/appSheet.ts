@@ -30,6 +30,12 @@ export enum StackBottomSheetType {
 let lastId = 0;
 const open = createLiveValue<readonly Sheet[]>([]);
 
+/**
+ * Sheets that were presented in the step that still runs. A sheet that answers and then closes must not take along
+ * the one that its answer has opened.
+ */
+const arriving = new Set<number>();
+
 const close = (isClosed: (sheet: Sheet) => boolean) =>
   open.set(open.get().map((sheet) => (isClosed(sheet) ? { ...sheet, isClosing: true } : sheet)));
 
@@ -51,7 +57,10 @@ export const appSheet = {
     onDismiss?: () => void,
   ) {
     lastId += 1;
-    open.set([...open.get(), { id: lastId, content, snapPoints, options, onDismiss, isClosing: false }]);
+    const id = lastId;
+    arriving.add(id);
+    queueMicrotask(() => arriving.delete(id));
+    open.set([...open.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
   },
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
     appSheet.present(StackBottomSheetType.custom, content, snapPoints, undefined, dismissCallBack);
@@ -61,31 +70,12 @@ export const appSheet = {
     open.set(open.get().map((sheet) => (sheet === front ? { ...sheet, snapPoints } : sheet)));
   },
   dismiss(_type: StackBottomSheetType = StackBottomSheetType.custom) {
-    const front = frontSheet();
+    const front = open.get().findLast(({ id, isClosing }) => !isClosing && !arriving.has(id)) ?? frontSheet();
     close((sheet) => sheet === front);
   },
   dismissAll() {
-    close(() => true);
+    close(({ id }) => !arriving.has(id));
   },
-};
-
-const backHandlers: (() => boolean)[] = [];
-
-/** The back button belongs to the front sheet: it closes, unless its content has something better to do. */
-export const goBackInSheet = (): boolean => {
-  const handler = backHandlers.at(-1);
-  if (handler) return handler();
-  const front = frontSheet();
-  if (!front) return false;
-  if (!front.options.isLocked) appSheet.dismiss();
-  return true;
-};
-
-export const takeSheetBack = (handler: () => boolean) => {
-  backHandlers.push(handler);
-  return () => {
-    backHandlers.splice(backHandlers.lastIndexOf(handler), 1);
-  };
 };
 
 export type AppSheet = typeof appSheet;

@@ -1,4 +1,5 @@
 import { type ComponentType, lazy, type ReactElement, Suspense } from 'react';
+import { loadAllTexts } from '@/app/base/texts/loadAllTexts';
 import { PageLoading } from '../view/PageLoading';
 
 /** A sheet's content that is loaded when the sheet is opened: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */
@@ -6,7 +7,7 @@ export const lazySheet = <Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
   props: Props,
 ): ReactElement => {
-  const Content = lazy(load);
+  const Content = lazy(() => Promise.all([load(), loadAllTexts()]).then(([sheet]) => sheet));
   return (
     <Suspense fallback={<PageLoading />}>
       <Content {...props} />

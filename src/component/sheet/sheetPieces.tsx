@@ -1,15 +1,32 @@
-import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type BottomSheetBackdropProps, useBottomSheet } from '@gorhom/bottom-sheet';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
+
+const Backdrop = ({
+  animatedIndex,
+  isClosedByPress,
+}: BottomSheetBackdropProps & { isClosedByPress: boolean }) => {
+  const { close } = useBottomSheet();
+  const dimming = useAnimatedStyle(() => ({
+    opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 0.5], Extrapolation.CLAMP),
+  }));
+  return (
+    <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: '#000000' }, dimming]}>
+      <Pressable
+        // Screen readers and keyboards close a sheet by its own buttons, or by the way back.
+        accessible={false}
+        tabIndex={-1}
+        style={StyleSheet.absoluteFill}
+        onPress={isClosedByPress ? () => close() : undefined}
+      />
+    </Animated.View>
+  );
+};
 
 /** Dims the page behind a sheet. A press on it closes the sheet, unless told otherwise. */
 export const renderCustomBackdrop = (props: BottomSheetBackdropProps, isClosedByPress = true) => (
-  <BottomSheetBackdrop
-    {...props}
-    appearsOnIndex={0}
-    disappearsOnIndex={-1}
-    pressBehavior={isClosedByPress ? 'close' : 'none'}
-  />
+  <Backdrop {...props} isClosedByPress={isClosedByPress} />
 );
 
 export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => {
@@ -28,7 +45,19 @@ export const BSNormalHandle = () => {
 };
 
 const styles = createStyles((t) => ({
-  background: { backgroundColor: t.dialog, borderTopLeftRadius: 25, borderTopRightRadius: 25 },
+  background: {
+    backgroundColor: t.dialog,
+    borderTopLeftRadius: 25,
+    borderTopRightRadius: 25,
+    // On a dark page the dimming alone does not set it apart.
+    borderTopWidth: t.isDark ? 1 : 0,
+    borderColor: t.c_DBDEE6_393C43,
+  },
   strip: { height: 25, alignItems: 'center', justifyContent: 'center' },
-  bar: { width: 34, height: 5, borderRadius: 2.5, backgroundColor: t.c_DBDEE6_393C43 },
+  bar: {
+    width: 34,
+    height: 5,
+    borderRadius: 2.5,
+    backgroundColor: t.isLight ? '#DFE2E5' : t.c_DBDEE6_393C43,
+  },
 }));

@@ -7,6 +7,8 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
+import { useAppActive } from '@/app/base/activity/useAppActive';
+import { LeftToRight } from '@/trade_ui/slider/LeftToRight';
 
 const digits = ['0', '1', '2', '3', '4', '5', '6', '7', '8', '9'];
 
@@ -18,16 +20,18 @@ interface DigitProps {
 
 /** A column of all digits behind a window one line high. */
 const Digit = ({ digit, lineHeight, style }: DigitProps) => {
-  const place = useSharedValue(digit);
+  const place = useSharedValue(0);
+  // Nobody sees digits roll while the app rests; they stand in their places when it comes back.
+  const duration = useAppActive() ? 400 : 0;
   useEffect(() => {
     place.set(
       withTiming(digit, {
-        duration: 400,
+        duration,
         easing: Easing.out(Easing.cubic),
         reduceMotion: ReduceMotion.System,
       }),
     );
-  }, [digit, place]);
+  }, [digit, duration, place]);
   const column = useAnimatedStyle(() => ({ transform: [{ translateY: -place.get() * lineHeight }] }));
   return (
     <View style={{ height: lineHeight, overflow: 'hidden' }}>
@@ -53,23 +57,26 @@ export const AnimatedNumberV2 = memo(({ text, textStyle }: Props) => {
   const { fontSize = 14, lineHeight = Math.round(fontSize * 1.3) } = StyleSheet.flatten(textStyle) ?? {};
   const characters = [...text];
   return (
-    <View accessible role="img" aria-label={text} style={styles.row}>
-      {characters.map((character, index) => {
-        // Counted from the end, a digit keeps its column when the number grows longer.
-        const place = characters.length - index;
-        return /\d/.test(character) ? (
-          <Digit key={place} digit={Number(character)} lineHeight={lineHeight} style={textStyle} />
-        ) : (
-          <Text key={`${place}${character}`} style={[textStyle, { height: lineHeight, lineHeight }]}>
-            {character}
-          </Text>
-        );
-      })}
+    <View accessible role="img" aria-label={text} style={styles.place}>
+      <LeftToRight style={styles.row}>
+        {characters.map((character, index) => {
+          // Counted from the end, a digit keeps its column when the number grows longer.
+          const place = characters.length - index;
+          return /\d/.test(character) ? (
+            <Digit key={place} digit={Number(character)} lineHeight={lineHeight} style={textStyle} />
+          ) : (
+            <Text key={`${place}${character}`} style={[textStyle, { height: lineHeight, lineHeight }]}>
+              {character}
+            </Text>
+          );
+        })}
+      </LeftToRight>
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1, direction: 'ltr' },
+  place: { flexDirection: 'row', flexShrink: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 },
   digit: { textAlign: 'center', fontVariant: ['tabular-nums'] },
 });

@@ -4,9 +4,10 @@ import { useLocale } from '@/app/base/texts/translate';
 /** A small number without an exponent: 1.5e-7 as 0.00000015. From 1e21 on the exponent stays. */
 export const toNonExponential = (value: number | string): string => {
   const text = String(value);
-  const [, fraction = '', exponent] = /\d(?:\.(\d*))?e([+-]\d+)/.exec(text) ?? [];
-  if (exponent === undefined || Number(exponent) > 0) return text;
-  return Number(value).toFixed(Math.min(100, fraction.length - Number(exponent)));
+  const [, fraction = '', exponent] = /\d(?:\.(\d*))?e([+-]?\d+)/.exec(text) ?? [];
+  if (exponent === undefined) return text;
+  const decimals = fraction.length - Number(exponent);
+  return Number(value).toFixed(Math.min(Math.max(decimals, 0), 100));
 };
 
 /** Writes numbers as the language does, and leaves every decimal as it is. */

@@ -1,14 +1,24 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
+import { Constants } from '@/platform/constants';
 import { type Toast, useToasts } from './toasts';
 
+const fading = 200;
 const places = { center: { justifyContent: 'center' }, bottom: { justifyContent: 'flex-end' } } as const;
 
-const ToastView = ({ toast: { position, text } }: { toast: Toast }) => {
+const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) => {
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    Animated.timing(opacity, { toValue: 0.9, duration: 200, useNativeDriver: false }).start();
-  }, [opacity]);
+    const fade = (toValue: number) =>
+      Animated.timing(opacity, { toValue, duration: fading, useNativeDriver: Constants.useNativeDriver });
+    const showing = Animated.sequence([
+      fade(0.9),
+      Animated.delay(Math.max(duration - 2 * fading, 0)),
+      fade(0),
+    ]);
+    showing.start();
+    return () => showing.stop();
+  }, [duration, opacity]);
   const place = typeof position === 'number' ? { paddingTop: position } : places[position];
   return (
     <View style={[styles.screen, place]} pointerEvents="none">

@@ -7,6 +7,8 @@ export interface Toast {
   id: number;
   text: string;
   position: ToastPosition;
+  /** In milliseconds, with its coming and going. */
+  duration: number;
 }
 
 const shown = createLiveValue<readonly Toast[]>([]);
@@ -14,7 +16,7 @@ let lastId = 0;
 
 export const showToast = (text: string, position: ToastPosition, duration: number) => {
   lastId += 1;
-  const toast = { id: lastId, text, position };
+  const toast = { id: lastId, text, position, duration };
   shown.set([...shown.get(), toast]);
   setTimeout(() => shown.set(shown.get().filter((other) => other !== toast)), duration);
 };

@@ -29,7 +29,9 @@ export const EmptyComponent = ({ text, image, imageScale = 1, ...props }: Props)
           {image ? (
             <Image source={image} accessible={false} style={{ width: side, height: side }} />
           ) : (
-            <FileSearch size={side * 0.5} strokeWidth={1} color={theme.c_AEB2BD_5C6068} />
+            <View style={[own.disc, { width: side * 0.75, height: side * 0.75, borderRadius: side }]}>
+              <FileSearch size={side * 0.3} strokeWidth={1.5} color={theme.c_AEB2BD_5C6068} />
+            </View>
           )}
         </View>
       )}
@@ -50,6 +52,7 @@ export const EmptyComponent = ({ text, image, imageScale = 1, ...props }: Props)
 const styles = createStyles((t) => ({
   column: { alignItems: 'center' },
   picture: { alignItems: 'center', justifyContent: 'center' },
+  disc: { alignItems: 'center', justifyContent: 'center', backgroundColor: t.bgSub },
   text: { marginTop: 8, fontSize: 14, lineHeight: 20, color: t.accentSub, textAlign: 'center' },
   button: { marginTop: 16, minHeight: 44, minWidth: 168 },
 }));

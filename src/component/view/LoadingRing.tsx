@@ -25,20 +25,13 @@ export const LoadingRing = ({ size, color, style }: { size: number; color?: stri
     height: size,
     borderRadius: size / 2,
     borderWidth: Math.max(1.5, size / 10),
-    borderColor: `${ink}33`,
-    borderTopColor: ink,
   };
+  const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
   return (
-    <View style={style}>
+    <View style={[{ width: size, height: size }, style]}>
+      <View style={[ring, { position: 'absolute', borderColor: ink, opacity: 0.2 }]} />
       <Animated.View
-        style={[
-          ring,
-          {
-            transform: [
-              { rotate: turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] }) },
-            ],
-          },
-        ]}
+        style={[ring, { borderColor: 'transparent', borderTopColor: ink, transform: [{ rotate }] }]}
       />
     </View>
   );

@@ -1,18 +1,7 @@
-import { ActivityIndicator, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { LoadingView } from './LoadingView';
 
 /** Fills the place of a page or a sheet whose code is still on its way. */
-export const PageLoading = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  return (
-    <View style={style.page} accessibilityLabel={st('common_loading')} role="status">
-      <ActivityIndicator color={useTheme().c_AEB2BD_5C6068} />
-    </View>
-  );
-};
+export const PageLoading = () => <LoadingView size={32} style={useStyle(styles).page} />;
 
-const styles = createStyles((t) => ({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.c_FFFFFF_121317 },
-}));
+const styles = createStyles((t) => ({ page: { backgroundColor: t.c_FFFFFF_121317 } }));

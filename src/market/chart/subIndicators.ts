@@ -22,4 +22,4 @@ export const getSupportedSubIndicator = (): Indicator[] => [
 ];
 
 /** The same choice, for the exchange's own chart. */
-export const getVelkorSupportedSubIndicator = getSupportedSubIndicator;
+export const getVelkorSupportedSubIndicator = (): Indicator[] => getSupportedSubIndicator();

@@ -15,7 +15,7 @@ test('the server keeps the favourites of all markets, and tells those of the mem
   const sol = { base: 'SOL', quote: 'USDT' };
   const meme = { base: memeCoins[0]?.name ?? '', quote: 'USDT' };
   await firstValueFrom(addMemeCollect([sol, meme]));
-  expect((await firstValueFrom(allCollectList())).slice(0, 2)).toMatchObject([meme, sol]);
+  expect((await firstValueFrom(allCollectList())).slice(0, 2)).toMatchObject([sol, meme]);
   expect(await firstValueFrom(memeCollectList())).toMatchObject([meme]);
   await firstValueFrom(removeMemeCollect(meme));
   expect(await firstValueFrom(memeCollectList())).toEqual([]);

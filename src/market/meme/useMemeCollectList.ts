@@ -5,6 +5,8 @@ import { USStocksTokenUtils } from '../tags/tagPredicates';
 import { favouritesRefresh$, memeFavourites } from './memeFavourites';
 import { SnarlowUtils } from './SnarlowUtils';
 
+const useMemeFavourites = memeFavourites.use;
+
 export const refreshMemeCollectList = () => favouritesRefresh$.next();
 
 const isShown = (symbol: ExchangeSymbol | undefined, containsUsStock: boolean) =>
@@ -21,7 +23,7 @@ interface Options {
 
 /** The user's favourite meme coins that are traded now, the newest first. */
 export const useMemeCollectList = ({ isActive, initByCache = true, containsUsStock = false }: Options) => {
-  const favourites = memeFavourites.use();
+  const favourites = useMemeFavourites();
   const { symbolMap } = useSymbolAll();
   const [hidden] = useState(initByCache ? undefined : favourites);
   useEffect(() => {

@@ -25,11 +25,31 @@ export interface RiskRule {
   interval?: number;
 }
 
+/** A tradable pair, as far as layers that know no market read it. */
+interface KnownSymbol {
+  base: string;
+  quote: string;
+  baseDisplay: string;
+}
+
+/** The latest prices of the own spot market. */
+interface KnownTickers {
+  get: (symbol: string) => { latest: number } | undefined;
+}
+
 /** What the data layers need of the app, so that they know nothing of it. The app installs it at start. */
 export interface TradeDependency {
   getRunTimeHost: () => HostTable;
   getAccessToken: () => Observable<string | undefined>;
   getTradingToken: () => Observable<TradingToken | undefined>;
+  /** The signed-in user, as soon as that is known; nothing for a guest. */
+  getUserId: () => Observable<string | undefined>;
+  /** The signed-in user, and then each other one. */
+  registerUserId: () => Observable<string | undefined>;
+  /** Under which id the servers keep a trading key. */
+  getApiKeyCloudId: (key: string) => Observable<string | undefined>;
+  /** The user is in mainland China. */
+  getIsChina: () => boolean;
   /** The language of the app. */
   getLocale: () => string;
   /** The device risk data of a kind, as the text that travels as "bzdata". */
@@ -41,6 +61,11 @@ export interface TradeDependency {
   log: (level: LogLevel, tag: string, message: string) => void;
   /** The error with its message in the user's language, where the code has one. */
   localizeError: (error: ErrorRecord) => ErrorRecord;
+  /** The pairs of a market, once market data has started. */
+  getMarketSymbol?: (market: string) => readonly KnownSymbol[];
+  /** A pair by its key, as "BTC/USDT". */
+  getSymbolInfo?: (symbol: string) => KnownSymbol | undefined;
+  getTickerWsStream?: () => Observable<KnownTickers>;
   getRequestRiskControlConfigRule?: (url: string, method: string) => RiskRule | undefined;
   /** Writes a log line for the start and the end of each request. */
   requestLogEnable?: boolean;

@@ -1,4 +1,4 @@
-import { ReplaySubject, Subject } from 'rxjs';
+import { EMPTY, ReplaySubject, Subject } from 'rxjs';
 import type { LogLevel } from '../log/LogLevel';
 import type { ErrorRecord } from '../request/ErrorRecord';
 import { DataReportTool } from '../report/DataReportTool';
@@ -25,9 +25,21 @@ class DataRetriver {
     return this.tradeDependency;
   }
 
+  /** Takes what an area lends beside the app, once the area has started. */
+  lend = (members: Partial<TradeDependency>) => {
+    Object.assign(this.lent, members);
+  };
+
   getRunTimeHost = () => this.lent.getRunTimeHost();
   getAccessToken = () => this.lent.getAccessToken();
   getTradingToken = () => this.lent.getTradingToken();
+  getUserId = () => this.lent.getUserId();
+  registerUserId = () => this.lent.registerUserId();
+  getApiKeyCloudId = (key: string) => this.lent.getApiKeyCloudId(key);
+  getIsChina = () => this.lent.getIsChina();
+  getMarketSymbol = (market: string) => this.tradeDependency?.getMarketSymbol?.(market) ?? [];
+  getSymbolInfo = (symbol: string) => this.tradeDependency?.getSymbolInfo?.(symbol);
+  getTickerWsStream = () => this.tradeDependency?.getTickerWsStream?.() ?? EMPTY;
   getLocale = () => this.lent.getLocale();
   calcEnvData = (bzDataType: number) => this.lent.calcEnvData(bzDataType);
   calcEnvSign = (text: string) => this.lent.calcEnvSign(text);

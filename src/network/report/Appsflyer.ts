@@ -1,4 +1,6 @@
+import { serverOrigin } from '@/platform/serverOrigin';
 import { StorageUtils } from '../store/StorageUtils';
+import { isRecord } from '../values';
 import { collect } from './collector';
 import type { EventParams } from './analytics';
 
@@ -6,6 +8,14 @@ import type { EventParams } from './analytics';
 export const Appsflyer = {
   reportEvent: (name: string, params: EventParams = {}) =>
     collect({ kind: 'attribution', name, data: params }),
+
+  /** Tells the attribution service of this phone, and learns from it where the install came from. */
+  initAppsflyer: async (userProperties: EventParams) => {
+    collect({ kind: 'attribution', name: 'start', data: userProperties });
+    const reply = await fetch(`${serverOrigin()}/reportHost/conversion`);
+    const data: unknown = reply.ok ? await reply.json() : undefined;
+    if (isRecord(data)) Appsflyer.takeConversionData(data);
+  },
 
   /** Keeps where the install came from, as the attribution service tells it. */
   takeConversionData: (data: { media_source?: unknown }) => {

@@ -51,6 +51,10 @@ export const DataReportTool = {
 
   initUserProperties: () => ({
     device_id: Constants.deviceId,
+    commit_id: Constants.commitId,
+    mcc: Constants.mcc,
+    mnc: Constants.mnc,
+    channel: Constants.channel,
     env: Constants.useBetaApi ? 'development' : 'production',
     locale: Constants.locale,
     version: Constants.version,

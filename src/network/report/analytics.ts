@@ -9,6 +9,10 @@ const longest = 100;
 export const report = (name: string, params: EventParams = {}) =>
   collect({ kind: 'event', name, data: params });
 
+/** Tells the analytics service whose events it gets from now on. */
+export const initGoogleAnalytics = (userProperties: EventParams) =>
+  collect({ kind: 'event', name: 'user_properties', data: userProperties });
+
 /** Puts a long text into parameters in pieces that the service keeps whole: `url`, `url_1`, `url_2`. */
 export const putLongString = (params: EventParams, name: string, text: string) => {
   for (let index = 0; index === 0 || index * longest < text.length; index += 1)

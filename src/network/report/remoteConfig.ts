@@ -17,4 +17,7 @@ export const initFirebaseRemoteConfig = async () => {
   }
 };
 
+/** A switch is off until the servers turn it on. */
+export const getRemoteSwitch = (key: string): boolean => values[key] === true;
+
 export const getJsonConfig = (key: keyof typeof RemoteConfigKey): unknown => values[key];

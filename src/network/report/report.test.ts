@@ -100,12 +100,13 @@ test('one trace of a name runs at a time, and tells how it ended', async () => {
   expect(Log.lines().at(-1)).toMatchObject({ tag: 'PerfReportTool:startTrace:trace already exists' });
 });
 
-test('a long text is kept in pieces, and the source of the install is remembered', () => {
+test('a long text is kept in pieces, and the source of the install is remembered', async () => {
   const params: Record<string, unknown> = {};
   putLongString(params, 'url', 'a'.repeat(150));
   expect(params).toEqual({ url: 'a'.repeat(100), url_1: 'a'.repeat(50) });
-  Appsflyer.takeConversionData({ media_source: 'ads' });
-  expect(DataReportTool.initUserProperties()).toMatchObject({ media_source: 'ads', env: 'production' });
+  expect(DataReportTool.initUserProperties()).toMatchObject({ media_source: null, env: 'production' });
+  await Appsflyer.initAppsflyer({});
+  expect(DataReportTool.initUserProperties()).toMatchObject({ media_source: 'organic' });
 });
 
 test('remote switches are absent until they have been fetched', async () => {

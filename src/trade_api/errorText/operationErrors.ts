@@ -1,3 +1,4 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 import { TransferType } from '../orderTypes';
@@ -80,15 +81,22 @@ export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: 
   return id ? t(id) : manual(error, t);
 };
 
+/** The pair that an error tells of, as users know it. */
+const pairName = ({ data }: ErrorRecord) => {
+  const { base, quote } = isRecord(data) ? data : {};
+  const symbol = `${String(base)}/${String(quote)}`;
+  const known = getTradeDependencyInstance().getSymbolInfo(symbol);
+  return known ? `${known.baseDisplay}/${known.quote}` : symbol;
+};
+
 /** Why a bot could not be closed. */
 export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string => {
-  const { base, quote } = isRecord(error.data) ? error.data : {};
   switch (error.code) {
     case -8:
       return t('bot_order_cancel_fail_by_order_canceled_already');
     case -50004:
     case -50005:
-      return t('fsa_cancel_error_50', { symbol: `${String(base)}/${String(quote)}` });
+      return t('fsa_cancel_error_50', { symbol: pairName(error) });
     case -50008:
       return t('bot_cancel_error_50008');
     default:

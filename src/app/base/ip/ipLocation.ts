@@ -53,12 +53,16 @@ export const useIpAvailableData = () => useSlice(stableData);
 export const useIpLocation = () => useIpAvailableData()?.location;
 export const useIPLocale = () => useSlice(ipLocale).data;
 
+/** As far as the servers know where the user is. */
+export const isInMainlandChina = (): boolean => {
+  const { country_code, region_code = '' } = ipAvailableData.read()?.location ?? {};
+  return country_code === 'CN' && !['TW', 'HK', 'MO'].includes(region_code);
+};
+
 /** Where the account pages of the web site are. The sister edition has a site of its own for mainland China. */
 export const getWebAccountsHost = (): string => {
   const { webAccountsHost } = getHostConfig();
   const mainland = process.env.EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST;
   if (!Constants.isDunra || Constants.useBetaApi || !mainland) return webAccountsHost;
-  const { country_code, region_code = '' } = ipAvailableData.read()?.location ?? {};
-  const isMainland = country_code === 'CN' && !['TW', 'HK', 'MO'].includes(region_code);
-  return isMainland ? mainland : webAccountsHost;
+  return isInMainlandChina() ? mainland : webAccountsHost;
 };

@@ -61,13 +61,13 @@ const refreshTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
 
-/** Puts the user's language in force, or else the phone's. Settles when its texts are there. */
+/** Puts the user's language in force, or else the phone's. Settles when the first page can speak it. */
 export const initAppLang = async () => {
   runEffect(AppLang.epic);
   Constants.locale = closestLanguage(Constants.locale);
   DateFormatter.setLang(Constants.locale);
   setNativeLocale(Constants.locale);
-  const info = await createAppLangInfo(Constants.locale);
+  const info = await createAppLangInfo(Constants.locale, undefined, true);
   dispatch(LANGUAGE_LOADED, info);
   if (Constants.isDunra) return;
   AppState.addEventListener('change', (state) => {

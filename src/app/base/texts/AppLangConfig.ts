@@ -38,8 +38,12 @@ export const AppLangConfig = {
   },
 };
 
-/** The keys of data that is kept by language; a language without one uses "en". */
-const LangeLocalsMap: Record<string, string> = {
+/**
+ * The keys of data that is kept by language; a language without one uses "en".
+ *
+ * @public
+ */
+export const LangeLocalsMap: Record<string, string> = {
   en: 'en',
   'zh-TW': 'zhTW',
   'zh-CN': 'zhCN',
@@ -59,5 +63,3 @@ const LangeLocalsMap: Record<string, string> = {
   ru: 'ru',
   hi: 'hi',
 };
-
-export const languageKeyOf = (locale: string): string => LangeLocalsMap[locale] ?? 'en';

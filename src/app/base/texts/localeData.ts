@@ -6,6 +6,8 @@ export type Messages = Record<string, string>;
 export interface LanguageInfo {
   locale: string;
   message: Messages;
+  /** The texts of the first page and what is around it: the others are still on their way. */
+  isFirst?: boolean;
 }
 
 export const REFRESH_LANGUAGE = 'refresh_app_language';

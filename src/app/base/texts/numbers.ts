@@ -83,9 +83,14 @@ export const useTranslators = () => {
   };
 };
 
+/** @public */
 export const useTranslatorsWithoutNum = () => ({ $st: useStr() });
 
-/** A number with so many decimals at most. */
+/**
+ * A number with so many decimals at most.
+ *
+ * @public
+ */
 export const useStn = () => {
   const locale = useLocale();
   return (value: Numeric | null | undefined, decimals?: number) =>

@@ -53,6 +53,7 @@ export const getSystemTheme = () =>
   Appearance.getColorScheme() === 'dark' ? ThemeName.dark : ThemeName.light;
 
 export const changeTheme = (name: ThemeName) => dispatch(CHANGE_THEME, name);
+/** @public */
 export const reverseTicker = (reversed: boolean) => dispatch(REVERSE_TICKER, reversed);
 export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
   dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });

@@ -1,6 +1,7 @@
 import { AppState as PhoneState } from 'react-native';
-import { of, throwError } from 'rxjs';
+import { defer, switchMap } from 'rxjs';
 import { ErrorManager } from '@/app/base/error/ErrorManager';
+import { isInMainlandChina } from '@/app/base/ip/ipLocation';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getProductType } from '@/network/edition/edition';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -17,19 +18,30 @@ const log = (level: LogLevel, tag: string, message: string) => {
   else Log.d(tag, message);
 };
 
-const notOnThisPhone = () => throwError(() => new Error('This phone cannot vouch for the app'));
+/** The account and the phone's risk data are loaded with the first request that needs them. */
+const account = defer(() => import('@/account/manager/accountDependency'));
+const envData = defer(() => import('@/account/risk/calcEnvData'));
+const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
 /** Lends the data layers what they need of the app, and tells them when it comes and goes. */
 export const installDependency = () => {
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {
     getRunTimeHost: getHostConfig,
-    getAccessToken: () => of(undefined),
-    getTradingToken: () => of(undefined),
+    getAccessToken: () =>
+      account.pipe(switchMap(({ accountDependency }) => accountDependency.getAccessToken())),
+    getTradingToken: () =>
+      account.pipe(switchMap(({ accountDependency }) => accountDependency.getTradingToken())),
+    getUserId: () => account.pipe(switchMap(({ accountDependency }) => accountDependency.getUserId())),
+    registerUserId: () =>
+      account.pipe(switchMap(({ accountDependency }) => accountDependency.registerUserId())),
+    getApiKeyCloudId: (key) =>
+      account.pipe(switchMap(({ accountDependency }) => accountDependency.getApiKeyCloudId(key))),
+    getIsChina: isInMainlandChina,
     getLocale: () => Constants.locale,
     getProductType,
-    calcEnvData: notOnThisPhone,
-    calcEnvSign: notOnThisPhone,
+    calcEnvData: (kind) => envData.pipe(switchMap((risk) => risk.calcEnvData(kind))),
+    calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
     getRequestRiskControlConfigRule: getRiskControlRule,

@@ -1,5 +1,6 @@
 import { type ComponentType, lazy, Suspense, useState } from 'react';
 import type { PageLoader } from '@/app/base/area/defineArea';
+import { loadAllTexts } from '@/app/base/texts/loadAllTexts';
 import { PageLoading } from '@/component/view/PageLoading';
 import { PageBoundary } from './PageBoundary';
 
@@ -10,10 +11,10 @@ export interface LazyPage {
 }
 
 /** A page that is loaded when it is first opened, and that fails alone. */
-export const lazyPage = (load: PageLoader): LazyPage => {
+export const lazyPage = (load: PageLoader, isFirst = false): LazyPage => {
   let loaded: ComponentType | undefined;
   const preload = async () => {
-    const page = await load();
+    const [page] = await Promise.all([load(), isFirst || loadAllTexts()]);
     loaded = page.default;
     return page;
   };

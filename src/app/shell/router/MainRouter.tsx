@@ -1,11 +1,13 @@
 import { DarkTheme, DefaultTheme, type LinkingOptions, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { accountInfo } from '@/account/state/accountInfo';
 import { MainRouterName } from '@/app/base/route/names';
 import { navigationContainerRef, type StackParams } from '@/app/base/route/navigation';
 import { BuildConfig } from '@/app/base/texts/BuildConfig';
 import { useTheme } from '@/app/base/theme/styles';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
+import { addressOf } from './addressOf';
 import { HooksHolderView } from './HooksHolderView';
 import { initialRouteNameInfo } from './initialRoutes';
 import { createLoginGate } from './loginGate';
@@ -13,7 +15,7 @@ import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
 
 const Stack = createNativeStackNavigator<StackParams>();
-const loginGate = createLoginGate(() => false);
+const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 
 const { main: _main, link: _link, ...pageNames } = MainRouterName;
 const pages = Object.values(pageNames);
@@ -31,6 +33,7 @@ const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
 /** Each page stands at an address of its name; any other address is not found. */
 const linking: LinkingOptions<StackParams> = {
   prefixes: ['velkor://'],
+  getPathFromState: addressOf,
   config: {
     initialRouteName: 'main',
     screens: {

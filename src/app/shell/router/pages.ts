@@ -4,6 +4,9 @@ import { areas } from '../areas';
 import { type LazyPage, lazyPage } from '../page/lazyPage';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 
+/** The tab that the app starts with: its texts are there from the beginning. */
+const firstPage = MainTabRouterName.VELKOR;
+
 const notAvailable: LazyPage = { Page: NotAvailablePage, preload: () => Promise.resolve() };
 
 const pagesOf = <Name extends string>(
@@ -11,7 +14,10 @@ const pagesOf = <Name extends string>(
   loaders: { [Key in Name]?: PageLoader }[],
 ): Record<Name, LazyPage> => {
   const found: Record<string, PageLoader | undefined> = Object.assign({}, ...loaders);
-  const pages = Object.keys(names).map((name) => [name, found[name] ? lazyPage(found[name]) : notAvailable]);
+  const pages = Object.keys(names).map((name) => [
+    name,
+    found[name] ? lazyPage(found[name], name === firstPage) : notAvailable,
+  ]);
   return Object.fromEntries(pages);
 };
 

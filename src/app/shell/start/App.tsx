@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
 import { useLocale } from '@/app/base/texts/translate';
 import { useTheme } from '@/app/base/theme/styles';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -30,15 +31,17 @@ export const App = () => {
     // Styles that tell start and end follow the language of the view around them.
     <View {...{ lang: locale }} style={{ flex: 1 }}>
       <SafeAreaProvider>
-        <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
-        {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
-        <Android15SafeArea />
-        <SheetHost />
-        <StackCenterSheet />
-        <OverlayHost />
-        <ToastHost />
-        <ProgressHost />
-        {Constants.debugSettingEnabled && <FPSShowView />}
+        <DeviceInfoProvider>
+          <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
+          {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+          <Android15SafeArea />
+          <SheetHost />
+          <StackCenterSheet />
+          <OverlayHost />
+          <ToastHost />
+          <ProgressHost />
+          {Constants.debugSettingEnabled && <FPSShowView />}
+        </DeviceInfoProvider>
       </SafeAreaProvider>
     </View>
   );

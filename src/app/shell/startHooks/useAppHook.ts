@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useAppActive } from '@/app/base/activity/useAppActive';
+import { loadAllTexts } from '@/app/base/texts/loadAllTexts';
 import { Log } from '@/network/log/Log';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
@@ -13,7 +14,8 @@ const startDelay = 3000;
 
 /** Begins once the first page has been drawn. */
 const startAreas = () => {
-  const timer = setTimeout(() => {
+  const timer = setTimeout(async () => {
+    await loadAllTexts().catch((error: unknown) => Log.w('texts', error));
     for (const area of areas)
       for (const start of area.afterStart ?? [])
         Promise.resolve(start()).catch((error: unknown) => Log.e('afterStart', error));

@@ -19,9 +19,9 @@ export default function HomePage() {
         </Text>
         <Pressable
           role="button"
-          aria-label={st('account_setting_about')}
-          onPress={() => navigate('AppAbout')}
-          style={style.about}
+          aria-label={st('home_account')}
+          onPress={() => navigate('UserCenterPage')}
+          style={style.account}
         >
           <CircleUserRound size={24} color={ink} />
         </Pressable>
@@ -36,6 +36,6 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.c_FFFFFF_121317, paddingHorizontal: 16 },
   header: { height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   name: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  about: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  account: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
   welcome: { fontSize: 14, color: t.c_6E727D_9AA0AA, marginBottom: 24 },
 }));

@@ -1,0 +1,60 @@
+import { FlashList } from '@shopify/flash-list';
+import { AppRegistry, Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { IconCoinMarket, RefreshFlatList, RefreshState, VolatileText } from '@/trade_ui';
+
+const pairs = Array.from({ length: 2000 }, (_, index) => ({
+  base: `C${index}`,
+  price: ((index * 7919) % 100_000) / 7,
+  change: ((index * 31) % 200) / 10 - 10,
+}));
+
+type Pair = (typeof pairs)[number];
+
+/** A row as markets have it. */
+const PairRow = ({ base, price, change }: Pair) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <IconCoinMarket />
+      <View style={style.name}>
+        <Text style={style.base}>{base}</Text>
+        <Text style={style.quote}>USDT</Text>
+      </View>
+      <Text style={style.base}>{price.toFixed(2)}</Text>
+      <VolatileText value={change}>{`${change.toFixed(2)}%`}</VolatileText>
+    </View>
+  );
+};
+
+const renderItem = ({ item }: { item: Pair }) => <PairRow {...item} />;
+const keyOf = ({ base }: Pair) => base;
+
+const Lists = () => (
+  <View style={{ flex: 1 }}>
+    {location.hash === '#kit' ? (
+      <RefreshFlatList
+        data={pairs}
+        renderItem={renderItem}
+        keyExtractor={keyOf}
+        refreshState={RefreshState.Idle}
+        onHeaderRefresh={() => {}}
+        onFooterRefresh={() => {}}
+      />
+    ) : (
+      <FlashList data={pairs} renderItem={renderItem} keyExtractor={keyOf} />
+    )}
+  </View>
+);
+
+const styles = createStyles((t) => ({
+  row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  name: { flex: 1 },
+  base: { fontSize: 14, color: t.accent },
+  quote: { fontSize: 11, color: t.secondary },
+}));
+
+lendForTests(location.origin);
+AppRegistry.registerComponent('lists', () => Lists);
+AppRegistry.runApplication('lists', { rootTag: document.querySelector('#root') });

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import {
+  AppHapticType,
+  BannerStackComponent,
+  hapticTrigger,
+  type InAppBanner,
+  showErrorToast,
+  toast,
+  toastBottom,
+  toastError,
+  toastPosition,
+  VButton,
+} from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+import { longText, picture, shortText } from '../samples';
+
+const banners: InAppBanner[] = [
+  { id: 'order', type: 'order', title: 'Your order was filled', content: shortText },
+  {
+    id: 'price',
+    type: 'price',
+    title: 'BTC is above 100,000 USDT, as you wished to know',
+    content: longText,
+  },
+  { id: 'gift', type: 'gift', title: 'A title alone', icon: { uri: picture } },
+];
+
+export default function Notices() {
+  const theme = useTheme();
+  const [shown, setShown] = useState(banners);
+  return (
+    <Examples>
+      <Example name="BannerStackComponent">
+        <View style={{ height: 260 }}>
+          <BannerStackComponent
+            theme={theme}
+            topOffset={0}
+            banners={shown}
+            onClose={(id) =>
+              setShown(shown.map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)))
+            }
+            onExited={(id) => setShown((known) => known.filter((banner) => banner.id !== id))}
+          />
+        </View>
+        <VButton text="Show them again" onPress={() => setShown(banners)} />
+      </Example>
+      <Example name="toast, toastBottom, toastPosition, toastError">
+        <VButton text="Short" onPress={() => toast('Copied')} />
+        <VButton text="Long" onPress={() => toast(longText.trim(), 4000)} />
+        <VButton text="At the bottom" onPress={() => toastBottom(shortText)} />
+        <VButton text="From the top" onPress={() => toastPosition(shortText, 120)} />
+        <VButton
+          text="An error"
+          onPress={() => toastError({ message: 'The order was refused', code: 403 })}
+        />
+      </Example>
+      <Example name="showErrorToast, hapticTrigger">
+        <VButton text="An error with a text" onPress={() => showErrorToast({ message: 'x', code: 3841 })} />
+        <VButton text="Feel it" onPress={() => hapticTrigger(AppHapticType.notification)} />
+      </Example>
+      <Example name="ProgressHud">
+        <VButton
+          text="Two seconds"
+          onPress={() => {
+            ProgressHud.showWithStatus('Sending');
+            ProgressHud.dismissWithDelay(2000);
+          }}
+        />
+      </Example>
+    </Examples>
+  );
+}

@@ -1,0 +1,283 @@
+import BottomSheet from '@gorhom/bottom-sheet';
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/app/base/theme/styles';
+import {
+  ActionSheetFooter,
+  BackPressSheetContainer,
+  BSNormalBackground,
+  BSNormalHandle,
+  CheckItemSheet,
+  CheckItemView,
+  CloseSheetButton,
+  CustomInput,
+  renderCustomBackdrop,
+  SettingsBottomSheetTitle,
+  SheetContentWrap,
+  SheetTitle,
+  SingleBottomSheetModal,
+  SingleChooseSheet,
+  type SingleSheet,
+  SingleSheetHeader,
+  StackBottomSheetType,
+  toast,
+  useAdjustTextSheet,
+  useAppCenterSheet,
+  useAppSheet,
+  VButton,
+} from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+import { longText, shortText } from '../samples';
+
+const { custom } = StackBottomSheetType;
+const intervals = [
+  { id: 'day', title: 'Every day' },
+  { id: 'week', title: 'Every week' },
+  { id: 'month', title: 'On the first day of every month, unless it is a holiday' },
+];
+
+const Frame = ({ height, children }: { height: number; children: ReactNode }) => {
+  const { divider } = useTheme();
+  return <View style={{ height, borderWidth: 1, borderColor: divider }}>{children}</View>;
+};
+
+const IntervalSheet = () => {
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const [checkedId, setChecked] = useState('day');
+  return (
+    <CheckItemSheet
+      theme={theme}
+      title="How often"
+      itemList={intervals}
+      checkedId={checkedId}
+      onCheck={({ id }) => setChecked(id)}
+      onClose={sheet.dismissAll}
+    />
+  );
+};
+
+const NameSheet = () => {
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const [name, setName] = useState('');
+  const confirm = () => {
+    sheet.dismissAll();
+    toast(`Saved ${name}`);
+  };
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title="Name of the address"
+      content={<CustomInput theme={theme} label="Name" value={name} onTextChanged={setName} />}
+      keyboardShouldPersistTaps="handled"
+      confirmButton="Save"
+      confirmDisabled={!name}
+      onConfirm={confirm}
+      cancelButton="Cancel"
+      onCancel={sheet.dismissAll}
+    />
+  );
+};
+
+/** Opens sheets on top of each other, as deep as one likes. */
+const StackedSheet = ({ depth }: { depth: number }) => {
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const next = () => sheet.present(custom, <StackedSheet depth={depth + 1} />, [420 - depth * 60]);
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={`Sheet ${depth}`}
+      content={shortText}
+      cancelButton="One more"
+      onCancel={next}
+      confirmButton="Close all"
+      onConfirm={sheet.dismissAll}
+    />
+  );
+};
+
+export default function Sheets() {
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const center = useAppCenterSheet();
+  const adjust = useAdjustTextSheet();
+  const single = useRef<SingleSheet>(null);
+  const fit = (title: string, content: string) =>
+    adjust({ title, content, confirmButton: 'Got it', onConfirm: sheet.dismissAll });
+  return (
+    <Examples>
+      <Example name="useAppSheet">
+        <VButton
+          text="Stack sheets"
+          onPress={() => sheet.present(custom, <StackedSheet depth={1} />, [420])}
+        />
+        <VButton
+          text="With a field"
+          onPress={() =>
+            sheet.push({
+              content: <NameSheet />,
+              snapPoints: [320],
+              dismissCallBack: () => toast('The sheet has gone'),
+            })
+          }
+        />
+        <VButton
+          text="Can't be dragged away"
+          onPress={() =>
+            sheet.present(custom, <IntervalSheet />, ['50%'], {
+              dismissOnPanDown: false,
+              enableHandlePanningGesture: false,
+              enableContentPanningGesture: false,
+            })
+          }
+        />
+        <VButton
+          text="Back closes nothing"
+          onPress={() =>
+            sheet.present(
+              custom,
+              <BackPressSheetContainer
+                onBack={() => {
+                  toast('Please choose first');
+                  return true;
+                }}
+              >
+                <IntervalSheet />
+              </BackPressSheetContainer>,
+              ['50%'],
+            )
+          }
+        />
+      </Example>
+      <Example name="useAdjustTextSheet">
+        <View style={styles.row}>
+          <VButton text="Few words" style={styles.part} onPress={() => fit('Few words', shortText)} />
+          <VButton text="Some words" style={styles.part} onPress={() => fit('Some words', longText)} />
+          <VButton
+            text="Many words"
+            style={styles.part}
+            onPress={() => fit('Many words', longText.repeat(6))}
+          />
+        </View>
+      </Example>
+      <Example name="SingleBottomSheetModal">
+        <VButton text="A sheet of the page" onPress={() => single.current?.present()} />
+        <SingleBottomSheetModal ref={single} name="gallery" snapPoints={['50%']}>
+          <SingleChooseSheet
+            title="A sheet of the page"
+            data={<Text style={{ color: theme.accent }}>{shortText}</Text>}
+            onClose={() => single.current?.dismiss()}
+          />
+        </SingleBottomSheetModal>
+      </Example>
+      <Example name="useAppCenterSheet">
+        <VButton
+          text="In the middle"
+          onPress={() =>
+            center.present(
+              <View style={styles.dialog}>
+                <SettingsBottomSheetTitle text="In the middle" />
+                <Text style={{ color: theme.accent }}>{shortText}</Text>
+                <VButton text="Close" onPress={center.dismiss} />
+              </View>,
+              true,
+            )
+          }
+        />
+      </Example>
+      <Example name="SheetContentWrap">
+        <Frame height={320}>
+          <SheetContentWrap
+            theme={theme}
+            title="Stop the bot"
+            content={longText}
+            cancelButton="Cancel"
+            confirmButton="Stop it"
+          />
+        </Frame>
+        <Frame height={320}>
+          <SheetContentWrap
+            theme={theme}
+            title="A title that is so long that it needs two lines"
+            content={shortText}
+            confirmButton="Confirm"
+            confirmDisabled
+          />
+        </Frame>
+        <Frame height={240}>
+          <SheetContentWrap theme={theme} title="Details" content={shortText} onClose={() => {}} />
+        </Frame>
+        <Frame height={280}>
+          <SheetContentWrap
+            theme={theme}
+            title="Order"
+            content={shortText}
+            onClose={() => {}}
+            confirmButton="Order"
+            onConfirmLoading
+          />
+        </Frame>
+      </Example>
+      <Example name="CheckItemSheet">
+        <Frame height={380}>
+          <CheckItemSheet
+            theme={theme}
+            title="How often"
+            content="Choose how often the plan buys."
+            itemList={intervals}
+            checkedId="week"
+            onCheck={() => {}}
+            onClose={() => {}}
+          />
+        </Frame>
+      </Example>
+      <Example name="CheckItemView">
+        <View role="radiogroup">
+          <CheckItemView data={{ id: 1, title: 'Chosen' }} checked onPress={() => {}} />
+          <CheckItemView data={{ id: 2, name: 'Not chosen' }} checked={false} onPress={() => {}} />
+        </View>
+      </Example>
+      <Example name="BSNormalBackground, BSNormalHandle">
+        <View style={{ height: 64, backgroundColor: theme.c_DBDEE6_393C43 }}>
+          <BSNormalBackground style={StyleSheet.absoluteFill} />
+          <BSNormalHandle />
+        </View>
+      </Example>
+      <Example name="renderCustomBackdrop">
+        <Frame height={160}>
+          <BottomSheet
+            snapPoints={[80]}
+            enableDynamicSizing={false}
+            enablePanDownToClose
+            backdropComponent={(backdrop) => renderCustomBackdrop(backdrop)}
+            backgroundComponent={BSNormalBackground}
+            handleComponent={BSNormalHandle}
+          >
+            <Text style={[styles.dialog, { color: theme.accent }]}>Press beside the sheet</Text>
+          </BottomSheet>
+        </Frame>
+      </Example>
+      <Example name="SheetTitle, SettingsBottomSheetTitle, SingleSheetHeader">
+        <SheetTitle title="Sheet title" />
+        <SheetTitle title="Smaller, in a colour" fontSize={16} textColor={theme.velkor} />
+        <SettingsBottomSheetTitle text="Settings title" />
+        <SingleSheetHeader title="Without a way out" />
+        <SingleSheetHeader title="With a way out, and with a long text beside it" onClose={() => {}} />
+      </Example>
+      <Example name="ActionSheetFooter, CloseSheetButton">
+        <ActionSheetFooter />
+        <ActionSheetFooter commitText="Buy 0.5 BTC" enableCommit={false} />
+        <ActionSheetFooter commitText="Buy 0.5 BTC" submitting />
+        <CloseSheetButton onClose={() => {}} />
+      </Example>
+    </Examples>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 12 },
+  part: { flex: 1 },
+  dialog: { padding: 20, gap: 16 },
+});

@@ -1,0 +1,128 @@
+import type { FastifyInstance } from 'fastify';
+import { ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import { boundKeysOf, credentialsOf } from '../outside/credentials';
+import { headPathOf } from '../user/securityService';
+import { refuseAnswer } from './attempts';
+import { isAuthenticatorCode } from './authenticator';
+import { type Answer, converse } from './conversations';
+import { spendTransaction } from './passedTransactions';
+import { orRefuse, Refusal } from './Refusal';
+import {
+  bindOtp,
+  bindOtpAfterTransaction,
+  changeAccount,
+  changePassword,
+  requireAccount,
+  verifyAccount,
+} from './securityConversations';
+import { forgetPassword, login, register, resetOtp, resetSecurityAccount } from './signInConversations';
+import type { Account } from './accounts';
+import { renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
+
+const conversations = {
+  '/account/register_v2': register,
+  '/account/login_v3': login,
+  '/account/forget_password_v2': forgetPassword,
+  '/account/request_reset_otp_v2': resetOtp,
+  '/account/reset_security_account': resetSecurityAccount,
+  '/account/change_password': changePassword,
+  '/account/account_bind': changeAccount,
+  '/third_account/verify_v2': verifyAccount,
+  '/otp/bind_v2': bindOtp,
+  '/otp/bind_v3': bindOtpAfterTransaction,
+};
+
+const toDevice = ({ tokenId, platform, clientId, deviceId, time }: SignIn) => ({
+  token_id: tokenId,
+  platform,
+  client_id: clientId,
+  device_id: deviceId,
+  hash: tokenId.slice(0, 8),
+  device_name: platform === 'web' ? 'Browser' : 'Phone',
+  ip: '127.0.0.1',
+  location: 'Sandbox',
+  login_time: time,
+});
+
+const toUserInfo = (world: World, { userId, identities, nickname, createTime }: Account) => ({
+  uid: userId,
+  user_id: userId,
+  accounts: identities.map((identity) => ({ ...identity, account_status: 'confirmed' })),
+  nickname,
+  create_time: createTime,
+  head_path: headPathOf(world, userId),
+  from_app: 'velkor',
+  account_type_opened: [],
+});
+
+/** What is answered at once, to the signed-in user. */
+const answers: Record<string, (world: World, account: Account, body: Answer, signedIn?: SignIn) => unknown> =
+  {
+    '/account/user_info': (world, account) => toUserInfo(world, account),
+    '/account/signed_devices': (world, account, _body, signedIn) => ({
+      current_device: signedIn ? [toDevice(signedIn)] : [],
+      logged_device: signInsOf(world, account)
+        .filter((other) => other !== signedIn)
+        .map(toDevice),
+    }),
+    '/account/revoke_signed_device': (world, account, { revoke_all, token_id }) => {
+      const ended = signInsOf(world, account).filter(({ tokenId }) => revoke_all || tokenId === token_id);
+      if (!ended.length) throw new Refusal(-101501, 'no such device');
+      signOut(world, ended);
+      return {};
+    },
+    '/account/logout': (world, _account, _body, signedIn) => {
+      if (signedIn) signOut(world, [signedIn]);
+      return {};
+    },
+    '/account/logout_all': (world, account) => {
+      signOut(world, signInsOf(world, account));
+      return {};
+    },
+    '/account/bound_biometric_keys': (world, account, { biometric_key_md5 }) => ({
+      has_biometric_keys: boundKeysOf(world, account, biometric_key_md5),
+    }),
+    '/account/set_anti_phishing_code': (world, account, { txn_id, code }) => {
+      spendTransaction(world, txn_id, account);
+      account.antiPhishingCode = String(code);
+      return {};
+    },
+    '/otp/unbind': (world, account, { verify_otp }) => {
+      if (!account.otpSecret || !isAuthenticatorCode(account.otpSecret, verify_otp, world.clock.now()))
+        refuseAnswer(world, account.userId, -4212);
+      account.otpSecret = undefined;
+      return {};
+    },
+  };
+
+const registerAnswers = (app: FastifyInstance, world: World) => {
+  for (const [path, answer] of Object.entries(answers))
+    app.post<{ Body: Answer }>(path, ({ body, headers: { authorization } }) =>
+      orRefuse(() => {
+        const account = requireAccount(world, authorization);
+        return { done: true, data: answer(world, account, body, signInOf(world, authorization)) };
+      }),
+    );
+  app.post<{ Body: Answer }>('/account/refresh_token', ({ body }) =>
+    orRefuse(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
+  );
+
+  app.post('/account/passkey_list', ({ headers }) =>
+    orRefuse(() => ({ list: credentialsOf(world, requireAccount(world, headers.authorization)) })),
+  );
+  app.post('/account/get_anti_phishing_code', ({ headers }) =>
+    orRefuse(() => ({ data: requireAccount(world, headers.authorization).antiPhishingCode ?? '' })),
+  );
+  app.post('/account/recaptcha_assessment', () => ok({}));
+};
+
+/** Signs users up and in, and keeps their accounts safe. */
+export const accountService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    for (const [path, conversation] of Object.entries(conversations))
+      converse(app, world, path, (request, caller) => conversation(world, request, caller));
+    registerAnswers(app, world);
+  },
+};

@@ -1,0 +1,28 @@
+import { createHmac, randomBytes } from 'node:crypto';
+
+const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567';
+
+/** A secret as authenticator apps take it. */
+export const createOtpSecret = (): string =>
+  Array.from(randomBytes(32), (byte) => letters[byte % 32]).join('');
+
+const bytesOf = (secret: string) => {
+  const bits = [...secret].map((letter) => letters.indexOf(letter).toString(2).padStart(5, '0')).join('');
+  return Buffer.from((bits.match(/.{8}/g) ?? []).map((byte) => Number.parseInt(byte, 2)));
+};
+
+const codeOfWindow = (secret: string, window: number) => {
+  const counter = Buffer.alloc(8);
+  counter.writeBigUInt64BE(BigInt(window));
+  const hash = createHmac('sha1', bytesOf(secret)).update(counter).digest();
+  const offset = hash.readUInt8(hash.length - 1) & 15;
+  return String((hash.readUInt32BE(offset) & 0x7fffffff) % 1_000_000).padStart(6, '0');
+};
+
+/** The code that an authenticator shows at a time. */
+export const authenticatorCode = (secret: string, time: number): string =>
+  codeOfWindow(secret, Math.floor(time / 30_000));
+
+/** A phone's clock may be half a minute off. */
+export const isAuthenticatorCode = (secret: string, code: unknown, time: number): boolean =>
+  [-30_000, 0, 30_000].some((shift) => authenticatorCode(secret, time + shift) === code);

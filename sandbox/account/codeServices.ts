@@ -1,0 +1,76 @@
+import type { Service, World } from '../core/service';
+import { findAccount } from './accounts';
+import { authenticatorCode } from './authenticator';
+import { addressesOfToken, type Addresses, readMails, sendCode } from './codes';
+import { orRefuse, Refusal, sessionGone } from './Refusal';
+import { openLink, sendLink } from './links';
+import { accountOf } from './signIns';
+
+/** Where the caller may have codes sent: a step's own addresses, or those of the signed-in account. */
+const addressesOf = (world: World, authorization = ''): Addresses => {
+  const ofStep = addressesOfToken(world, authorization.replace(/^Bearer /, ''));
+  if (ofStep) return ofStep;
+  const identities = accountOf(world, authorization)?.identities;
+  if (!identities) throw sessionGone();
+  const find = (type: string) => identities.find(({ account_type }) => account_type === type)?.account;
+  return { email: find('email'), phone: find('phone_number') };
+};
+
+const typeOf = (type: string) => (type === 'sms' || type === 'voice' ? type : 'email');
+
+/** Codes for the conversations of the account service. */
+export const accountCodeService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    app.post<{ Body: { action: string; code_types: string[] } }>(
+      '/account/send_verification_code',
+      ({ body, headers }) =>
+        orRefuse(() => {
+          const addresses = addressesOf(world, headers.authorization);
+          const types = body.code_types.map(typeOf);
+          return Object.fromEntries(
+            types.map((type) => [`${type}_code_id`, sendCode(world, addresses, type, body.action)]),
+          );
+        }),
+    );
+  },
+};
+
+/** Codes for transactions, and whether the user has an authenticator. */
+export const transactionCodeService: Service = {
+  hosts: ['accountHost'],
+  register: (app, world) => {
+    app.post<{ Body: { type: string; usage: string } }>('/mfa/txn/v1/send_verify_code', ({ body, headers }) =>
+      orRefuse(() => ({
+        code_id: sendCode(world, addressesOf(world, headers.authorization), typeOf(body.type), body.usage),
+      })),
+    );
+    app.post<{ Body: { type: string } }>('/mfa/txn/v1/send_hyperlink', ({ body, headers }) =>
+      orRefuse(() => ({
+        code_id: sendLink(world, addressesOf(world, headers.authorization), typeOf(body.type)),
+      })),
+    );
+    app.post('/otp/query', ({ headers }) =>
+      orRefuse(() => {
+        const account = accountOf(world, headers.authorization);
+        if (!account) throw new Refusal(-16202, 'sign-in expired');
+        return { type: account.otpSecret ? 'BOUND' : 'UNBOUND' };
+      }),
+    );
+  },
+};
+
+/** What reaches users outside the app: their mail, and the codes of their authenticator. */
+export const mailBoxService: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    app.get<{ Querystring: { to?: string } }>('/mails', ({ query }) => readMails(world, query.to));
+    app.get<{ Params: { id: string } }>('/links/:id', ({ params }) => ({
+      isOpened: openLink(world, params.id),
+    }));
+    app.get<{ Querystring: { account: string } }>('/authenticator', ({ query }) => {
+      const secret = findAccount(world, query.account)?.otpSecret;
+      return { code: secret ? authenticatorCode(secret, world.clock.now()) : null };
+    });
+  },
+};

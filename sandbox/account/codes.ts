@@ -1,0 +1,76 @@
+import { randomBytes, randomInt } from 'node:crypto';
+import type { World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+import { Refusal } from './Refusal';
+
+export type CodeType = 'email' | 'sms' | 'voice';
+
+/** Where codes can be sent to. */
+export interface Addresses {
+  email?: string;
+  phone?: string;
+}
+
+export interface Mail {
+  id: string;
+  to: string;
+  type: CodeType;
+  /** The code, or the path of a link. */
+  code: string;
+  action: string;
+  time: number;
+  isUsed: boolean;
+}
+
+const pause = 60_000;
+const lifetime = 600_000;
+const mostADay = 20;
+
+export const mailsIn = perWorld((): Mail[] => []);
+const addressesIn = perWorld(() => new Map<string, Addresses>());
+
+/** A token by which a guest can have codes sent to these addresses, and nowhere else. */
+export const allowCodes = (world: World, addresses: Addresses): string => {
+  const token = randomBytes(16).toString('hex');
+  addressesIn(world).set(token, addresses);
+  return token;
+};
+
+export const addressesOfToken = (world: World, token: string) => addressesIn(world).get(token);
+
+export const addressFor = ({ email, phone }: Addresses, type: CodeType): string => {
+  const address = type === 'email' ? email : phone;
+  if (!address) throw new Refusal(-1, `the account has no address for ${type}`);
+  return address;
+};
+
+/** Puts a code into the mail box, and gives its id. */
+export const sendCode = (world: World, addresses: Addresses, type: CodeType, action: string): string => {
+  const mails = mailsIn(world);
+  const time = world.clock.now();
+  const to = addressFor(addresses, type);
+  const sent = mails.filter((mail) => mail.to === to && mail.type === type);
+  if (sent.some((mail) => !mail.isUsed && mail.action === action && time - mail.time < pause))
+    throw new Refusal(-4, 'too quick');
+  if (sent.filter((mail) => time - mail.time < 86_400_000).length >= mostADay)
+    throw new Refusal(-109925, 'too many codes');
+  const id = randomBytes(8).toString('hex');
+  const code = String(randomInt(1_000_000)).padStart(6, '0');
+  mails.unshift({ id, to, type, code, action, time, isUsed: false });
+  return id;
+};
+
+/** Whether a code is the one that was sent to the address. It can be used once. */
+export const takeCode = (world: World, to: string, id: unknown, code: unknown): boolean => {
+  const mail = mailsIn(world).find((sent) => sent.id === id);
+  const isRight =
+    mail?.to === to && mail.code === code && !mail.isUsed && world.clock.now() - mail.time < lifetime;
+  if (isRight) mail.isUsed = true;
+  return isRight;
+};
+
+/** The mail box: every code that was sent to an address, or to all, the latest first. */
+export const readMails = (world: World, to?: string) =>
+  mailsIn(world)
+    .filter((mail) => !to || mail.to === to)
+    .map(({ id: _id, ...mail }) => mail);

@@ -1,0 +1,99 @@
+import type { World } from '../core/service';
+import { type Account, closeAccount, type Identity, refuseKnownAccount } from './accounts';
+import { forgetAttempts, refuseAnswer, refuseLocked } from './attempts';
+import { createOtpSecret, isAuthenticatorCode } from './authenticator';
+import type { Answer, Caller, Conversation, Step } from './conversations';
+import { spendTransaction } from './passedTransactions';
+import { Refusal } from './Refusal';
+import { authenticatorSteps } from './signInConversations';
+import { accountOf, signInsOf, signOut } from './signIns';
+import { codeStep, newPasswordStep, passwordStep } from './steps';
+
+/** The signed-in user's account. */
+export const requireAccount = (world: World, authorization?: string): Account => {
+  const account = accountOf(world, authorization);
+  if (!account) throw new Refusal(-16202, 'sign-in expired');
+  return account;
+};
+
+/** A new authenticator shows that it has taken the secret. */
+const firstCodeStep = (world: World, { userId, identities }: Account, secret: string): Step => ({
+  require: ['otp_code'],
+  data: { secret, username: identities[0]?.account },
+  check: ({ otp_code, verify_otp }) => {
+    if (!isAuthenticatorCode(secret, otp_code ?? verify_otp, world.clock.now()))
+      refuseAnswer(world, userId, -4212);
+  },
+});
+
+const newIdentity = ({ account, account_type }: Answer): Identity => ({
+  account: String(account).trim(),
+  account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
+  account_info_tag: 'bind',
+});
+
+/** Binds an address, unbinds one, or closes the account. */
+export async function* changeAccount(world: World, request: Answer, caller: Caller): Conversation {
+  const account = requireAccount(world, caller.authorization);
+  const { action } = request;
+  refuseLocked(world, account.userId);
+  const added = newIdentity(request);
+  const isLast = account.identities.length < 2;
+  if (action === 'account_bind') {
+    refuseKnownAccount(world, added.account);
+    if (account.identities.some(({ account_type }) => account_type === added.account_type))
+      throw new Refusal(-100504, 'the account has an address of this kind');
+  } else if (action === 'account_unbind' && isLast)
+    throw new Refusal(-100505, 'the only address of the account');
+
+  yield codeStep(world, account.userId, account.identities);
+  yield* authenticatorSteps(world, account);
+  if (action === 'account_bind') {
+    yield codeStep(world, account.userId, [added]);
+    refuseKnownAccount(world, added.account);
+    account.identities.push(added);
+  } else if (action === 'account_unbind')
+    account.identities = account.identities.filter(({ account_type }) => account_type !== added.account_type);
+  else if (action === 'close_user') {
+    signOut(world, signInsOf(world, account));
+    closeAccount(world, account);
+  } else throw new Refusal(-1, `unknown action ${String(action)}`);
+  forgetAttempts(world, account.userId);
+  return {};
+}
+
+/** The user shows that an address of the account is theirs. */
+export async function* verifyAccount(world: World, request: Answer, caller: Caller): Conversation {
+  const account = requireAccount(world, caller.authorization);
+  yield codeStep(world, account.userId, [newIdentity(request)]);
+  return {};
+}
+
+export async function* bindOtp(world: World, _request: Answer, caller: Caller): Conversation {
+  const account = requireAccount(world, caller.authorization);
+  refuseLocked(world, account.userId);
+  yield codeStep(world, account.userId, account.identities);
+  const secret = createOtpSecret();
+  yield firstCodeStep(world, account, secret);
+  account.otpSecret = secret;
+  return {};
+}
+
+/** The same after a transaction that the user has passed. */
+export async function* bindOtpAfterTransaction(world: World, request: Answer, caller: Caller): Conversation {
+  const account = requireAccount(world, caller.authorization);
+  spendTransaction(world, request.txn_id, account);
+  const secret = createOtpSecret();
+  yield firstCodeStep(world, account, secret);
+  account.otpSecret = secret;
+  return {};
+}
+
+export async function* changePassword(world: World, request: Answer): Conversation {
+  const account = requireAccount(world, String(request.access_token));
+  refuseLocked(world, account.userId);
+  yield passwordStep(world, account, request.srp_A);
+  yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
+  forgetAttempts(world, account.userId);
+  return {};
+}

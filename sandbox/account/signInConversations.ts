@@ -1,0 +1,109 @@
+import type { World } from '../core/service';
+import {
+  addAccount,
+  type Account,
+  createUserId,
+  type Identity,
+  knownAccount,
+  refuseKnownAccount,
+} from './accounts';
+import { forgetAttempts, refuseLocked } from './attempts';
+import type { Answer, Caller, Conversation, Step } from './conversations';
+import { Refusal } from './Refusal';
+import { signIn, signInsOf, signOut } from './signIns';
+import {
+  authenticatorStep,
+  codeStep,
+  newPasswordStep,
+  passwordStep,
+  preparePasswordKey,
+  questionStep,
+} from './steps';
+
+const identityOf = ({ account, account_type }: Answer): Identity => ({
+  account: String(account).trim(),
+  account_type: account_type === 'phone_number' ? 'phone_number' : 'email',
+  account_info_tag: 'master',
+});
+
+/** The one of an account's addresses that the user has typed. */
+const typedIdentity = ({ identities }: Account, text: unknown) =>
+  identities.filter(({ account_type }) => (account_type === 'email') === String(text).includes('@'));
+
+export const authenticatorSteps = (world: World, account: Account): Step[] =>
+  account.otpSecret ? [authenticatorStep(world, account, account.otpSecret)] : [];
+
+export async function* register(world: World, request: Answer, { platform }: Caller): Conversation {
+  const identity = identityOf(request);
+  if (!identity.account) throw new Refusal(-1, 'account is missing');
+  refuseKnownAccount(world, identity.account);
+  refuseLocked(world, identity.account);
+  void preparePasswordKey();
+  yield codeStep(world, identity.account, [identity]);
+
+  const userId = createUserId();
+  const password = { salt: '', verifier: '' };
+  yield await newPasswordStep(userId, (chosen) => Object.assign(password, chosen));
+  refuseKnownAccount(world, identity.account);
+  const nickname = `User-${userId.slice(-4)}`;
+  const account = {
+    userId,
+    identities: [identity],
+    nickname,
+    createTime: world.clock.now(),
+    ...password,
+  };
+  addAccount(world, account);
+  forgetAttempts(world, identity.account);
+  return signIn(world, account, request, platform);
+}
+
+export async function* login(world: World, request: Answer, { platform }: Caller): Conversation {
+  const account = knownAccount(world, request.account);
+  refuseLocked(world, account.userId);
+  yield passwordStep(world, account, request.srp_A);
+  yield codeStep(world, account.userId, typedIdentity(account, request.account));
+  yield* authenticatorSteps(world, account);
+  forgetAttempts(world, account.userId);
+  return signIn(world, account, request, platform);
+}
+
+export async function* forgetPassword(world: World, request: Answer): Conversation {
+  const account = knownAccount(world, request.account);
+  refuseLocked(world, account.userId);
+  void preparePasswordKey();
+  yield codeStep(world, account.userId, typedIdentity(account, request.account));
+  yield* authenticatorSteps(world, account);
+  yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
+  forgetAttempts(world, account.userId);
+  signOut(world, signInsOf(world, account));
+  return {};
+}
+
+/** Takes a lost authenticator off. */
+export async function* resetOtp(world: World, request: Answer): Conversation {
+  const account = knownAccount(world, request.account);
+  refuseLocked(world, account.userId);
+  yield passwordStep(world, account, request.srp_A);
+  yield codeStep(world, account.userId, account.identities);
+  // One address alone is a weak proof: what only the owner knows has to help.
+  if (account.identities.length < 2) yield questionStep(world, account);
+  account.otpSecret = undefined;
+  forgetAttempts(world, account.userId);
+  return {};
+}
+
+/** Takes an address off that the user can no longer reach, where another one is left. */
+export async function* resetSecurityAccount(world: World, request: Answer): Conversation {
+  const account = knownAccount(world, request.account);
+  refuseLocked(world, account.userId);
+  const lost = typedIdentity(account, request.account);
+  const others = account.identities.filter((identity) => !lost.includes(identity));
+  if (!others.length) throw new Refusal(-100505, 'the only address of the account');
+  yield passwordStep(world, account, request.srp_A);
+  yield codeStep(world, account.userId, others);
+  yield* authenticatorSteps(world, account);
+  account.identities = others;
+  forgetAttempts(world, account.userId);
+  return {};
+}

@@ -1,0 +1,97 @@
+import { randomBytes } from 'node:crypto';
+import { demoAccount } from '../core/demoAccount';
+import type { World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+import { type Account, demoAccountOf } from './accounts';
+import { Refusal } from './Refusal';
+
+/** One device on which an account is signed in. */
+export interface SignIn {
+  tokenId: string;
+  account: Account;
+  refreshToken: string;
+  refreshExpiresAt: number;
+  accessTokens: Map<string, number>;
+  clientId: string;
+  deviceId: string;
+  platform: string;
+  time: number;
+}
+
+const accessLifetime = 30 * 60_000;
+const day = 86_400_000;
+
+const signInsIn = perWorld((): SignIn[] => []);
+
+const encode = (data: object) => Buffer.from(JSON.stringify(data)).toString('base64url');
+const random = () => randomBytes(24).toString('base64url');
+
+const createAccessToken = (world: World, signIn: SignIn) => {
+  const expire_at = world.clock.now() + accessLifetime;
+  const token = [encode({ typ: 'JWT' }), encode({ data: { device_id: signIn.deviceId } }), random()].join(
+    '.',
+  );
+  signIn.accessTokens.set(token, expire_at);
+  return { token, expire_at };
+};
+
+interface Device {
+  client_id?: unknown;
+  device_id?: unknown;
+  keep_login_state?: unknown;
+}
+
+/** Signs an account in on a device, and hands out the tokens. */
+export const signIn = (world: World, account: Account, device: Device, platform: string) => {
+  const time = world.clock.now();
+  const entry: SignIn = {
+    tokenId: random(),
+    account,
+    refreshToken: random(),
+    refreshExpiresAt: time + (device.keep_login_state === false ? 7 : 30) * day,
+    accessTokens: new Map(),
+    clientId: String(device.client_id),
+    deviceId: String(device.device_id),
+    platform,
+    time,
+  };
+  const signIns = signInsIn(world);
+  const earlier = signIns.findIndex(
+    (other) => other.account === account && other.deviceId === entry.deviceId,
+  );
+  if (earlier >= 0) signIns.splice(earlier, 1);
+  signIns.push(entry);
+  return {
+    access_token: createAccessToken(world, entry),
+    refresh_token: { token: entry.refreshToken, expire_at: entry.refreshExpiresAt },
+  };
+};
+
+export const renewAccessToken = (world: World, refreshToken: unknown) => {
+  const entry = signInsIn(world).find((other) => other.refreshToken === refreshToken);
+  if (!entry || entry.refreshExpiresAt <= world.clock.now()) throw new Refusal(-16202, 'sign-in expired');
+  return { access_token: createAccessToken(world, entry) };
+};
+
+/** The access token among those that a request carries. */
+const accessTokenOf = (authorization = '') => authorization.replace(/^Bearer /, '').split('|', 1)[0] ?? '';
+
+export const signInOf = (world: World, authorization?: string): SignIn | undefined => {
+  const token = accessTokenOf(authorization);
+  return signInsIn(world).find(({ accessTokens }) => (accessTokens.get(token) ?? 0) > world.clock.now());
+};
+
+/** Whose request it is, by its header "Authorization"; nobody's without a valid access token. */
+export const accountOf = (world: World, authorization?: string): Account | undefined =>
+  accessTokenOf(authorization) === demoAccount.awsToken
+    ? demoAccountOf(world)
+    : signInOf(world, authorization)?.account;
+
+export const signInsOf = (world: World, account: Account) =>
+  signInsIn(world).filter((entry) => entry.account === account);
+
+/** Signs devices out: their tokens are worth nothing from now on. */
+export const signOut = (world: World, ended: SignIn[]) => {
+  const signIns = signInsIn(world);
+  for (const entry of ended) signIns.splice(signIns.indexOf(entry), 1);
+};

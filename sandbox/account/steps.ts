@@ -1,0 +1,141 @@
+import { constants, generateKeyPair, privateDecrypt, randomUUID } from 'node:crypto';
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import { promisify } from 'node:util';
+import { generateSalt } from 'secure-remote-password/client';
+import { deriveSession, generateEphemeral } from 'secure-remote-password/server';
+import type { World } from '../core/service';
+import type { Account, Identity } from './accounts';
+import { refuseAnswer } from './attempts';
+import { isAuthenticatorCode } from './authenticator';
+import { allowCodes, takeCode } from './codes';
+import type { Answer, Step } from './conversations';
+import { Refusal } from './Refusal';
+
+/** The user proves the password, without telling it. */
+export const passwordStep = (world: World, account: Account, clientPublic: unknown): Step => {
+  const { userId, salt, verifier } = account;
+  if (typeof clientPublic !== 'string' || !clientPublic) throw new Refusal(-4202, 'no passkey');
+  const ephemeral = generateEphemeral(verifier);
+  return {
+    require: ['verify_password'],
+    data: { user_id: userId, salt, srp_B: ephemeral.public },
+    check: ({ client_M }) => {
+      try {
+        deriveSession(ephemeral.secret, clientPublic, salt, userId, verifier, String(client_M));
+      } catch {
+        refuseAnswer(world, userId, -4201);
+      }
+    },
+  };
+};
+
+const masked = (text: string) =>
+  text.includes('@') ? text.replace(/^(.).*(?=@)/, '$1***') : text.replace(/.(?=.{3})/g, '*');
+
+/** The user enters the codes that were sent to all of these addresses. `who` is counted for wrong ones. */
+export const codeStep = (
+  world: World,
+  who: string,
+  identities: Pick<Identity, 'account' | 'account_type'>[],
+): Step => {
+  const email = identities.find(({ account_type }) => account_type === 'email')?.account;
+  const phone = identities.find(({ account_type }) => account_type === 'phone_number')?.account;
+  const isRight = (answer: Answer, kind: string, to: string) =>
+    takeCode(world, to, answer[`${kind}_code_id`], answer[`${kind}_code`]);
+  return {
+    require: [...(email ? ['email_code'] : []), ...(phone ? ['sms_code'] : [])],
+    data: {
+      token: allowCodes(world, { email, phone }),
+      accounts: identities.map(({ account, account_type }) => ({
+        account_type,
+        account_value: masked(account),
+      })),
+    },
+    check: (answer) => {
+      const kind = answer.voice_code ? 'voice' : 'sms';
+      if (email && !isRight(answer, 'email', email)) refuseAnswer(world, who, -4209);
+      if (phone && !isRight(answer, kind, phone)) refuseAnswer(world, who, -4209);
+    },
+  };
+};
+
+/** The user enters what the authenticator shows. */
+export const authenticatorStep = (world: World, { userId }: Account, secret: string): Step => ({
+  require: ['verify_otp'],
+  check: ({ verify_otp }) => {
+    if (!isAuthenticatorCode(secret, verify_otp, world.clock.now())) refuseAnswer(world, userId, -4212);
+  },
+});
+
+/** The answers, by question. */
+const readAnswers = (questions: unknown): Record<string, string> => {
+  const list: { question: string; answer: string }[] = JSON.parse(String(questions ?? '[]'));
+  return Object.fromEntries(list.map(({ question, answer }) => [question, answer]));
+};
+
+/** The user tells when the account was made, or what it is called. */
+export const questionStep = (world: World, { userId, nickname, createTime }: Account): Step => ({
+  require: ['questions'],
+  check: ({ questions }) => {
+    const answers = readAnswers(questions);
+    const [start = 0, end = 0] = (answers.registrationtime ?? '').split('_').map(Number);
+    const isInPeriod = start * 1000 <= createTime && createTime < end * 1000;
+    if (answers.nickname !== nickname && !isInPeriod) refuseAnswer(world, userId, -5203);
+  },
+});
+
+interface KeyPair {
+  publicKey: string;
+  privateKey: string;
+}
+
+const cache = path.join(import.meta.dirname, '../../node_modules/.cache/sandbox');
+const keyFile = path.join(cache, 'passwordKey.json');
+
+const makeKey = (): Promise<KeyPair> =>
+  promisify(generateKeyPair)('rsa', {
+    modulusLength: 4096,
+    publicKeyEncoding: { type: 'spki', format: 'pem' },
+    privateKeyEncoding: { type: 'pkcs8', format: 'pem' },
+  });
+
+/** A key takes seconds to make: the sandboxes of a machine share one. */
+const createKey = async (): Promise<KeyPair> => {
+  const known = await readFile(keyFile, 'utf8').catch(() => undefined);
+  if (known) return JSON.parse(known);
+  const made = await makeKey();
+  const draft = `${keyFile}.${randomUUID()}`;
+  await mkdir(cache, { recursive: true });
+  await writeFile(draft, JSON.stringify(made), { mode: 0o600 });
+  await rename(draft, keyFile);
+  return made;
+};
+let passwordKey: Promise<KeyPair> | undefined;
+
+export const preparePasswordKey = () => (passwordKey ??= createKey());
+
+/** The text in PKCS #1 padding, which Node itself no longer takes off. */
+const decipher = (key: string, text: string) => {
+  const padded = privateDecrypt({ key, padding: constants.RSA_NO_PADDING }, Buffer.from(text, 'base64'));
+  if (padded[0] !== 0 || padded[1] !== 2) throw new Refusal(-1, 'unreadable password_secret');
+  return padded.subarray(padded.indexOf(0, 2) + 1).toString();
+};
+
+/** The user chooses a password. The service gets what it needs to check it later. */
+export const newPasswordStep = async (
+  userId: string,
+  keep: (password: { salt: string; verifier: string }) => void,
+): Promise<Step> => {
+  const { publicKey, privateKey } = await preparePasswordKey();
+  const salt = generateSalt();
+  return {
+    require: ['password_secret'],
+    data: { user_id: userId, salt, key: publicKey, key_ver: 'sandbox' },
+    check: ({ password_secret, key_ver }) => {
+      if (key_ver !== 'sandbox') throw new Refusal(-1, 'unknown key_ver');
+      const pieces = String(password_secret).split('|||');
+      keep({ salt, verifier: pieces.map((piece) => decipher(privateKey, piece)).join('') });
+    },
+  };
+};

@@ -1,0 +1,65 @@
+import type { FastifyRequest } from 'fastify';
+import { orRefuse, Refusal } from '../account/Refusal';
+import { requireAccount } from '../account/securityConversations';
+import type { Account } from '../account/accounts';
+import type { Service, World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+import { transactionOf } from '../wallet/transactions';
+
+type Body = Record<string, unknown>;
+
+const forAccount =
+  (world: World, answer: (account: Account, body: Body) => unknown) =>
+  ({ headers, body }: FastifyRequest<{ Body: Body }>) =>
+    orRefuse(() => answer(requireAccount(world, headers.authorization), body));
+
+/** How the face checks of transactions have ended, by their access tokens. */
+const resultsIn = perWorld(() => new Map<string, 'PASSED' | 'RESUBMISSION'>());
+
+/** The face check of a transaction. The page that stands for the identity service says how it ends. */
+export const faceCheckService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    const results = resultsIn(world);
+    const tokenOf = (txnId: unknown, account: Account) => `face.${transactionOf(world, txnId, account).id}`;
+    app.post(
+      '/mfa/txn/v1/fetch_face_params',
+      forAccount(world, (account, { txn_id }) => ({ access_token: tokenOf(txn_id, account) })),
+    );
+    app.post(
+      '/mfa/txn/v1/sandbox_face_result',
+      forAccount(world, (account, { access_token, isPassed }) => {
+        const token = String(access_token);
+        if (token !== tokenOf(token.replace(/^face\./, ''), account)) throw new Refusal(-1, 'unknown token');
+        results.set(token, isPassed === true ? 'PASSED' : 'RESUBMISSION');
+        return {};
+      }),
+    );
+    app.post(
+      '/mfa/txn/v1/verify_face_result',
+      forAccount(world, (account, { txn_id }) => {
+        const result = results.get(tokenOf(txn_id, account)) ?? 'NOT_STARTED';
+        transactionOf(world, txn_id, account).hasPassedFace = result === 'PASSED';
+        return { result };
+      }),
+    );
+  },
+};
+
+/** Photos are as large as phones make them. */
+const bodyLimit = 16 * 1024 * 1024;
+
+/** Users who have lost an address send a photo; nobody looks at it here. */
+export const unbindByPhotoService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    app.post<{ Body: Body }>(
+      '/user/kyc_unbind_apply',
+      { bodyLimit },
+      forAccount(world, (_account, { photo }) => {
+        if (!String(photo).startsWith('data:image/')) throw new Refusal(-1, 'no picture');
+        return {};
+      }),
+    );
+  },
+};

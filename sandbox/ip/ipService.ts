@@ -1,0 +1,13 @@
+import { ok } from '../core/envelope';
+import type { Service } from '../core/service';
+
+/** Tells where an address is: the sandbox's users are all in Japan. */
+export const ipService: Service = {
+  hosts: ['publicApiHost'],
+  register: (app, { clock }) => {
+    app.get('/ip/available/', () =>
+      ok({ location: { country_code: 'JP', region_code: '13', time: clock.now() } }),
+    );
+    app.get('/ip/locale/', () => ok({ country_code: 'JP' }));
+  },
+};

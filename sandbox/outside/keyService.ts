@@ -1,0 +1,107 @@
+import { randomBytes } from 'node:crypto';
+import type { FastifyRequest } from 'fastify';
+import type { Account } from '../account/accounts';
+import { type Answer, type Caller, type Conversation, converse } from '../account/conversations';
+import { spendTransaction } from '../account/passedTransactions';
+import { orRefuse, Refusal } from '../account/Refusal';
+import { requireAccount } from '../account/securityConversations';
+import type { Service, World } from '../core/service';
+import { addCredential, removeCredential, renameCredential } from './credentials';
+
+const deviceName = (platform: string) => (platform === 'web' ? 'Browser' : 'Phone');
+
+/** Whether a new passkey answers this very challenge. */
+const answers = (params: unknown, challenge: string): boolean => {
+  try {
+    const { response } = JSON.parse(Buffer.from(String(params), 'base64').toString());
+    const client = JSON.parse(Buffer.from(response.clientDataJSON, 'base64url').toString());
+    return client.type === 'webauthn.create' && client.challenge === challenge;
+  } catch {
+    return false;
+  }
+};
+
+async function* bindPasskey(world: World, request: Answer, caller: Caller): Conversation {
+  const account = requireAccount(world, caller.authorization);
+  spendTransaction(world, request.txn_id, account);
+  const challenge = randomBytes(32).toString('base64url');
+  const name = account.identities[0]?.account ?? account.nickname;
+  const options = {
+    rp: { id: 'localhost', name: 'Sandbox exchange' },
+    user: { id: Buffer.from(account.userId).toString('base64url'), name, displayName: name },
+    challenge,
+    pubKeyCredParams: [
+      { type: 'public-key', alg: -7 },
+      { type: 'public-key', alg: -257 },
+    ],
+    authenticatorSelection: { residentKey: 'required', userVerification: 'required' },
+    timeout: 60_000,
+  };
+  yield {
+    require: ['bind_passkey'],
+    data: { params: JSON.stringify(options) },
+    check: ({ params }) => {
+      if (!answers(params, challenge)) throw new Refusal(-101601, 'not a passkey for this request');
+    },
+  };
+  const device = { device_id: String(request.device_id), device_name: deviceName(caller.platform) };
+  addCredential(world, account, { ...device, name: `Passkey of ${device.device_name}`, is_biometric: false });
+  return {};
+}
+
+async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Conversation {
+  const account = requireAccount(world, caller.authorization);
+  const { txn_id, biometric_type, biometric_key_md5, device_id, data } = request;
+  spendTransaction(world, txn_id, account);
+  if (!data || !biometric_key_md5) throw new Refusal(-1, 'the key is missing');
+  const type = String(biometric_type);
+  yield {
+    require: [`verify_${type}`],
+    data: { nonce: randomBytes(8).toString('hex'), user_id: account.userId },
+    check: ({ biometric_signature }) => {
+      if (!biometric_signature) throw new Refusal(-101601, 'not signed');
+    },
+  };
+  addCredential(world, account, {
+    name: deviceName(caller.platform),
+    is_biometric: true,
+    biometric_type: type,
+    digest: String(biometric_key_md5),
+    device_id: String(device_id),
+    device_name: deviceName(caller.platform),
+  });
+  return {};
+}
+
+type Change = (world: World, account: Account, body: Answer) => void;
+
+const changes: Record<string, Change> = {
+  '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
+    spendTransaction(world, txn_id, account);
+    removeCredential(world, account, (key) => key.credential_id === credential_id);
+  },
+  '/account/unbind_biometric_keys': (world, account, { txn_id, bio_device_id }) => {
+    spendTransaction(world, txn_id, account);
+    removeCredential(world, account, (key) => key.is_biometric && key.device_id === bio_device_id);
+  },
+  '/account/rename_passkey': (world, account, { credential_id, name }) =>
+    renameCredential(world, account, credential_id, String(name)),
+};
+
+/** Adds passkeys and phones' keys to accounts, and takes them off. */
+export const keyService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    converse(app, world, '/account/bind_passkey', (request, caller) => bindPasskey(world, request, caller));
+    converse(app, world, '/account/bind_biometric_keys', (request, caller) =>
+      bindPhoneKey(world, request, caller),
+    );
+    for (const [path, change] of Object.entries(changes))
+      app.post(path, ({ body, headers }: FastifyRequest<{ Body: Answer }>) =>
+        orRefuse(() => {
+          change(world, requireAccount(world, headers.authorization), body);
+          return { done: true, data: {} };
+        }),
+      );
+  },
+};

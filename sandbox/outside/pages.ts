@@ -1,0 +1,35 @@
+const escape = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;');
+
+const frame = (title: string, content: string) => `<!doctype html>
+<html lang="en">
+  <meta charset="utf-8" />
+  <meta name="viewport" content="width=device-width" />
+  <meta name="color-scheme" content="light dark" />
+  <title>${title}</title>
+  <style>body { font: 16px/1.6 system-ui, sans-serif; margin: 24px } input, button { font: inherit; padding: 8px }</style>
+  <h1>${title}</h1>
+  ${content}
+</html>`;
+
+/** A provider's page, on which the user says who they are there, or that they would rather not. */
+export const consentPage = (title: string, label: string, account: string, query: Record<string, string>) => {
+  const hidden = Object.entries(query)
+    .map(([name, value]) => `<input type="hidden" name="${escape(name)}" value="${escape(value)}" />`)
+    .join('');
+  return frame(
+    title,
+    `<form action="answer">${hidden}
+      <p><label>${label}<br /><input name="account" value="${escape(account)}" /></label></p>
+      <button name="choice" value="continue">Continue</button>
+      <button name="choice" value="cancel">Cancel</button>
+    </form>`,
+  );
+};
+
+/** Hands its own address to the app that has opened it. */
+export const returnPage = () =>
+  frame(
+    'Back to the app',
+    `<p>You can close this window.</p><script>opener?.postMessage(location.href, '*')</script>`,
+  );

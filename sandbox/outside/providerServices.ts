@@ -1,0 +1,66 @@
+import type { FastifyReply } from 'fastify';
+import type { Service } from '../core/service';
+import { takePerson, vouchFor } from './outsidePeople';
+import { consentPage, returnPage } from './pages';
+
+type Query = Record<string, string>;
+
+/** Only the exchange's own short links are gone back to. */
+const goBack = (reply: FastifyReply, address = '', answer: string) =>
+  /^https?:\/\/(127\.0\.0\.1|localhost)(:\d+)?\/shortLinkHost\//.test(address)
+    ? reply.redirect(address + answer)
+    : reply.code(400).send('unknown redirect_uri');
+
+/** Google's sign-in: a code for a person, and an identity for the code. */
+export const googleService: Service = {
+  hosts: ['googleHost'],
+  register: (app, world) => {
+    app.addContentTypeParser(
+      'application/x-www-form-urlencoded',
+      { parseAs: 'string' },
+      (_request, text, done) => done(null, Object.fromEntries(new URLSearchParams(String(text)))),
+    );
+    app.get<{ Querystring: Query }>('/o/oauth2/v2/auth', ({ query }, reply) =>
+      reply
+        .type('text/html')
+        .send(consentPage('Sandbox Google', 'E-mail address', 'demo@velkor.test', query)),
+    );
+    app.get<{ Querystring: Query }>('/o/oauth2/v2/answer', ({ query }, reply) => {
+      const { redirect_uri, state = '', account = '', choice } = query;
+      const answer: Query =
+        choice === 'continue'
+          ? { state, code: vouchFor(world, { account, account_type: 'email' }) }
+          : { state, error: 'access_denied' };
+      return goBack(reply, redirect_uri, `&${new URLSearchParams(answer).toString()}`);
+    });
+    app.post<{ Body: Query }>('/token', ({ body }, reply) => {
+      const person = body.grant_type === 'authorization_code' && takePerson(world, body.code);
+      if (!person) return reply.code(400).send({ error: 'invalid_grant' });
+      return { id_token: vouchFor(world, person), access_token: vouchFor(world, person) };
+    });
+  },
+};
+
+/** Telegram's sign-in, which sends the person back with the address. */
+export const telegramService: Service = {
+  hosts: ['telegramHost'],
+  register: (app, world) => {
+    app.get<{ Querystring: Query }>('/auth', ({ query }, reply) =>
+      reply.type('text/html').send(consentPage('Sandbox Telegram', 'Phone number', '+819012345678', query)),
+    );
+    app.get<{ Querystring: Query }>('/answer', ({ query }, reply) => {
+      const { return_to, account = '', choice } = query;
+      const person = { hash: vouchFor(world, { account, account_type: 'phone_number' }), id: 1 };
+      const result = Buffer.from(JSON.stringify(person)).toString('base64url');
+      return goBack(reply, return_to, choice === 'continue' ? `#tgAuthResult=${result}` : '');
+    });
+  },
+};
+
+/** Where the providers' redirects land. */
+export const shortLinkService: Service = {
+  hosts: ['shortLinkHost'],
+  register: (app) => {
+    app.get('/sl/download', (_request, reply) => reply.type('text/html').send(returnPage()));
+  },
+};

@@ -1,0 +1,86 @@
+import { fail, ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import { perWorld } from './perWorld';
+import { withUser } from './withUser';
+
+interface Kyc {
+  kycLevel: 0 | 1 | 2;
+  /** Where the user's papers are from. */
+  kycRegion?: string;
+  /** What the identity check came to, while it has not been passed. */
+  refusal?: string[];
+}
+
+const kycsIn = perWorld(() => new Map<string, Kyc>());
+
+/** How well the exchange knows a user. */
+export const kycOf = (world: World, userId: string): Kyc => kycsIn(world).get(userId) ?? { kycLevel: 0 };
+
+const levelInfo = ({ kycLevel, refusal }: Kyc) => {
+  const result = kycLevel === 2 ? 'PASSED' : refusal ? 'FAILED' : 'NOT_STARTED';
+  const lv2 = { level: 2, result, failReason: refusal ?? [] };
+  return refusal ? [lv2] : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, lv2];
+};
+
+/** The identity levels, and the identity service that checks papers and faces. */
+export const kycLevelsService: Service = {
+  hosts: ['accountHost'],
+  register: (app, world) => {
+    app.get(
+      '/user/get_kyc_info_v3',
+      withUser(world, ({ userId }) => {
+        const kyc = kycOf(world, userId);
+        return ok({
+          kycLevel: kyc.kycLevel,
+          userLevel: 0,
+          OnlyKyc2: false,
+          isNewUser: kyc.kycLevel === 0,
+          kycRegion: kyc.kycRegion ?? '',
+          kycInfo: { levelInfo: levelInfo(kyc) },
+        });
+      }),
+    );
+  },
+};
+
+export const kycService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    const kycs = kycsIn(world);
+    const giveToken = withUser(world, ({ userId }) => ok(`identity.${userId}`));
+    app.get('/user/get_sumsub_token_v2', giveToken);
+    app.get('/user/get_resetotp_sumsub_token', giveToken);
+
+    app.post(
+      '/user/save_kyc_info_v2',
+      withUser(world, ({ userId }, body: { country?: string; region?: string }) => {
+        const region = body.region ?? body.country;
+        if (region === 'USA') return fail(-1, 'KYC_NOT_SUPPORT_US_REGION_ERROR');
+        if (region === 'PRK') return fail(-1, 'KYC_FORBIDDEN_REGION_ERROR');
+        kycs.set(userId, { kycLevel: 1, kycRegion: region });
+        return ok({});
+      }),
+    );
+    app.post(
+      '/migration/reset_kyc',
+      withUser(world, ({ userId }) => {
+        kycs.set(userId, { ...kycOf(world, userId), kycLevel: 1, refusal: undefined });
+        return ok({});
+      }),
+    );
+    // The page that stands for the identity service ends here.
+    app.post(
+      '/user/sandbox_identity_result',
+      withUser(world, ({ userId }, body: { isPassed: boolean }) => {
+        const kyc = kycOf(world, userId);
+        kycs.set(
+          userId,
+          body.isPassed
+            ? { ...kyc, kycLevel: 2, refusal: undefined }
+            : { ...kyc, refusal: ['SELFIE_MISMATCH'] },
+        );
+        return ok({});
+      }),
+    );
+  },
+};

@@ -1,0 +1,37 @@
+import { ok } from '../core/envelope';
+import type { Service } from '../core/service';
+import { withUser } from './withUser';
+
+/** The key that an account's bots trade with. */
+export const apiKeyService: Service = {
+  hosts: ['manageApiHost'],
+  register: (app, world) => {
+    app.post(
+      '/api_key/',
+      withUser(world, ({ userId }) => ok({ exchange: 'velkor.v2', key_id: `bot-${userId}` })),
+    );
+  },
+};
+
+/** Who is an expert of the community: nobody yet. */
+export const expertService: Service = {
+  hosts: ['kolApiHost'],
+  register: (app, world) => {
+    app.get(
+      '/expert/state/',
+      withUser(world, () => ok({ is_kol: false })),
+    );
+  },
+};
+
+const defaultAvatar = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96">
+<rect width="96" height="96" fill="#dfe3eb"/><circle cx="48" cy="38" r="16" fill="#9aa0aa"/>
+<path d="M16 88a32 26 0 0 1 64 0z" fill="#9aa0aa"/></svg>`;
+
+/** The pictures of users. */
+export const avatarService: Service = {
+  hosts: ['avatarHost'],
+  register: (app) => {
+    app.get('/default/avatar.svg', (_request, reply) => reply.type('image/svg+xml').send(defaultAvatar));
+  },
+};

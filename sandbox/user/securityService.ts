@@ -1,0 +1,73 @@
+import { demoAccountOf } from '../account/accounts';
+import { fail, ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import { perWorld } from './perWorld';
+import { withUser } from './withUser';
+
+interface Avatar {
+  path: string;
+  type: string;
+  bytes: Buffer;
+}
+
+/** Phones send pictures as large as they make them. */
+const bodyLimit = 16 * 1024 * 1024;
+const avatarsIn = perWorld(() => new Map<string, Avatar>());
+
+/** Where a user's picture lies; empty for users without one. */
+export const headPathOf = (world: World, userId: string): string => avatarsIn(world).get(userId)?.path ?? '';
+
+/** By its first bytes: what a sender says of a picture proves nothing. */
+const typeOf = (bytes: Buffer) => {
+  if (bytes.subarray(0, 3).toString('hex') === 'ffd8ff') return 'image/jpeg';
+  return bytes.subarray(1, 4).toString() === 'PNG' ? 'image/png' : undefined;
+};
+
+/** What users change of themselves, and what keeps their account from being closed. */
+const profileService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    app.post(
+      '/user/update_nickname',
+      withUser(world, (account, body: { nickname?: string }) => {
+        const nickname = String(body.nickname ?? '').trim();
+        if (!nickname || nickname.length > 20) return fail(-1, 'A nickname has 1 to 20 characters');
+        account.nickname = nickname;
+        return ok({});
+      }),
+    );
+    app.post(
+      '/user/update_avatar',
+      { bodyLimit },
+      withUser(world, ({ userId }, body: { image?: string }) => {
+        const bytes = Buffer.from(String(body.image ?? ''), 'base64');
+        const type = typeOf(bytes);
+        if (!type) return fail(-1, 'This is not a picture');
+        const path = `users/${userId}/${world.clock.now()}`;
+        avatarsIn(world).set(userId, { path, type, bytes });
+        return ok({ head_path: path });
+      }),
+    );
+    app.get(
+      '/account/held_balances',
+      withUser(world, (account) =>
+        ok({
+          balances: account === demoAccountOf(world) ? { spot: '28150.4', financialAccount: '12000' } : {},
+        }),
+      ),
+    );
+  },
+};
+
+const pictureService: Service = {
+  hosts: ['avatarHost'],
+  register: (app, world) => {
+    app.get<{ Params: { userId: string; time: string } }>('/users/:userId/:time', ({ params }, reply) => {
+      const avatar = avatarsIn(world).get(params.userId);
+      if (!avatar) return reply.code(404).send();
+      return reply.type(avatar.type).send(avatar.bytes);
+    });
+  },
+};
+
+export const securityServices: Service[] = [profileService, pictureService];

@@ -1,0 +1,18 @@
+import type { Service } from '../core/service';
+import { favouritesService } from './favouritesService';
+import { kycLevelsService, kycService } from './kycService';
+import { apiKeyService, avatarService, expertService } from './profileServices';
+import { qrSignInService } from './qrSignInService';
+import { rebateService } from './rebateService';
+
+/** What the exchange knows of a user beside the account itself. */
+export const userServices: Service[] = [
+  apiKeyService,
+  avatarService,
+  expertService,
+  favouritesService,
+  kycLevelsService,
+  kycService,
+  qrSignInService,
+  rebateService,
+];

@@ -1,0 +1,15 @@
+import type { FastifyRequest } from 'fastify';
+import type { Account } from '../account/accounts';
+import { accountOf } from '../account/signIns';
+import { fail } from '../core/envelope';
+import type { World } from '../core/service';
+
+/** Answers signed-in users only. The body is what the app sends. */
+export const withUser =
+  <Body>(world: World, answer: (account: Account, body: Body, query: Record<string, string>) => unknown) =>
+  ({ headers, body, query }: FastifyRequest) => {
+    const account = accountOf(world, headers.authorization);
+    return account
+      ? answer(account, body as Body, query as Record<string, string>)
+      : fail(-16202, 'sign-in expired');
+  };

@@ -1,0 +1,121 @@
+import { randomBytes } from 'node:crypto';
+import type { Account } from '../account/accounts';
+import { refuseAnswer, refuseLocked } from '../account/attempts';
+import { isAuthenticatorCode } from '../account/authenticator';
+import { takeCode } from '../account/codes';
+import { isLinkOpened } from '../account/links';
+import { passTransaction } from '../account/passedTransactions';
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+
+type Answer = Record<string, unknown>;
+
+export interface Transaction {
+  id: string;
+  account: Account;
+  /** The kinds of proof of each step that is still to be passed. */
+  steps: string[][];
+  nonce: string;
+  hasPassedFace: boolean;
+}
+
+const transactionsIn = perWorld(() => new Map<string, Transaction>());
+const orderedIn = perWorld((): { steps?: string[][] } => ({}));
+
+/** What all later transactions ask for; what suits the account when nothing is given. */
+export const orderSteps = (world: World, steps?: string[][]) => {
+  orderedIn(world).steps = steps;
+};
+
+const addressOf = ({ identities }: Account, type: string) =>
+  identities.find(({ account_type }) => account_type === type)?.account;
+
+const usualSteps = (account: Account): string[][] => {
+  const codes = [
+    addressOf(account, 'email') && 'email',
+    addressOf(account, 'phone_number') && 'sms',
+    account.otpSecret && 'google',
+  ];
+  return [codes.filter((kind) => typeof kind === 'string' && kind !== '') as string[]];
+};
+
+export const openTransaction = (world: World, account: Account): Transaction => {
+  const id = randomBytes(8).toString('hex');
+  const steps = (orderedIn(world).steps ?? usualSteps(account)).map((kinds) => [...kinds]);
+  const transaction = { id, account, steps, nonce: randomBytes(8).toString('hex'), hasPassedFace: false };
+  transactionsIn(world).set(id, transaction);
+  if (!steps.length) passTransaction(world, id, account);
+  return transaction;
+};
+
+export const transactionOf = (world: World, id: unknown, account: Account): Transaction => {
+  const transaction = transactionsIn(world).get(String(id));
+  if (transaction?.account !== account) throw new Refusal(49999901, 'invalid transaction');
+  return transaction;
+};
+
+/** A proof of one kind was right. The step is passed with all of its codes, or with one proof of another kind. */
+export const passKind = (world: World, { id, account, steps }: Transaction, kind: string) => {
+  const [step = []] = steps;
+  const rest = step.filter((other) => other.toLowerCase() !== kind);
+  const isCode = ['sms', 'email', 'google'].includes(kind);
+  if (rest.length === step.length) throw new Refusal(-1, `the next step does not ask for ${kind}`);
+  if (isCode && rest.length) steps[0] = rest;
+  else steps.shift();
+  if (!steps.length) passTransaction(world, id, account);
+};
+
+type Check = (world: World, transaction: Transaction, answer: Answer) => boolean;
+
+const hasText = (value: unknown) => typeof value === 'string' && value !== '';
+const isCodeTo =
+  (type: string, ...fields: string[]): Check =>
+  (world, { account }, answer) =>
+    fields.some((field) =>
+      takeCode(world, addressOf(account, type) ?? '', answer[`${field}_id`], answer[field]),
+    );
+const isSigned: Check = (_world, _transaction, { biometric_signature }) => hasText(biometric_signature);
+
+/** For each proof that the app can send: the kind that it is for, whether it is right, and the refusal. */
+const proofs: Partial<Record<string, { kind: string; isRight: Check; refusal: number }>> = {
+  email_code: { kind: 'email', isRight: isCodeTo('email', 'email_code'), refusal: -4209 },
+  sms_code: { kind: 'sms', isRight: isCodeTo('phone_number', 'sms_code', 'voice_code'), refusal: -4209 },
+  verify_otp: {
+    kind: 'google',
+    isRight: (world, { account: { otpSecret } }, { verify_otp }) =>
+      otpSecret !== undefined && isAuthenticatorCode(otpSecret, verify_otp, world.clock.now()),
+    refusal: -4212,
+  },
+  hyperlink: {
+    kind: 'hyperlink',
+    isRight: (world, _transaction, { code_id }) => isLinkOpened(world, String(code_id)),
+    refusal: -101012,
+  },
+  kyc_face: { kind: 'kyc_face', isRight: (_world, { hasPassedFace }) => hasPassedFace, refusal: -101033 },
+  verify_passkey: { kind: 'passkey', isRight: (_w, _t, { params }) => hasText(params), refusal: -101601 },
+  verify_FaceId: { kind: 'faceid', isRight: isSigned, refusal: -101601 },
+  verify_TouchId: { kind: 'touchid', isRight: isSigned, refusal: -101601 },
+  verify_Passcode: { kind: 'passcode', isRight: isSigned, refusal: -101601 },
+};
+
+/** Checks all proofs of an answer before any of them counts. Wrong codes are counted for the account. */
+export const passStep = (world: World, transaction: Transaction, answer: Answer) => {
+  const { userId } = transaction.account;
+  refuseLocked(world, userId);
+  const types = Array.isArray(answer.verify_types) ? answer.verify_types.map(String) : [];
+  const given = types.map((type) => {
+    const proof = proofs[type];
+    if (!proof) throw new Refusal(-1, `unknown proof ${type}`);
+    return proof;
+  });
+  for (const { isRight, refusal } of given)
+    if (!isRight(world, transaction, answer)) {
+      if (refusal === -4209 || refusal === -4212) refuseAnswer(world, userId, refusal);
+      throw new Refusal(refusal, 'not confirmed yet');
+    }
+  const asked = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
+  const counted = given.filter(({ kind }) => asked.includes(kind));
+  if (!counted.length) throw new Refusal(-1, `the next step asks for ${asked.join(', ') || 'nothing'}`);
+  for (const { kind } of counted) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
+};

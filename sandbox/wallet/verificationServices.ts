@@ -1,0 +1,90 @@
+import { randomBytes } from 'node:crypto';
+import type { FastifyRequest } from 'fastify';
+import type { Account } from '../account/accounts';
+import { spendTransaction } from '../account/passedTransactions';
+import { orRefuse, Refusal } from '../account/Refusal';
+import { requireAccount } from '../account/securityConversations';
+import type { Service, World } from '../core/service';
+import { openTransaction, orderSteps, passKind, passStep, transactionOf } from './transactions';
+
+type Body = Record<string, unknown>;
+
+/** Answers the signed-in user only. */
+const forAccount =
+  (world: World, answer: (account: Account, body: Body) => unknown) =>
+  ({ headers, body }: FastifyRequest<{ Body: Body }>) =>
+    orRefuse(() => answer(requireAccount(world, headers.authorization), body));
+
+const mask = (text: string) =>
+  text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
+
+const describe = (world: World, account: Account) => {
+  const { id, steps, nonce } = openTransaction(world, account);
+  return {
+    txn_id: id,
+    verify_items: steps.map((kinds, step) => ({
+      step: step + 1,
+      items: kinds.map((verify_type) => ({ verify_type })),
+    })),
+    accounts: account.identities.map(({ account_type, account: text }) => ({
+      account_type,
+      account_value: mask(text),
+    })),
+    user_id: account.userId,
+    nonce,
+  };
+};
+
+/** Transactions that a user confirms step by step, and the withdrawals that need one. */
+export const walletService: Service = {
+  hosts: ['walletApiHost'],
+  register: (app, world) => {
+    const open = forAccount(world, (account) => describe(world, account));
+    app.post('/generate_mfa_params/', open);
+    app.post('/generate_passkey_mfa_params/', open);
+
+    app.post(
+      '/get_captcha_data/',
+      forAccount(world, (account, { txn_id }) => {
+        transactionOf(world, txn_id, account);
+        const captcha_data = JSON.stringify({ gt: 'sandbox', risk_type: 'slide' });
+        return { captcha_data, request_id: randomBytes(8).toString('hex') };
+      }),
+    );
+    app.post(
+      '/verify_captcha/',
+      forAccount(world, (account, { txn_id, captcha_data }) => {
+        const hasResult = Object.values(captcha_data ?? {}).some(Boolean);
+        if (!hasResult) throw new Refusal(-109906, 'not a person');
+        passKind(world, transactionOf(world, txn_id, account), 'captcha');
+        return {};
+      }),
+    );
+    app.post(
+      '/verify_mfa_step/',
+      forAccount(world, (account, body) => {
+        passStep(world, transactionOf(world, body.txn_id, account), body);
+        return {};
+      }),
+    );
+
+    app.post(
+      '/withdraw/',
+      forAccount(world, (account, { txn_id, coin, amount }) => {
+        spendTransaction(world, txn_id, account);
+        return { id: randomBytes(4).toString('hex'), coin, amount, status: 'pending' };
+      }),
+    );
+  },
+};
+
+/** Tells what transactions ask for from now on: `{ "steps": [["captcha"], ["email", "google"]] }`. */
+export const verificationSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    app.post<{ Body: { steps?: string[][] } }>('/verification', ({ body }) => {
+      orderSteps(world, body.steps);
+      return body;
+    });
+  },
+};

@@ -1,0 +1,26 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AccountService } from './AccountService';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+});
+afterAll(() => sandbox.close());
+
+test('codes of several kinds are sent at once, and one failure fails them all', async () => {
+  const send = (types: string[], usage: string) =>
+    firstValueFrom(AccountService.sendVerifyCode({ types, usage }));
+  expect(await send(['email'], 'withdraw')).toEqual({ email_code_id: expect.any(String) });
+  await expect(send(['email'], 'withdraw')).rejects.toMatchObject({ code: -4 });
+  await expect(send(['email', 'sms'], 'kyc')).rejects.toMatchObject({ code: -1 });
+});
+
+test('the state of the authenticator and the word against forged mail are read out of their envelopes', async () => {
+  expect(await firstValueFrom(AccountService.getOtpState())).toBe('UNBOUND');
+  expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: '' });
+});

@@ -1,0 +1,189 @@
+import { firstValueFrom } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord } from '@/network/values';
+import { apiRequest } from '../protocol/apiRequest';
+import { generateEphemeral } from '../protocol/passwordProof';
+import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
+import { accountPaths } from './accountPaths';
+import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
+import { TokenManager } from './TokenManager';
+import type { UserInfo } from './UserInfo';
+
+/** The risk data of the device itself. */
+const BASIC = 0;
+
+interface Settings {
+  clientId: string;
+  deviceId: string;
+  host: string;
+}
+
+interface Needs {
+  /** The service can ask for the password. */
+  hasPassword?: boolean;
+  /** The request is one of the signed-in user. */
+  isSignedIn?: boolean;
+}
+
+const isUserInfo = (data: unknown): data is UserInfo =>
+  isRecord(data) && typeof data.user_id === 'string' && Array.isArray(data.accounts);
+
+/**
+ * The client of the account service. Each operation is a conversation that ends with its result; the handler gets the
+ * steps in between. Those that sign the user in keep the tokens.
+ */
+export class HMAccount {
+  readonly clientId: string;
+  readonly deviceId: string;
+  readonly host: string;
+  tokenStorate = new HMAccountTokenStorageImpl();
+  readonly tokenManager = new TokenManager(
+    () => this.tokenStorate,
+    (refresh_token) => this.talk(accountPaths.refreshToken, { refresh_token }),
+  );
+
+  constructor({ clientId, deviceId, host }: Settings) {
+    this.clientId = clientId;
+    this.deviceId = deviceId;
+    this.host = host;
+  }
+
+  /** A valid access token. `isRenewed` asks for a new one in any case. */
+  getAccessToken(option?: { isRenewed?: boolean }) {
+    return this.tokenManager.getAccessToken(option);
+  }
+
+  register(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.enter('account/register_v2', params, sessionHandler);
+  }
+  login(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.enter('account/login_v3', params, sessionHandler, { hasPassword: true });
+  }
+  thirdRegister(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.enter('third_account/register', params, sessionHandler);
+  }
+  thirdBind(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.enter('third_account/bind', params, sessionHandler, { hasPassword: true });
+  }
+  thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.enter('third_account/auth', params, sessionHandler, { hasPassword: true });
+  }
+  resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
+    const request = { ...params, host: undefined };
+    return this.enter('account/request_reset_otp_v2', request, sessionHandler, { hasPassword: true });
+  }
+
+  async changePassword(sessionHandler: SessionHandler) {
+    const { token } = await this.getAccessToken();
+    const request = { access_token: token };
+    return await this.talk('account/change_password', request, sessionHandler, { hasPassword: true });
+  }
+  forgetPassword(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.forgetPassword, params, sessionHandler);
+  }
+  resetSecurityAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.resetSecurityAccount, params, sessionHandler, { hasPassword: true });
+  }
+
+  accountBind(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.changeAccount(params, sessionHandler);
+  }
+  unbindAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.changeAccount(params, sessionHandler);
+  }
+  safeCloseAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.changeAccount(params, sessionHandler);
+  }
+
+  verifyAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.verifyAccount, params, sessionHandler, { isSignedIn: true });
+  }
+  bindOTPV2(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.bindOTPV2, params, sessionHandler, { isSignedIn: true });
+  }
+  bindOTPV3(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.bindOTPV3, params, sessionHandler, { isSignedIn: true });
+  }
+  async unbindOTP(params: SessionAnswer) {
+    const { calcEnvData, calcEnvSign } = getTradeDependencyInstance();
+    const bzdata = await firstValueFrom(calcEnvData(BASIC));
+    const request = { ...params, bzdata, calcEnvSign };
+    return await this.talk('otp/unbind', request, undefined, { isSignedIn: true });
+  }
+  bindBiometricsAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.bindBiometricsAuth, params, sessionHandler, { isSignedIn: true });
+  }
+  bindPasskey(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.bindPasskey, params, sessionHandler, { isSignedIn: true });
+  }
+  removePasskey(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.removePasskey, params, sessionHandler, { isSignedIn: true });
+  }
+  setAntiPhishingCode(params: SessionAnswer, sessionHandler: SessionHandler) {
+    return this.talk(accountPaths.setAntiPhishingCode, params, sessionHandler, { isSignedIn: true });
+  }
+
+  async getUserInfo(): Promise<UserInfo> {
+    const user = await this.talk(accountPaths.userInfo, {}, undefined, { isSignedIn: true });
+    if (!isUserInfo(user)) throw new Error('The account service does not tell who the user is');
+    return user;
+  }
+  /** Where the account is signed in: `current_device` and `logged_device`. */
+  getSignedDevices() {
+    return this.talk(accountPaths.signedDevices, {}, undefined, { isSignedIn: true });
+  }
+  /** Signs one device out, or all. */
+  revokeSignedDevice(request: SessionAnswer) {
+    return this.talk(accountPaths.revokeSignedDevice, request, undefined, { isSignedIn: true });
+  }
+  /** Which of this phone's biometric keys the account knows, by the keys' digests. */
+  getBoundBiometrics(biometric_key_md5: string[]) {
+    return this.talk(accountPaths.boundBiometrics, { biometric_key_md5 }, undefined, { isSignedIn: true });
+  }
+
+  /** Signs out on the server where that is possible, and on this phone in any case. */
+  logout(): Promise<unknown> {
+    return this.leave('account/logout').catch(() => ({}));
+  }
+  /** The same for all devices. A failure is told: the others are signed in still. */
+  logout_all(): Promise<unknown> {
+    return this.leave('account/logout_all');
+  }
+
+  private async leave(path: string) {
+    try {
+      return await this.talk(path, {}, undefined, { isSignedIn: true });
+    } finally {
+      await this.tokenManager.clear();
+    }
+  }
+
+  private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
+    const needs = { hasPassword: true, isSignedIn: true };
+    return this.talk(accountPaths.changeAccount, params, sessionHandler, needs);
+  }
+
+  private async enter(path: string, params: SessionAnswer, sessionHandler: SessionHandler, needs?: Needs) {
+    const result = await this.talk(path, params, sessionHandler, needs);
+    await this.tokenManager.keep(result);
+    return result;
+  }
+
+  private async talk(
+    path: string,
+    { host, ...params }: SessionAnswer,
+    sessionHandler?: SessionHandler,
+    { hasPassword, isSignedIn }: Needs = {},
+  ): Promise<unknown> {
+    const clientEphemeral = hasPassword ? await generateEphemeral() : undefined;
+    const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
+    const request = {
+      ...params,
+      ...(clientEphemeral && { srp_A: params.enable_passkey ? '' : clientEphemeral.public }),
+      client_id: this.clientId,
+      device_id: this.deviceId,
+    };
+    const service = typeof host === 'string' && host ? host : this.host;
+    return await apiRequest(service, path, request, { clientEphemeral }, sessionHandler, accessToken);
+  }
+}

@@ -1,0 +1,58 @@
+import { now } from '@/network/clock/now';
+import { ErrorGenerate, TradeHttpErrorCode } from '@/network/request/errors';
+import type { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
+import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord';
+
+/** A token that ends sooner is renewed first, so that none ends on its way to a server. */
+const spareTime = 30_000;
+
+/** Keeps the tokens, and renews the access token once for all requests that wait for it. */
+export class TokenManager {
+  private renewal?: Promise<{ token: string }>;
+
+  constructor(
+    private readonly storage: () => HMAccountTokenStorageImpl,
+    /** Has the service hand out new tokens for a refresh token. */
+    private readonly renew: (refreshToken: string) => Promise<unknown>,
+  ) {}
+
+  setAccessToken = (record: TokenRecord | null) => this.storage().setToken('access', record);
+  setRefreshToken = (record: TokenRecord | null) => this.storage().setToken('refresh', record);
+
+  /** Keeps the tokens that a result hands out. Kinds that it lacks stay as they are. */
+  async keep(result: unknown) {
+    const access = readToken(result, HMAccountTokenUsage.access);
+    const refresh = readToken(result, HMAccountTokenUsage.refresh);
+    await Promise.all([access && this.setAccessToken(access), refresh && this.setRefreshToken(refresh)]);
+  }
+
+  async clear() {
+    await Promise.all([this.setAccessToken(null), this.setRefreshToken(null)]);
+  }
+
+  getAccessToken({ isRenewed = false }: { isRenewed?: boolean } = {}): Promise<{ token: string }> {
+    const access = this.storage().getToken('access');
+    const isValid = access && access.expireAt > now() + spareTime;
+    if (isValid && !isRenewed) return Promise.resolve({ token: access.token });
+    this.renewal ??= this.renewTokens().finally(() => {
+      this.renewal = undefined;
+    });
+    return this.renewal;
+  }
+
+  private async renewTokens(): Promise<{ token: string }> {
+    const refresh = this.storage().getToken('refresh');
+    if (!refresh) throw ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
+    const outcome = await this.renew(refresh.token).then(
+      (result) => ({ result }),
+      (error: unknown) => ({ error }),
+    );
+    // Somebody else has signed in meanwhile, or nobody is signed in any more: the outcome is not theirs.
+    if (this.storage().getToken('refresh') !== refresh) return await this.renewTokens();
+    if ('error' in outcome) throw outcome.error;
+    const access = readToken(outcome.result, HMAccountTokenUsage.access);
+    if (!access?.token) throw new Error('The account service has renewed no token');
+    await this.keep(outcome.result);
+    return { token: access.token };
+  }
+}

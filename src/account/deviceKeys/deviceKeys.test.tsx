@@ -1,0 +1,149 @@
+import { createPublicKey, verify } from 'node:crypto';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { Constants } from '@/platform/constants';
+import * as passkeys from '@/platform/passkeyModule';
+import { AccountService } from '../client/AccountService';
+import { AccountManager } from '../manager/AccountManager';
+import { AccountAction } from '../state/accountInfo';
+import { BiometryUtils } from './BiometryUtils';
+import { getKeysMd5 } from './getKeysMd5';
+import { lendBiometrics } from './lendBiometrics';
+import { useBiometricBound } from './useBiometricBound';
+import { useGenerateKey } from './useGenerateKey';
+import { usePasskeyList } from './usePasskeyList';
+import { usePasskeySupported } from './usePasskeySupported';
+import { useSignature } from './useSignature';
+import { readSensorCheck } from './useSupportedBiometry';
+import { useSupportBiometricAuthForTrelm } from './useSupportBiometricAuthForTrelm';
+
+const { isAndroid, isIos, brand, os_api } = Constants;
+afterEach(() => {
+  Object.assign(Constants, { isAndroid, isIos, brand, os_api });
+  act(() => void dispatch(AccountAction.signOut));
+});
+
+const phone = (name: string, level: number) =>
+  Object.assign(Constants, { isAndroid: true, isIos: false, brand: name, os_api: level });
+const iPhone = () => Object.assign(Constants, { isAndroid: false, isIos: true });
+const signIn = () => act(() => void dispatch(AccountAction.signIn, { userId: 'u1' }));
+
+test.each([
+  ['samsung', 29, 'special', ''],
+  ['samsung', 30, 'safe', 'Fingerprint'],
+  ['Xiaomi', 34, 'safe', 'Fingerprint'],
+  ['other', 30, 'passcode', 'Phone passcode'],
+  ['google', 27, 'none', ''],
+])('%s on level %i is on the list "%s"', (name, level, list, type) => {
+  phone(name, level);
+  expect({
+    safe: BiometryUtils.isDeviceInSafeList(),
+    passcode: BiometryUtils.isDeviceInPasscodeList(),
+    special: BiometryUtils.isSpecialSupportTrelm(),
+  }).toEqual({ safe: false, passcode: false, special: false, ...(list !== 'none' && { [list]: true }) });
+  expect(BiometryUtils.getTypeName($st)).toBe(type);
+});
+
+test.each([
+  [
+    { available: true, biometryType: 'FaceID' },
+    { isSupport: true, canEnable: true, isLocked: false },
+  ],
+  [
+    { available: true, biometryType: 'Iris' },
+    { isSupport: false, canEnable: true, isLocked: false },
+  ],
+  [
+    { available: false, error: 'Code: Biometry is locked out.' },
+    { isSupport: false, canEnable: true, isLocked: true },
+  ],
+  [
+    { available: false, error: 'Passcode not set' },
+    { isSupport: false, canEnable: true, isLocked: false },
+  ],
+  [
+    { available: false, error: 'No sensor' },
+    { isSupport: false, canEnable: false, isLocked: false },
+  ],
+])('a sensor that says %o gives %o', (check, biometry) => {
+  iPhone();
+  expect(readSensorCheck(check)).toMatchObject(biometry);
+});
+
+test('a key is made once, signs what the server can check, and is known by its digest', async () => {
+  iPhone();
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  const made = renderHook(() => useGenerateKey());
+  await waitFor(() => expect(made.result.current).not.toBe(''));
+  const publicKey = made.result.current;
+  const again = renderHook(() => useGenerateKey());
+
+  const { result, rerender } = renderHook(({ payload }) => useSignature('Sign', payload, 'No'), {
+    initialProps: { payload: 'login|1' },
+  });
+  const pem = `-----BEGIN PUBLIC KEY-----\n${publicKey}\n-----END PUBLIC KEY-----`;
+  const isSigned = (payload: string) =>
+    verify(null, Buffer.from(payload), createPublicKey(pem), Buffer.from(result.current ?? '', 'base64'));
+  await waitFor(() => expect(isSigned('login|1')).toBe(true));
+  rerender({ payload: 'login|€2' });
+  await waitFor(() => expect(isSigned('login|€2')).toBe(true));
+  expect(again.result.current).toBe('');
+
+  const has = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
+  has.mockResolvedValue({ has_biometric_keys: { FaceId: true } });
+  signIn();
+  const bound = renderHook(() => useBiometricBound(true));
+  await waitFor(() => expect(bound.result.current).toBe(true));
+  expect(has).toHaveBeenCalledExactlyOnceWith([getKeysMd5(publicKey)]);
+  act(() => void dispatch(AccountAction.signOut));
+  expect(bound.result.current).toBeUndefined();
+});
+
+test('a phone without a key is bound to nothing, and the server is not asked', async () => {
+  phone('other', 31);
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  const has = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
+  signIn();
+  const { result } = renderHook(() => useBiometricBound(true));
+  await waitFor(() => expect(result.current).toBe(false));
+  expect(has).not.toHaveBeenCalled();
+  expect([getKeysMd5(''), getKeysMd5(undefined)]).toEqual(['', undefined]);
+});
+
+test.each([
+  ['other', 31, true],
+  ['google', 31, false],
+  ['google', 27, false],
+])('the on-chain wallet of a %s on level %i without a sensor can confirm: %s', async (name, level, can) => {
+  phone(name, level);
+  const none = lendBiometrics({ available: false, error: 'No sensor' });
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(none);
+  const { result } = renderHook(() => useSupportBiometricAuthForTrelm(true));
+  expect(result.current.isSupportLoading).toBe(true);
+  await waitFor(() => expect(result.current).toEqual({ isSupportTrelm: can, isSupportLoading: false }));
+});
+
+test('the passkeys are loaded for a signed-in user and on request; a failure keeps them', async () => {
+  const load = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: ['first'] }));
+  const { result } = renderHook(() => usePasskeyList());
+  expect(load).not.toHaveBeenCalled();
+  signIn();
+  await waitFor(() => expect(result.current.passkeyList).toEqual(['first']));
+  load.mockReturnValue(throwError(() => new Error('offline')));
+  act(() => result.current.refresh());
+  await waitFor(() => expect(load).toHaveBeenCalledTimes(2));
+  expect(result.current.passkeyList).toEqual(['first']);
+});
+
+test.each([true, false])('Android keeps passkeys with Google Play services only: %s', async (hasServices) => {
+  phone('google', 34);
+  vi.spyOn(passkeys.Passkey, 'isSupported').mockReturnValue(true);
+  const services = vi.spyOn(passkeys, 'isGooglePlayServicesAvailable').mockResolvedValue(hasServices);
+  const { result } = renderHook(() => usePasskeySupported());
+  await act(async () => {});
+  expect(services).toHaveBeenCalledOnce();
+  expect(result.current).toBe(hasServices);
+});

@@ -1,0 +1,28 @@
+import type { BiometricKeys, SensorCheck } from '@/platform/biometricKeys';
+import { publicKeyOf, signWith } from '@/platform/biometricKeyPair';
+
+/** For tests: a phone with a real key pair, whose user always agrees. Hand it to `BiometryUtils.getBiometrics`. */
+export const lendBiometrics = (sensor: SensorCheck = { available: true, biometryType: 'FaceID' }) => {
+  let secret: string | undefined;
+  let stored = '';
+  const keys: BiometricKeys = {
+    isSensorAvailable: async () => sensor,
+    biometricKeysExist: async () => ({ keysExist: secret !== undefined }),
+    createKeys: async () => {
+      secret = btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(32))));
+      return { publicKey: await publicKeyOf(secret) };
+    },
+    createSignature: async ({ payload }) =>
+      secret ? { success: true, signature: await signWith(secret, payload) } : { success: false },
+    deleteKeys: async () => {
+      secret = undefined;
+      stored = '';
+      return { keysDeleted: true };
+    },
+    getBiometricKey: async () => stored,
+    saveBiometricKey: async (publicKey) => {
+      stored = publicKey;
+    },
+  };
+  return keys;
+};

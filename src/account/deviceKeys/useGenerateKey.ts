@@ -1,0 +1,17 @@
+import { defer, filter, map, switchMap } from 'rxjs';
+import { BiometryUtils } from './BiometryUtils';
+import { useAnswer } from './useAnswer';
+
+const createMissingKey = () => {
+  const keys = BiometryUtils.getBiometrics();
+  return defer(() => keys.biometricKeysExist()).pipe(
+    filter(({ keysExist }) => !keysExist),
+    switchMap(() => keys.createKeys({ useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList() })),
+    // The key counts once it is kept: one that nobody can name again would be lost.
+    switchMap(({ publicKey }) => defer(() => keys.saveBiometricKey(publicKey)).pipe(map(() => publicKey))),
+  );
+};
+
+/** Makes a key pair on a phone that has none, and gives its public key; empty until then. */
+export const useGenerateKey = (trigger?: unknown): string =>
+  useAnswer(createMissingKey, undefined, trigger) ?? '';

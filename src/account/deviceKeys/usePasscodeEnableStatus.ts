@@ -1,0 +1,13 @@
+import { catchError, defer, map, of } from 'rxjs';
+import { BiometryUtils } from './BiometryUtils';
+import { useAnswer } from './useAnswer';
+
+const check = () =>
+  defer(() => BiometryUtils.getBiometrics().isSensorAvailable(true)).pipe(
+    map(({ available }) => available),
+    catchError(() => of(false)),
+  );
+
+/** Whether the phone's passcode can guard a key; nothing until that is known. */
+export const usePasscodeEnableStatus = (trigger?: unknown): boolean | undefined =>
+  useAnswer(check, undefined, trigger);

@@ -1,0 +1,13 @@
+import { BiometryUtils } from './BiometryUtils';
+import { useSupportedBiometry } from './useSupportedBiometry';
+
+/** Whether the on-chain wallet can have its user confirm with this phone. */
+export const useSupportBiometricAuthForTrelm = (active: boolean) => {
+  const { isSupport, canEnable } = useSupportedBiometry(active);
+  const isSupportLoading = !active || isSupport === undefined;
+  const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  const isSupportTrelm =
+    !isSupportLoading &&
+    (BiometryUtils.isDeviceInPasscodeList() || (isBySensor && Boolean(isSupport || canEnable)));
+  return { isSupportTrelm, isSupportLoading };
+};

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import type { Translate } from '@/app/base/texts/translate';
+import en from '../texts/en.json';
+import { accountErrors } from './accountErrors';
+
+/** Shows a text's id and values, where the language has the text. */
+const translate = ((id: string, values?: object, instead?: string) =>
+  id in en ? `<${id}${values ? JSON.stringify(values) : ''}>` : instead) as Translate;
+
+const { LOCK_ACCOUNT_STR, parseChanceError, parseErrorTips, parseInviteError, parseQRLoginError } =
+  accountErrors;
+
+test.each([
+  [undefined, 'Unknown error'],
+  ['plain', 'plain'],
+  [{ code: -1009, data: { un_used: 3 } }, LOCK_ACCOUNT_STR],
+  [{ code: -4209, data: { un_used: 0 } }, LOCK_ACCOUNT_STR],
+  [{ code: -4209 }, '<account_error_-4209>'],
+  [{ code: -4, data: { un_used: 2 } }, '<account_error_-4>'],
+  [{ code: 7, message: 'own words' }, 'own words'],
+  [{ code: -4209, message: 'session not existed' }, '<account_session_timeout>'],
+])('%j is told as %s', (failure, text) => {
+  expect(parseChanceError(translate, failure)).toBe(text);
+});
+
+test.each([
+  [false, '<account_error_-4201><account_chance_error_other'],
+  [true, '<account_error_signIn_-4201><account_chance_error_signIn'],
+])('the attempts that are left follow the text (sign-in: %s)', (isSignIn, start) => {
+  const failure = { code: -4201, data: { un_used: 2 } };
+  const text = parseChanceError(translate, failure, isSignIn);
+  expect(text).toBe(`${start}{"count":2,"time":"<account_lock_minutes{\\"count\\":30}>"}>`);
+});
+
+test('codes of other services have texts of their own', () => {
+  expect(parseErrorTips(translate, { code: -99998 })).toBe('<account_error_-99998>');
+  expect(parseQRLoginError(translate, { code: -100621 })).toBe('<scan_login_qr_code_expired>');
+  expect(parseQRLoginError(translate, { code: -5, message: 'no' })).toBe('-5: no');
+  expect(parseInviteError(translate, { code: -30007 })).toBe('<fill_referrals_error_had_circle>');
+  expect(parseInviteError(translate, { code: -5 })).toBe('<unknown_error>\n{"code":-5}');
+  expect(accountErrors.parseKYCLevelTwoReason(translate, ['BLACKLIST', 'DUPLICATE'])).toBe(
+    '<kyc_final_reject_DUPLICATE>',
+  );
+});
+
+test.each([
+  [accountErrors.isEmail, ['a@b.co', 'a.b+c@d.e-f.org'], ['a@b', '@b.co', 'a b@c.de', 'a@b..c']],
+  [accountErrors.isPhoneNumber, ['9012345678', '+81 90-1234-5678'], ['1234', 'a@b.co', '12345678901234567']],
+  [accountErrors.isVerifyCode, ['012345'], ['12345', '1234567', '12 456', '']],
+])('typed texts are checked: %s', (check, right, wrong) => {
+  expect(right.filter(check)).toEqual(right);
+  expect(wrong.filter(check)).toEqual([]);
+});

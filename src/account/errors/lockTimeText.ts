@@ -1,0 +1,8 @@
+import type { Translate } from '@/app/base/texts/translate';
+
+/** A lock's length in words: "30 minutes", "2 hours". */
+export const lockTimeText = (translate: Translate, seconds: number): string => {
+  const minutes = Math.max(1, Math.ceil(seconds / 60));
+  if (minutes % 60) return translate('account_lock_minutes', { count: minutes });
+  return translate('account_lock_hours', { count: minutes / 60 });
+};

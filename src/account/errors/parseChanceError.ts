@@ -1,0 +1,27 @@
+import type { Translate } from '@/app/base/texts/translate';
+import { plainTextOf, readFailure } from './accountFailure';
+import { lockTimeText } from './lockTimeText';
+import { parseErrorTips } from './parseErrorTips';
+
+/** Stands for a locked account in the place of a text: whoever gets it shows the locked-account sheet. */
+export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
+
+const countingCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
+const lockedCodes = new Set([-1009, -109907]);
+const defaultLockTime = 1800;
+
+/** The text of a failure, with the attempts that the user has left. */
+export const parseChanceError = (translate: Translate, failure: unknown, isSignIn = false): string => {
+  const plain = plainTextOf(failure);
+  if (plain !== undefined) return plain;
+  const { code, attemptsLeft = -1, lockTime = defaultLockTime } = readFailure(failure);
+  const isCounted = countingCodes.has(code);
+  if (lockedCodes.has(code) || (isCounted && attemptsLeft === 0)) return LOCK_ACCOUNT_STR;
+  const text = parseErrorTips(translate, failure, isSignIn);
+  if (!isCounted || attemptsLeft < 0) return text;
+
+  const values = { count: attemptsLeft, time: lockTimeText(translate, lockTime) };
+  const signInChances = translate('account_chance_error_signIn', values);
+  const chances = isSignIn ? signInChances : translate('account_chance_error_other', values);
+  return text.replace(signInChances, () => '') + chances;
+};

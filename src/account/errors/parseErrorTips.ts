@@ -1,0 +1,16 @@
+import { ErrorManager } from '@/app/base/error/ErrorManager';
+import type { Translate } from '@/app/base/texts/translate';
+import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
+
+/**
+ * What a user is told of a failed account operation. The texts are called "account_error_" and the code; where a
+ * sign-in must not tell which of two things was wrong, it has its own, "account_error_signIn_" and the code.
+ */
+export const parseErrorTips = (translate: Translate, failure: unknown, isSignIn = false): string => {
+  const plain = plainTextOf(failure);
+  if (plain !== undefined) return plain;
+  if (isTimeOutError(failure)) return translate('account_session_timeout');
+  const { code } = readFailure(failure);
+  const general = translate(`account_error_${code}`, undefined, ErrorManager.localizeError(failure).message);
+  return isSignIn ? translate(`account_error_signIn_${code}`, undefined, general) : general;
+};

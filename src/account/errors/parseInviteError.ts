@@ -1,0 +1,21 @@
+import type { PlainMessageId, Translate } from '@/app/base/texts/translate';
+import { toText } from '@/network/values';
+import { plainTextOf, readFailure } from './accountFailure';
+
+const texts: Record<number, PlainMessageId> = {
+  [-99002]: 'fill_referrals_error_not_found',
+  [-20002]: 'fill_referrals_error_had_bound',
+  [-30009]: 'fill_referrals_error_had_order',
+  [-30015]: 'fill_referrals_error_order_timeout',
+  [-30008]: 'fill_referrals_error_expired',
+  [-30007]: 'fill_referrals_error_had_circle',
+  [-30016]: 'fill_referrals_error_other_site',
+};
+
+/** Why a referral code was not taken. */
+export const parseInviteError = (translate: Translate, failure: unknown): string => {
+  const plain = plainTextOf(failure);
+  if (plain !== undefined) return plain;
+  const id = texts[readFailure(failure).code];
+  return id ? translate(id) : `${translate('unknown_error')}\n${toText(failure)}`;
+};

@@ -1,0 +1,73 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { dispatch } from '@/app/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { httpClient } from '@/platform/httpClient';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AccountAction, accountInfo } from '../state/accountInfo';
+import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+const shown = () =>
+  accountInfo
+    .read()
+    .favoriteSymbols?.map(({ base }) => base)
+    .join(' ');
+/** What is kept, on the phone or on the server. */
+const kept = async () => {
+  dispatch('TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL', { favoriteSymbols: [] });
+  await new Promise<void>((resolve) => favouriteSymbols.refreshFavoriteSymbols(resolve));
+  return shown();
+};
+const pairs = (...bases: string[]) => bases.map((base) => ({ base, quote: 'USDT' }));
+
+test.each([
+  ['a guest', undefined, 'SOL ADA BTC ETH'],
+  ['a signed-in user', '1', 'SOL ADA BTC ETH BNB'],
+])('%s sees at once what is kept', async (_name, userId, all) => {
+  dispatch(AccountAction.init, { userId });
+  await kept();
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbol('BTC', 'USDT'));
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbol('ETH', 'USDT'));
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('SOL', 'ETH', 'ADA')));
+  expect(shown()).toBe(all);
+  expect(await kept()).toBe(all);
+  await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ETH', 'USDT'));
+  expect(shown()).toBe(all.replace(' ETH', ''));
+  expect(await kept()).toBe(all.replace(' ETH', ''));
+});
+
+test('a signed-in user sorts the list; what the server refuses changes nothing', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB', 'ADA'), pairs('SOL')));
+  await firstValueFrom(favouriteSymbols.setTopFavoriteSymbol('ADA', 'USDT'));
+  expect(shown()).toBe('ADA BTC BNB');
+  expect(await kept()).toBe('ADA BTC BNB');
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols([], pairs('BNB')));
+  expect(await kept()).toBe('ADA BTC');
+
+  sandbox.faults.add({ path: '/collectSymbolHost', kind: 'errorCode', times: 1 });
+  await expect(firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ADA', 'USDT'))).rejects.toBeTruthy();
+  expect(shown()).toBe('ADA BTC');
+});
+
+test('many pairs travel twenty at a time, and a new account gets the default ones', async () => {
+  const request = vi.spyOn(httpClient, 'request');
+  const many = Array.from({ length: 45 }, (_, index) => `C${index}`);
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs(...many)));
+  const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);
+  expect(sizes).toEqual([20, 20, 5]);
+  addDefaultFavoriteSymbols();
+  await vi.waitFor(() => expect(shown()).toMatch(/ETH BNB$|BNB ETH$/));
+});

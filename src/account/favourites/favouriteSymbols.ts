@@ -1,0 +1,114 @@
+import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
+import { dispatch } from '@/app/base/store/store';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { accountInfo } from '../state/accountInfo';
+import {
+  type FavoriteSymbol,
+  TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL,
+  TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL,
+  TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
+  TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
+} from './favouriteList';
+import { guestFavorites } from './guestFavorites';
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+/** The exchange's own spot market, to which every favourite belongs. */
+const VIZEDIR2 = 'velkor.v2';
+/** The most pairs that the server takes at once. */
+const batchSize = 20;
+
+const isSignedIn = () => Boolean(accountInfo.read().userId);
+const toItem = ({ base, quote }: Pair): FavoriteSymbol => ({ exchange: VIZEDIR2, base, quote });
+
+const urlOf = (operation: string) => `${getHostConfig().collectSymbolHost}/collect/${operation}/`;
+const post = (operation: 'add' | 'cancel' | 'sort' | 'top', data: Record<string, unknown>) =>
+  Network.post({ url: urlOf(operation), data, authType: AuthType.Access });
+
+const requestList = () =>
+  Network.get<{ list?: FavoriteSymbol[] }>({
+    url: urlOf('list'),
+    data: { need_meme: 1 },
+    authType: AuthType.Access,
+  }).pipe(
+    map(({ list = [] }) =>
+      list
+        .filter(({ market, exchange }) => market === VIZEDIR2 || exchange === VIZEDIR2)
+        .map((item) => ({ ...item, base: item.base.toUpperCase(), quote: item.quote.toUpperCase() })),
+    ),
+  );
+
+const batchesOf = (items: FavoriteSymbol[]) =>
+  Array.from({ length: Math.ceil(items.length / batchSize) }, (_, index) =>
+    items.slice(index * batchSize, (index + 1) * batchSize),
+  );
+
+/** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. */
+export const favouriteSymbols = {
+  refreshFavoriteSymbols: (onEnd?: () => void) => {
+    const { userId } = accountInfo.read();
+    defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())))
+      .pipe(finalize(() => onEnd?.()))
+      .subscribe({
+        next: (favoriteSymbols) => {
+          // Somebody else may be signed in by now, or nobody.
+          if (accountInfo.read().userId === userId)
+            dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols });
+        },
+        error: () => {},
+      });
+  },
+
+  addFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
+    defer(() => {
+      const item = toItem({ base, quote });
+      const added = isSignedIn() ? post('add', { list: [item] }) : of(guestFavorites.add(item));
+      return added.pipe(tap(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
+    }),
+
+  addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
+    defer(() => {
+      const items = pairs.map(toItem);
+      const added: Observable<unknown> = isSignedIn()
+        ? forkJoin(batchesOf(items).map((list) => post('add', { list })))
+        : of(guestFavorites.add(items));
+      return added.pipe(tap(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
+    }),
+
+  removeFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
+    defer(() => {
+      const item = toItem({ base, quote });
+      const removed = isSignedIn() ? post('cancel', { list: [item] }) : of(guestFavorites.remove(item));
+      return removed.pipe(tap(() => dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote })));
+    }),
+
+  sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> => {
+    const list = pairs.map(toItem);
+    const removed = removedPairs.map(toItem);
+    return post('sort', { list, del_list: removed }).pipe(
+      tap(() => {
+        if (list.length) dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list });
+        if (removed.length) dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed);
+      }),
+    );
+  },
+
+  setTopFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
+    post('top', { coin: toItem({ base, quote }) }).pipe(
+      tap(() => dispatch(TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote })),
+    ),
+};
+
+/** What a new account begins with. */
+export const defaultFavoriteList: Pair[] = ['BTC', 'ETH', 'BNB'].map((base) => ({ base, quote: 'USDT' }));
+
+export const addDefaultFavoriteSymbols = () => {
+  forkJoin(defaultFavoriteList.map(({ base, quote }) => favouriteSymbols.addFavoriteSymbol(base, quote)))
+    .pipe(finalize(() => favouriteSymbols.refreshFavoriteSymbols()))
+    .subscribe({ error: () => {} });
+};

@@ -1,0 +1,16 @@
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { type FavoriteSymbol, withoutPairs, withPairs } from './favouriteList';
+
+const key = 'KEY_GUEST_FAVORITE_SYMBOLS';
+
+const change = (list: FavoriteSymbol[]) => {
+  StorageUtils.setObject(key, list);
+  return list;
+};
+
+/** The favourites of whoever uses the phone without an account. */
+export const guestFavorites = {
+  read: (): FavoriteSymbol[] => StorageUtils.getObject<FavoriteSymbol[]>(key) ?? [],
+  add: (items: FavoriteSymbol | FavoriteSymbol[]) => change(withPairs(guestFavorites.read(), items)),
+  remove: (item: FavoriteSymbol) => change(withoutPairs(guestFavorites.read(), [item])),
+};

@@ -1,0 +1,70 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AccountAction, accountInfo, AccountRiskLevel } from '../state/accountInfo';
+import { injectIdentityKit } from './identityKit';
+import { checkEnableDWTShowNeedKYCAlert, checkEnableFiatDepositShowNeedKYCAlert } from './kycGates';
+import { followKycData, kycData } from './kycSlice';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  followKycData();
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+beforeEach(() => {
+  render(<OverlayHost />);
+});
+
+const theme = themeSlice.read();
+const pass = (onCancel?: () => void) => {
+  const known = kycData.read() ?? undefined;
+  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), known, theme, $st, undefined, 'en', onCancel);
+};
+
+test('a risky account is led to level 2, and may trade once the identity service has said yes', async () => {
+  expect(pass()).toBe(false);
+  expect(await screen.findByText(/still being read/)).toBeTruthy();
+
+  dispatch(AccountAction.signIn, { userId: '10000001', riskLevel: AccountRiskLevel.high });
+  await vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(0));
+  injectIdentityKit(async ({ accessToken, onSuccess }) => {
+    expect(accessToken).toBe('identity.10000001');
+    await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
+      method: 'POST',
+      headers: { Authorization: demoAccount.awsToken, 'Content-Type': 'application/json' },
+      body: JSON.stringify({ isPassed: true }),
+    });
+    onSuccess?.({});
+  });
+  expect(pass()).toBe(false);
+  expect(await screen.findByText(/identity level 2/)).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'Verify identity' }));
+  await vi.waitFor(() => expect(pass()).toBe(true));
+
+  dispatch(AccountAction.signOut);
+  expect(kycData.read()).toBeNull();
+});
+
+test('buying by card takes level 2, and English has words of its own for it', async () => {
+  const ask = (locale: string, kycLevel: number) =>
+    checkEnableFiatDepositShowNeedKYCAlert({ kycLevel, lv2Info: undefined }, theme, $st, locale);
+  expect(ask('en', 2)).toBe(true);
+  expect(ask('en', 1)).toBe(false);
+  expect(await screen.findByText(/a full identity check/)).toBeTruthy();
+  expect(ask('de', 1)).toBe(false);
+  expect(await screen.findByText(/by card needs identity level 2/)).toBeTruthy();
+});

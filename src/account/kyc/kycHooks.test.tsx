@@ -1,0 +1,61 @@
+import { act, renderHook } from '@testing-library/react';
+import { NavigationContainer } from '@react-navigation/native';
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import * as navigation from '@/app/base/route/navigation';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AccountAction, AccountRiskLevel } from '../state/accountInfo';
+import { useKYCFinalFailedInfo, useRedirectAfterKycCheck } from './kycHooks';
+import { refreshKycData, useHasKyc, useKycData, useKycSupport } from './kycSlice';
+import { getResetOtpSumsubToken, resetKYC2, saveKYCLevel1 } from './requests';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+test('level 1 is asked for with a form, and opens the pages that need it', async () => {
+  const { result } = renderHook(
+    () => ({ open: useRedirectAfterKycCheck(), isSupported: useKycSupport(), hasKyc: useHasKyc() }),
+    { wrapper: NavigationContainer },
+  );
+  const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  act(() => void dispatch(AccountAction.init, { userId: '10000001', riskLevel: AccountRiskLevel.low }));
+  result.current.open('Deposit', { coin: 'BTC' });
+  expect(opened).not.toHaveBeenCalled();
+
+  await expect(firstValueFrom(saveKYCLevel1({ region: 'USA' }))).rejects.toMatchObject({
+    message: 'KYC_NOT_SUPPORT_US_REGION_ERROR',
+  });
+  await firstValueFrom(saveKYCLevel1({ region: 'JPN' }));
+  refreshKycData({ origin: 'test' });
+  await vi.waitFor(() => expect(result.current).toMatchObject({ isSupported: true, hasKyc: true }));
+  result.current.open('Deposit', { coin: 'BTC' });
+  expect(opened).toHaveBeenCalledWith('Deposit', { coin: 'BTC' });
+});
+
+test('a refusal for good has its reason, until the check is begun anew', async () => {
+  const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData(), $st));
+  await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
+    method: 'POST',
+    headers: { Authorization: demoAccount.awsToken, 'Content-Type': 'application/json' },
+    body: JSON.stringify({ isPassed: false }),
+  });
+  refreshKycData({ origin: 'test' });
+  await vi.waitFor(() => expect(result.current).toMatch(/face and the photo/));
+
+  expect(await firstValueFrom(getResetOtpSumsubToken())).toMatch(/^identity/);
+  await firstValueFrom(resetKYC2('10000001'));
+  refreshKycData({ origin: 'test' });
+  await vi.waitFor(() => expect(result.current).toBeUndefined());
+});

@@ -1,0 +1,26 @@
+import { Constants } from '@/platform/constants';
+import { type AccountInfo, AccountRiskLevel } from '../state/accountInfo';
+import type { KycData } from './KycData';
+
+type Account = Pick<AccountInfo, 'riskLevel'>;
+
+/** A user whom the exchange lets trade without limits. */
+const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === 99;
+
+/** Which identity level deposits, withdrawals and trading ask of the account. */
+export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
+  if (kycData?.OnlyKyc2) return 2;
+  if (isExempt(kycData)) return 1;
+  return account.riskLevel !== AccountRiskLevel.low || Constants.isDunra ? 2 : 1;
+};
+
+/** Whether the account may deposit, withdraw and trade. */
+export const enableDW_Trade = (account: Account, kycData: KycData | undefined): boolean => {
+  if (isExempt(kycData) && !kycData?.OnlyKyc2) return true;
+  const level = kycData && Number(kycData.kycLevel);
+  return enableDWTradeNeedKYCLevel(account, kycData) === 2 ? level === 2 : level !== 0;
+};
+
+/** Whether the user has passed an identity check, or needs none. */
+export const hasKyc = (kycData: KycData | undefined): boolean =>
+  Number(kycData?.kycLevel) >= 1 || isExempt(kycData);

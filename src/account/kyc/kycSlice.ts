@@ -1,0 +1,46 @@
+import { EMPTY, filter, mergeMap } from 'rxjs';
+import { defineSlice, dispatch, runEffect } from '@/app/base/store/store';
+import { useSlice } from '@/app/base/store/useSlice';
+import { Log } from '@/network/log/Log';
+import { getKycData } from '../client/AccountService';
+import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
+import type { KycData } from './KycData';
+import { hasKyc } from './kycRules';
+
+const KYC_DATA_LOADED = 'TYPE_KYC_DATA_LOADED';
+
+/** What the exchange has verified of the signed-in user; nothing until it is known. */
+export const kycData = defineSlice<KycData | null>('kycData', null, (state, { type, data }) => {
+  if (type === AccountAction.signOut) return null;
+  return type === KYC_DATA_LOADED ? (data as KycData) : state;
+});
+
+export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
+/** Whether the user may use what takes an identity level. */
+export const useKycSupport = () => hasKyc(useKycData());
+/** Whether the user has passed a check. */
+export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
+
+/** Asks again what is verified; `origin` names the page that wants to know. */
+export const refreshKycData = ({ origin }: { origin: string }) => {
+  const { userId } = accountInfo.read();
+  if (!userId) return;
+  getKycData().subscribe({
+    next: (data) => {
+      if (accountInfo.read().userId === userId) dispatch(KYC_DATA_LOADED, data);
+    },
+    error: (error: unknown) => Log.w('kyc', `${origin}: the identity levels cannot be read`, error),
+  });
+};
+
+/** Knows the identity levels of whoever signs in. */
+export const followKycData = () =>
+  runEffect((actions) =>
+    actions.pipe(
+      filter(({ type }) => type === AccountAction.init || type === AccountAction.signIn),
+      mergeMap(({ data }) => {
+        if ((data as AccountInfo).userId) refreshKycData({ origin: 'account' });
+        return EMPTY;
+      }),
+    ),
+  );

@@ -1,0 +1,45 @@
+import { firstValueFrom } from 'rxjs';
+import type { Translate } from '@/app/base/texts/translate';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import type { SignNavigation } from '../state/signNavigation';
+import { launchIdentityKit } from './identityKit';
+import type { KycData } from './KycData';
+import { refreshKycData } from './kycSlice';
+import { queryKYCAccessToken } from './requests';
+
+const refresh = () => refreshKycData({ origin: 'level_two' });
+
+/** Level 2: the identity service looks at the user's papers and face, in its own pages. */
+export const startKYCLevelTwo = async (
+  _navigation: SignNavigation | undefined,
+  userId: string,
+  kycData: KycData | undefined,
+  translate: Translate,
+  locale: string,
+  _isForced?: boolean,
+  kyc2From?: string,
+) => {
+  if (kyc2From) DataReportTool.reportKYCEnterFrom(kyc2From);
+  const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));
+  ProgressHud.show();
+  try {
+    await launchIdentityKit({
+      accessToken: await requestToken(),
+      refreshAccessToken: requestToken,
+      localeStr: locale,
+      onSuccess: () => {
+        toast(translate('kyc_level_two_submitted'));
+        refresh();
+      },
+      onFailed: showErrorToast,
+      // What the user has done so far may count already.
+      onCanceled: refresh,
+    });
+  } catch (error) {
+    showErrorToast(error);
+  } finally {
+    ProgressHud.dismiss();
+  }
+};

@@ -1,0 +1,143 @@
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/app/base/store/store';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { Constants } from '@/platform/constants';
+import { demoSignIn } from '../../../sandbox/account/accounts';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { answerAsPerson } from '../client/answerAsPerson';
+import { HMAccount } from '../client/HMAccount';
+import { AccountAction, accountInfo } from '../state/accountInfo';
+import { VelkorAlert } from '../state/VelkorAlert';
+import { accountDependency } from './accountDependency';
+import { AccountManager } from './AccountManager';
+import { createAccountSession } from './accountSession';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+beforeEach(async () => {
+  lendForTests(sandbox.origin, accountDependency);
+  sandbox.faults.clear();
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await AccountManager.shared.initAccountInfo();
+});
+
+const enter = (client: HMAccount) => {
+  const { account, password } = demoSignIn;
+  const person = answerAsPerson({ origin: sandbox.origin, account, passwords: [password] });
+  return client.login({ account }, person.handler);
+};
+
+/** What the sign-in page does. */
+const signIn = async () => {
+  const { hmAccount, requestAccountInfo } = AccountManager.shared;
+  await enter(hmAccount);
+  dispatch(AccountAction.signIn, await firstValueFrom(requestAccountInfo()));
+};
+
+test('a membership that cannot be asked for is the default one, or none', async () => {
+  await signIn();
+  // The waits between the tries.
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  sandbox.faults.add({ path: '/rebateHost/vip', kind: 'errorCode' });
+  const ask = async (useDefaultDataOnError: boolean) => {
+    const ended = vi.fn();
+    const asked = AccountManager.shared.getMembership({ useDefaultDataOnError }).finally(ended);
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(ended).toHaveBeenCalled();
+    });
+    return await asked;
+  };
+  expect(await ask(false)).toBeUndefined();
+  expect(accountInfo.read().membership).toBeUndefined();
+  expect(await ask(true)).toMatchObject({ vipLevel: 'vip0' });
+  expect(accountInfo.read().membership).toMatchObject({ vipLevel: 'vip0' });
+  vi.useRealTimers();
+});
+
+test('a signed-in user is known with all that belongs to them, also after a restart', async () => {
+  await signIn();
+  AccountManager.shared.refreshAccountInfo();
+  await vi.waitFor(() =>
+    expect(accountInfo.read()).toMatchObject({
+      nickname: 'Demo',
+      apiKey: { exchange: 'velkor.v2', alias: '' },
+      riskLevel: 'low',
+      otpState: 'UNBOUND',
+      isKol: false,
+      referralCode: expect.stringMatching(/^V/),
+      recommender_code: '',
+      membership: { vipLevel: 'vip1' },
+      rebateLevel: { currentLevel: { level: '20' }, nextLevel: { level: '30' } },
+      favoriteSymbols: [{ base: 'BTC', quote: 'USDT' }, { base: 'ETH' }, { base: 'BNB' }],
+    }),
+  );
+  const known = accountInfo.read();
+  await AccountManager.shared.initAccountInfo();
+  expect(accountInfo.read()).toEqual(known);
+  expect(await firstValueFrom(accountDependency.getTradingToken())).toEqual({ awsToken: expect.any(String) });
+});
+
+test('signing out works without the servers, and keeps the way back in', async () => {
+  await signIn();
+  sandbox.faults.add({ path: '/accountServiceHost', kind: 'drop' });
+  await firstValueFrom(AccountManager.shared.signOut(true));
+  const { userId, apiKey, nickname, isInitialized, previousAccounts } = accountInfo.read();
+  expect([userId, apiKey, nickname, isInitialized]).toEqual([undefined, undefined, undefined, true]);
+  expect(previousAccounts).toMatchObject([{ account: demoSignIn.account }]);
+  expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
+});
+
+test('an answer that comes after the sign-out brings nobody back', async () => {
+  await signIn();
+  AccountManager.shared.refreshUserInfo();
+  const membership = AccountManager.shared.getMembership();
+  await firstValueFrom(AccountManager.shared.signOut());
+  await membership;
+  expect(accountInfo.read()).not.toHaveProperty('membership');
+  expect(accountInfo.read().userId).toBeUndefined();
+});
+
+test('an expired sign-in is told once, and every request knows of it until the next one', async () => {
+  const alert = vi.spyOn(VelkorAlert, 'show');
+  const { getAccessToken } = AccountManager.shared;
+  await signIn();
+  sandbox.clock.shift(31 * 86_400_000);
+  correctClock(sandbox.clock.now());
+  const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
+  const expired = { reason: { code: -16202 } };
+  expect(await Promise.allSettled(requests)).toMatchObject([expired, expired]);
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+
+  alert.mock.calls[0]?.[0].actions[0]?.callBack();
+  expect(accountInfo.read().userId).toBeUndefined();
+  await expect(firstValueFrom(getAccessToken())).rejects.toMatchObject({ message: 'sign expired' });
+  await signIn();
+  expect(await firstValueFrom(getAccessToken())).toEqual(expect.any(String));
+  expect(alert).toHaveBeenCalledOnce();
+});
+
+test('a token that was made for another phone counts as an expired sign-in', async () => {
+  const alert = vi.spyOn(VelkorAlert, 'show');
+  const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
+  await signIn();
+  const host = `${sandbox.origin}/accountServiceHost`;
+  const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
+  await enter(elsewhere);
+  const session = createAccountSession(elsewhere, () => {});
+  await firstValueFrom(session.getAccessToken());
+  await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  expect(report).toHaveBeenCalledWith(accountInfo.read().userId, 'other phone', Constants.deviceId);
+});

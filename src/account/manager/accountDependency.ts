@@ -1,0 +1,50 @@
+import { first, map, Observable, of, switchMap } from 'rxjs';
+import { ipLocale } from '@/app/base/ip/ipLocation';
+import { AppStore } from '@/app/base/store/store';
+import type { TradeDependency } from '@/network/dependency/TradeDependency';
+import { accountInfo, type AccountInfo } from '../state/accountInfo';
+import { AccountManager } from './AccountManager';
+
+/** The account, as soon as it has been restored. */
+const account = new Observable<AccountInfo>((subscriber) => {
+  const tell = () => {
+    const current = accountInfo.read();
+    if (current.isInitialized) subscriber.next(current);
+  };
+  const leave = AppStore.subscribe(tell);
+  tell();
+  return leave;
+}).pipe(first());
+
+/** The user's id once the account is known, and then whenever somebody else is signed in. */
+const registerUserId = () =>
+  new Observable<string | undefined>((subscriber) => {
+    let last = accountInfo.read().userId;
+    if (accountInfo.read().isInitialized) subscriber.next(last);
+    return AppStore.subscribe(() => {
+      const { userId, isInitialized } = accountInfo.read();
+      if (!isInitialized || userId === last) return;
+      last = userId;
+      subscriber.next(userId);
+    });
+  });
+
+/** A guest has no token; a request that is sent while the app starts waits until that is known. */
+const getAccessToken: TradeDependency['getAccessToken'] = () =>
+  account.pipe(
+    switchMap(() => {
+      const { shared } = AccountManager;
+      return shared.getRefreshToken() ? shared.getAccessToken() : of(undefined);
+    }),
+  );
+
+/** What the account lends to the layers below it. */
+export const accountDependency = {
+  getAccessToken,
+  getTradingToken: () => getAccessToken().pipe(map((awsToken) => (awsToken ? { awsToken } : undefined))),
+  getUserId: () => account.pipe(map(({ userId }) => userId)),
+  registerUserId,
+  /** The signed-in account trades with one key. */
+  getApiKeyCloudId: (_key: string) => account.pipe(map(({ apiKey }) => apiKey?.key_id)),
+  getIsChina: () => ipLocale.read().data?.country_code === 'CN',
+};

@@ -1,0 +1,127 @@
+import { catchError, defer, from, map, type Observable, of, tap, throwError } from 'rxjs';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { LogLevel } from '@/network/log/LogLevel';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { ErrorGenerate } from '@/network/request/errors';
+import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord, toText } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import type { HMAccount } from '../client/HMAccount';
+import { changePermissionInfo } from '../regions/permissionInfo';
+import { AccountAction, accountInfo } from '../state/accountInfo';
+import { GotoSignPage } from '../state/signNavigation';
+import { readTokenDevice } from './readTokenDevice';
+
+/** With these codes the account service says that a sign-in is over. */
+const signExpired = -16202;
+const isSignExpired = (error: unknown) =>
+  isRecord(error) && (error.code === signExpired || error.code === -20202);
+
+const logTokenError = (error: unknown) => {
+  const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
+  getTradeDependencyInstance().log(LogLevel.LEVEL_ERROR, 'account get token', `error. ${text}`);
+};
+
+const showSignExpired = async (signInAgain: () => void) => {
+  const { VelkorAlert } = await import('../state/VelkorAlert');
+  VelkorAlert.show({
+    theme: themeSlice.read(),
+    title: $st('balance_tip_title'),
+    content: $st('account_sign_expired'),
+    actions: [{ name: $st('button_ok'), callBack: signInAgain }],
+    dismissAble: false,
+  });
+};
+
+/**
+ * The signed-in user's tokens, from sign-in to sign-out. `onSignOut` runs once the account is gone from the phone.
+ */
+export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void) => {
+  let isExpiryShown = false;
+  /** The refresh token with which the sign-in was found to be over. */
+  let expiredRefreshToken = '';
+  let firstTokenTime = 0;
+  let isDeviceChecked = false;
+
+  const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
+
+  /** Forgets the account on this phone. */
+  const forgetAccount = () => {
+    RuntimeStateManager.shared.put('sign_out', State.DONE);
+    dispatch(AccountAction.signOut);
+    void hmAccount.tokenManager.clear();
+    changePermissionInfo();
+    StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {});
+    onSignOut();
+  };
+
+  const signInAgain = () => {
+    forgetAccount();
+    GotoSignPage();
+  };
+
+  /** Sends the user back to sign-in, once. */
+  const onSignExpired = () => {
+    if (isExpiryShown) return;
+    isExpiryShown = true;
+    expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
+    void showSignExpired(signInAgain);
+  };
+
+  /** A token that was made for another phone has been carried here: once a run, that counts as an expired sign-in. */
+  const checkDevice = (token: string) => {
+    const { userId } = accountInfo.read();
+    if (isDeviceChecked || !userId) return;
+    isDeviceChecked = true;
+    const device = readTokenDevice(token);
+    if (device === undefined || device === Constants.deviceId) return;
+    onSignExpired();
+    DataReportTool.signOutDeviceIdChanged(userId, device, Constants.deviceId);
+  };
+
+  const getAccessToken = (option?: { isRenewed?: boolean }): Observable<string> =>
+    defer(() => {
+      const current = getRefreshToken() ?? expiredRefreshToken;
+      if (expiredRefreshToken && current === expiredRefreshToken)
+        return throwError(() => ErrorGenerate.generateError(signExpired, 'sign expired'));
+      return from(hmAccount.getAccessToken(option)).pipe(
+        map(({ token }) => token),
+        tap((token) => {
+          firstTokenTime ||= Date.now();
+          isExpiryShown = false;
+          checkDevice(token);
+        }),
+        catchError((error: unknown) => {
+          if (isSignExpired(error)) onSignExpired();
+          if (!firstTokenTime) logTokenError(error);
+          return throwError(() => error);
+        }),
+      );
+    });
+
+  /**
+   * Signs out on the server and on the phone, also when the server can't be reached. Builds for developers tell the
+   * server only when they are forced to, so that the same sign-in can be used again.
+   */
+  const signOut = (isForced = false): Observable<unknown> => {
+    const isLocal = Constants.debugSettingEnabled && !isForced;
+    return defer(() => (isLocal ? of({}) : hmAccount.logout())).pipe(tap(forgetAccount));
+  };
+
+  return {
+    getRefreshToken,
+    isRefreshExpired: () => (hmAccount.tokenStorate.getToken('refresh')?.expireAt ?? 0) <= now(),
+    getAccessToken,
+    /** Gets new tokens, for what the user may do since just now. */
+    refreshToken: () => {
+      getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
+    },
+    onSignExpired,
+    signOut,
+  };
+};

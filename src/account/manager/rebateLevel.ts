@@ -1,0 +1,54 @@
+import { map, type Observable } from 'rxjs';
+import type { RebateLevelInfo } from '../state/accountInfo';
+import { requestRebate } from './rebateRequest';
+
+/** The share of their friends' fees that a user gets, in percent. */
+export const RebateLevel = {
+  rebate0: '0',
+  rebate10: '10',
+  rebate20: '20',
+  rebate25: '25',
+  rebate30: '30',
+  rebatePro: 'pro',
+} as const;
+
+interface Step {
+  level?: string;
+  invite_number?: number;
+  icon?: string;
+}
+
+interface Reply {
+  rebate_level?: string;
+  current_level?: Step;
+  next_level?: Step;
+  current_invite_number?: number;
+}
+
+const { rebate0, rebate20 } = RebateLevel;
+
+export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
+  requestRebate<Reply>('/level/', { name: 'getRebateLevelInfo', maxRetryCount: 3 }).pipe(
+    map(({ rebate_level, current_level, next_level, current_invite_number }) => ({
+      currentLevel: {
+        level: rebate_level || current_level?.level || rebate0,
+        inviteNumber: current_level?.invite_number ?? 0,
+        icon: current_level?.icon ?? '',
+      },
+      ...(next_level && {
+        nextLevel: {
+          level: next_level.level || rebate20,
+          inviteNumber: next_level.invite_number ?? 2,
+          icon: next_level.icon ?? '',
+        },
+      }),
+      currentInviteNumber: current_invite_number ?? 0,
+    })),
+  );
+
+/** Where everybody begins. */
+export const defaultRebateLevel: RebateLevelInfo = {
+  currentLevel: { level: rebate0, inviteNumber: 0, icon: 'commission_25_inactive.png' },
+  nextLevel: { level: rebate20, inviteNumber: 2, icon: 'commission_25.png' },
+  currentInviteNumber: 0,
+};

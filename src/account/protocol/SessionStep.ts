@@ -1,0 +1,39 @@
+import { isRecord } from '@/network/values';
+
+/** A refusal of the account service, as it came. */
+export interface FailureReply {
+  code: number;
+  message: string;
+  data?: unknown;
+}
+
+/** One step of a conversation with the account service. */
+export interface SessionStep {
+  session_id?: string;
+  done?: boolean;
+  /** The result when the conversation is done; before that, what the app needs for the step. */
+  data?: unknown;
+  /** The proofs that the service wants next. */
+  require?: string[];
+  /** Why the answer before was refused; nothing on the first try. */
+  verify_failed?: FailureReply;
+}
+
+export type SessionAnswer = Record<string, unknown>;
+
+/** Gets what a step requires from the user. It calls one of the two functions, once. */
+export type SessionHandler = (
+  step: SessionStep,
+  done: (answer: SessionAnswer) => void,
+  fail: (reason: unknown) => void,
+) => void;
+
+export const readStep = (data: unknown): SessionStep => {
+  if (!isRecord(data)) return {};
+  return {
+    session_id: typeof data.session_id === 'string' && data.session_id ? data.session_id : undefined,
+    done: data.done === true,
+    data: data.data,
+    require: Array.isArray(data.require) ? data.require.map(String) : [],
+  };
+};

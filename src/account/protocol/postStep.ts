@@ -1,0 +1,66 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SignUtils } from '@/network/request/SignUtils';
+import { isRecord, toText } from '@/network/values';
+import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
+import { CustomAPIError } from './CustomAPIError';
+import { HMAccountConfig } from './HMAccountConfig';
+import type { SessionAnswer } from './SessionStep';
+
+export interface StepReply extends Record<string, unknown> {
+  code: number;
+  message: string;
+}
+
+const isSigner = (value: unknown): value is (text: string) => Observable<string> =>
+  typeof value === 'function';
+
+const isTimeOut = (error: unknown) => error instanceof Error && error.message.startsWith('timeout of ');
+
+/** Nothing is told of a damaged record: it can hold half a token. */
+const unexpected = (text: string) =>
+  new CustomAPIError(-99900, `unexpected response: ${text.replace(/[{[].*/s, '…')}`);
+
+/** The service's own refusal where there is one; an error that tells what went wrong on the way where there is none. */
+const bodyOfFailure = (error: unknown): unknown => {
+  const { message } = error instanceof Error ? error : new Error(String(error));
+  const response = error instanceof HttpError ? error.response : undefined;
+  if (!response) throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpected(message);
+  const { status, data } = response;
+  if (status === 403) throw new CustomAPIError(-99999, 'too many requests');
+  if (status < 403 && data) return data;
+  throw new CustomAPIError(-99900, `status:${status} statusText: message:${message}`);
+};
+
+const sendTwice = async (request: HttpRequest, url: string) => {
+  try {
+    return await httpClient.request(request);
+  } catch (error) {
+    if (!isTimeOut(error)) throw error;
+    HMAccountConfig.log(`timeout try again: ${url}`);
+    return await httpClient.request(request);
+  }
+};
+
+/** Sends one answer to the account service, signed where it brings the means to sign. Nothing of it is logged. */
+export const postStep = async (
+  url: string,
+  { calcEnvSign, ...body }: SessionAnswer,
+  accessToken?: string,
+): Promise<StepReply> => {
+  const { commonParam } = getTradeDependencyInstance().getRunTimeHost();
+  const address = httpClient.getUri({ url, params: { ts: now(), ...commonParam } });
+  const data = JSON.stringify(body);
+  const headers: Record<string, string> = { 'Content-Type': 'application/json' };
+  if (accessToken) headers.Authorization = `Bearer ${accessToken}`;
+  if (isSigner(calcEnvSign))
+    headers['X-Signature'] = await firstValueFrom(
+      SignUtils.signRequest({ url: address, payload: 'POST', body: data, calcEnvSign }),
+    );
+  const request: HttpRequest = { method: 'POST', url: address, data, headers };
+  const reply = await sendTwice(request, url).then((response) => response.data, bodyOfFailure);
+  if (!isRecord(reply) || typeof reply.code !== 'number')
+    throw unexpected(typeof reply === 'string' ? reply : toText(reply));
+  return { ...reply, code: reply.code, message: String(reply.message ?? '') };
+};

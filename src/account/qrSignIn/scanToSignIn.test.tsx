@@ -1,0 +1,49 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import * as navigation from '@/app/base/route/navigation';
+import * as qrLink from '@/component/link/qrLink';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { scanToSignIn, signInOtherDevice } from './scanToSignIn';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+test('another device is signed in once the user has seen which, and a code is good once', async () => {
+  render(
+    <>
+      <SheetHost />
+      <ToastHost />
+    </>,
+  );
+  signInOtherDevice('https://elsewhere.test/x');
+  expect(await screen.findByText(/does not sign in to/)).toBeTruthy();
+
+  vi.spyOn(qrLink, 'extractQRCodeId').mockReturnValue('code-1');
+  const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  scanToSignIn();
+  expect(open).toHaveBeenCalledWith('RQScanner', {
+    title: 'Scan a code',
+    from: 'login',
+    onResult: signInOtherDevice,
+  });
+  signInOtherDevice('velkor://qr/code-1');
+  expect(await screen.findByText('Chrome on Windows')).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'Sign in that device' }));
+  expect(await screen.findByText('The other device is signed in')).toBeTruthy();
+  signInOtherDevice('velkor://qr/code-1');
+  expect(await screen.findByText(/has expired/)).toBeTruthy();
+});

@@ -1,0 +1,46 @@
+import { finalize } from 'rxjs';
+import { navigate } from '@/app/base/route/navigation';
+import { $st } from '@/app/base/texts/translate';
+import { extractQRCodeId, QRCodeResult } from '@/component/link/qrLink';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { appSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import { toast } from '@/component/toast/toast';
+import { AccountManager } from '../manager/AccountManager';
+import { QRScannerType } from './QRScannerType';
+import { verifyQrCode } from './requests';
+
+const toastProblem = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
+
+/** What the service would say of a code that is refused before it is sent. */
+const refusals: Record<string, number> = { [QRCodeResult.invalid]: -100620, [QRCodeResult.expired]: -100621 };
+
+/** Asks whether the device that shows the scanned code may be signed in. */
+export const signInOtherDevice = (link: string) => {
+  const id = extractQRCodeId(link);
+  if (id === 'toWebView') return;
+  const refusal = refusals[id];
+  if (refusal !== undefined) {
+    toastProblem({ code: refusal, message: '' });
+    return;
+  }
+  ProgressHud.show();
+  verifyQrCode({ qrcode_id: id })
+    .pipe(finalize(ProgressHud.dismiss))
+    .subscribe({
+      next: (device) =>
+        appSheet.push({
+          content: lazySheet(() => import('./QRScanSheetView'), { id, device }),
+          snapPoints: ['85%'],
+        }),
+      error: toastProblem,
+    });
+};
+
+/** Opens the scanner, to sign in another device with this one. */
+export const scanToSignIn = () =>
+  navigate('RQScanner', {
+    title: $st('qr_scanner_title'),
+    from: QRScannerType.login,
+    onResult: signInOtherDevice,
+  });

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { Desensitized } from './Desensitized';
+
+const { desensitizedCommon, desensitizedEmail, desensitizedPhone, idNoReg, phoneReg } = Desensitized;
+
+test.each([
+  [undefined, ''],
+  ['alice@example.com', 'ali****@example.com'],
+  ['bob@example.com', 'bo****@example.com'],
+  ['x@example.com', '****@example.com'],
+  ['@example.com', '****@example.com'],
+  ['nobody', 'nob****'],
+])('the address %s is shown as %s', (email, shown) => {
+  expect(desensitizedEmail(email)).toBe(shown);
+});
+
+test.each([
+  [null, ''],
+  ['13812345678', '138123****5678'],
+  ['1381234567', '****4567'],
+  ['12345', '****45'],
+  ['1', '****'],
+])('the number %s is shown as %s', (phone, shown) => {
+  expect(desensitizedPhone(phone)).toBe(shown);
+});
+
+test.each([
+  [undefined, ''],
+  ['1234567', ''],
+  ['1234567890', '123***7890'],
+])('%s with three and four characters left is %s', (text, shown) => {
+  expect(desensitizedCommon(text, 3, 4)).toBe(shown);
+});
+
+test('numbers come apart where they are hidden', () => {
+  expect('13812345678'.replace(phoneReg, '$1****$3')).toBe('138****5678');
+  expect(
+    ['14212345678', '15412345678', '19412345678', '138123456789'].filter((n) => phoneReg.test(n)),
+  ).toEqual([]);
+  expect('11010519491231002X'.replace(idNoReg, '$1***$3')).toBe('110105***02X');
+});

@@ -1,0 +1,9 @@
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+
+/** Tells a user that the exchange is not offered where they are. */
+export const showServiceUnavailableSheet = (sheet: AppSheet) =>
+  sheet.push({
+    content: lazySheet(() => import('./ServiceUnavailableSheet'), { onClose: () => sheet.dismiss() }),
+    snapPoints: [350],
+  });

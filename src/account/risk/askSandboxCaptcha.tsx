@@ -1,0 +1,19 @@
+import { Suspense } from 'react';
+import { Observable } from 'rxjs';
+import { showOverlay } from '@/component/overlay/overlays';
+import { SandboxCaptcha } from './SandboxCaptcha';
+
+/** Asks in place of a captcha service that the build lacks. A user who says no makes it fail. */
+export const askSandboxCaptcha = (): Observable<void> =>
+  new Observable((subscriber) => {
+    const pass = () => {
+      subscriber.next();
+      subscriber.complete();
+    };
+    const { destroy } = showOverlay(() => (
+      <Suspense>
+        <SandboxCaptcha onPass={pass} onCancel={() => subscriber.error(new Error('cancel'))} />
+      </Suspense>
+    ));
+    return destroy;
+  });

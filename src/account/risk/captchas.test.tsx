@@ -1,0 +1,132 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { Log } from '@/network/log/Log';
+import * as analytics from '@/network/report/analytics';
+import * as platform from '@/platform/captchaModule';
+import { Constants } from '@/platform/constants';
+import { requestCaptcha } from './requestCaptcha';
+import { requestGtCaptcha } from './requestGtCaptcha';
+import { requestHCaptcha } from './requestHCaptcha';
+import { requestReCaptcha } from './requestReCaptcha';
+
+/** The browser's animations, which bring a dialog into sight, do not run here. */
+const hidden = true;
+
+const { locale, isAndroid } = Constants;
+afterEach(() => Object.assign(Constants, { locale, isAndroid }));
+
+const lendModule = (answerOf?: () => Promise<never>) => {
+  const module = {
+    getGeeTestAuth: vi.fn(answerOf ?? (async () => ({ validate: 'yes' }))),
+    getHCaptchaAuth: vi.fn(async () => ({ captcha_token: 'token', e_key: 'native', extra: 1 })),
+    initReCaptcha: answerOf ?? (async () => {}),
+    executeReCaptcha: vi.fn(async () => 'score'),
+  };
+  vi.spyOn(platform, 'getCaptchaModule').mockReturnValue(module);
+  return module;
+};
+const failing = () => Promise.reject(new TypeError('broken'));
+
+test.each([
+  ['zh-CN', 'zho', 'zh_CN'],
+  ['zh-TW', 'zho-tw', 'zh-TW'],
+  ['pt', 'eng', 'pt'],
+])('in %s the challenge speaks %s, or %s by its id', async (language, byData, byId) => {
+  Constants.locale = language;
+  const { getGeeTestAuth } = lendModule();
+  await expect(firstValueFrom(requestCaptcha('{"gt":"a","lang":"x"}'))).resolves.toEqual({ validate: 'yes' });
+  await firstValueFrom(requestGtCaptcha({ captchaId: 'b', riskType: 'slide', lang: 'x' }));
+  expect(getGeeTestAuth.mock.calls).toEqual([
+    [{ gt: 'a', lang: byData, theme: 'light' }],
+    [{ gt: 'b', risk_type: 'slide', lang: byId, theme: 'light' }],
+  ]);
+});
+
+test('captcha data that says nothing is refused before anything is shown', async () => {
+  const { getGeeTestAuth } = lendModule();
+  expect(() => requestCaptcha('{')).toThrow(SyntaxError);
+  await expect(firstValueFrom(requestCaptcha('null'))).rejects.toBe('captchaData is wrong: null');
+  expect(getGeeTestAuth).not.toHaveBeenCalled();
+});
+
+test('a service that fails leaves the decision to the server, or ends the request', async () => {
+  lendModule(failing);
+  const report = vi.spyOn(analytics, 'report').mockReturnValue();
+  const log = vi.spyOn(Log, 'e').mockReturnValue();
+  await expect(firstValueFrom(requestCaptcha('{}'))).resolves.toEqual({
+    geetest_challenge: '',
+    geetest_seccode: '',
+    geetest_validate: '',
+  });
+  await expect(firstValueFrom(requestReCaptcha({ siteKey: 'k', action: 'login' }))).resolves.toEqual({
+    captcha_token: 'Limited access',
+  });
+  expect(report.mock.calls).toEqual([
+    ['captcha_error', { value: 'TypeError' }],
+    ['recaptcha_error', { value1: 'TypeError', message: 'broken' }],
+  ]);
+  for (const captchaId of ['id', ''])
+    await expect(firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }))).rejects.toThrow(
+      '验证码请求失败',
+    );
+  expect(log.mock.calls.at(-1)).toEqual(['requestGtCaptcha error', new Error('验证码ID不能为空')]);
+});
+
+test('on Android the phone shows the challenge of a site key', async () => {
+  Constants.isAndroid = true;
+  const { getHCaptchaAuth } = lendModule();
+  await expect(firstValueFrom(requestHCaptcha({ siteKey: 'key', lang: 'fr' }))).resolves.toEqual({
+    captcha_token: 'token',
+    e_key: '',
+    extra: 1,
+  });
+  expect(getHCaptchaAuth).toHaveBeenCalledWith({ siteKey: 'key', lang: 'fr', theme: 'light' });
+});
+
+const sandboxed: [string, () => Observable<unknown>, unknown, unknown][] = [
+  ['data', () => requestCaptcha('{}'), { geetest_validate: 'sandbox' }, { geetest_validate: '' }],
+  [
+    'a site key',
+    () => requestHCaptcha({ siteKey: 'key' }),
+    { captcha_token: 'sandbox', e_key: '' },
+    { code: -10, message: 'HCaptcha cancel' },
+  ],
+];
+
+test.each(sandboxed)(
+  'without a service, the sandbox asks for %s',
+  async (_kind, request, passed, cancelled) => {
+    vi.spyOn(analytics, 'report').mockReturnValue();
+    const user = userEvent.setup();
+    render(<OverlayHost />);
+    const answer = async (button: string) => {
+      const asked = firstValueFrom(request()).catch((error: unknown) => error);
+      expect(await screen.findByText('Sandbox captcha')).toBeTruthy();
+      await user.click(screen.getByText(button));
+      const result = await asked;
+      expect(screen.queryByRole('dialog', { hidden })).toBeNull();
+      return result;
+    };
+    await expect(answer("I'm a person")).resolves.toMatchObject(passed as object);
+    await expect(answer('Cancel')).resolves.toMatchObject(cancelled as object);
+  },
+);
+
+test('there is room for one widget: a later request ends the one before', async () => {
+  render(<OverlayHost />);
+  const failed = vi.fn();
+  act(() => void requestHCaptcha({ siteKey: 'first' }).subscribe({ error: failed }));
+  const second = requestHCaptcha({ siteKey: 'second' });
+  let leave = () => {};
+  act(() => {
+    const asked = second.subscribe();
+    leave = () => asked.unsubscribe();
+  });
+  expect(failed).toHaveBeenCalledWith({ code: -10, message: 'HCaptcha cancel' });
+  expect(await screen.findAllByRole('dialog', { hidden })).toHaveLength(1);
+  act(leave);
+  expect(screen.queryByRole('dialog', { hidden })).toBeNull();
+});

@@ -1,0 +1,42 @@
+import { defer, type Observable } from 'rxjs';
+import { Constants } from '@/platform/constants';
+import { secureDevice } from '@/platform/secureDevice';
+
+type RiskRecord = Record<string, unknown>;
+
+const readFlags = async (): Promise<RiskRecord> => {
+  const { isAndroid, isIos } = Constants;
+  const now = {
+    isJailBroken: secureDevice.isJailBroken(),
+    canMockLocation: secureDevice.canMockLocation(),
+    trustFall: secureDevice.trustFall(),
+    ...(isAndroid && { isAdbEnabled: secureDevice.isAdbEnabled() }),
+    ...(isIos && { jailBrokenMessage: secureDevice.jailBrokenMessage() }),
+  };
+  const [debugged, developed] = await Promise.allSettled([
+    secureDevice.isDebuggedMode(),
+    isAndroid ? secureDevice.isDevelopmentSettingsMode() : undefined,
+  ]);
+  return {
+    ...now,
+    isDebuggedMode: debugged.status === 'fulfilled' && debugged.value,
+    ...(isAndroid && developed.status === 'fulfilled' && { isDevelopmentSettingsMode: developed.value }),
+  };
+};
+
+/** What the servers judge a phone by. Nothing in the app depends on it. */
+export const getFingerPrint = (userId?: string): Observable<RiskRecord> =>
+  defer(async () => {
+    const flags = await readFlags();
+    const { tzName, tzOffset, region, brand, model } = Constants;
+    return {
+      ...(await secureDevice.getFingerPrint()),
+      ...flags,
+      tz_name: tzName,
+      tz_offset: tzOffset,
+      sys_region: region,
+      brand,
+      model,
+      ...(userId && { user_id: userId }),
+    };
+  });

@@ -1,0 +1,14 @@
+import { defer, map, type Observable } from 'rxjs';
+import { getCaptchaModule } from '@/platform/captchaModule';
+import type { CaptchaFields } from './CaptchaFields';
+import { askSandboxCaptcha } from './askSandboxCaptcha';
+
+const passed: CaptchaFields = {
+  geetest_challenge: 'sandbox',
+  geetest_seccode: 'sandbox',
+  geetest_validate: 'sandbox',
+};
+
+/** Opens the challenge of the service, or of the sandbox in a build that lacks it. */
+export const getGeeTestAuth = (request: CaptchaFields): Observable<CaptchaFields> =>
+  defer(() => getCaptchaModule()?.getGeeTestAuth(request) ?? askSandboxCaptcha().pipe(map(() => passed)));

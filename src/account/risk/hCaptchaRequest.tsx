@@ -1,0 +1,49 @@
+import { lazy, Suspense } from 'react';
+import { Observable } from 'rxjs';
+import { showOverlay } from '@/component/overlay/overlays';
+import { Constants } from '@/platform/constants';
+
+export interface HCaptchaRequest {
+  siteKey: string;
+  lang?: string;
+}
+
+export interface HCaptchaResult {
+  [further: string]: unknown;
+  captcha_token: string;
+  e_key: '';
+}
+
+const HCaptchaView = lazy(() => import('./HCaptchaView'));
+
+const failures = new Set(['cancel', 'error', 'expired']);
+
+/** Ends the captcha that is on the screen. There is room for one. */
+let endShown: ((data: string) => void) | undefined;
+
+/** Shows the captcha's widget above the whole app. */
+export const hCaptchaRequest = (
+  { siteKey, lang = Constants.locale }: HCaptchaRequest,
+  loadingColor = '#FF4F29',
+): Observable<HCaptchaResult> =>
+  new Observable((subscriber) => {
+    const take = (data: string) => {
+      if (!data) return;
+      if (failures.has(data)) subscriber.error({ code: -10, message: `HCaptcha ${data}` });
+      else {
+        subscriber.next({ captcha_token: data, e_key: '' });
+        subscriber.complete();
+      }
+    };
+    endShown?.('cancel');
+    endShown = take;
+    const { destroy } = showOverlay(() => (
+      <Suspense>
+        <HCaptchaView siteKey={siteKey} lang={lang} loadingColor={loadingColor} onMessage={take} />
+      </Suspense>
+    ));
+    return () => {
+      destroy();
+      if (endShown === take) endShown = undefined;
+    };
+  });

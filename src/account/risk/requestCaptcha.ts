@@ -1,0 +1,47 @@
+import { catchError, defer, type Observable, of, throwError } from 'rxjs';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { report } from '@/network/report/analytics';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import type { CaptchaFields } from './CaptchaFields';
+import { getGeeTestAuth } from './getGeeTestAuth';
+
+/** The service's names of the app's languages; it speaks English to all others. */
+const languages: Partial<Record<string, string>> = {
+  'zh-CN': 'zho',
+  'zh-TW': 'zho-tw',
+  ja: 'jpn',
+  id: 'ind',
+  ko: 'kor',
+  ru: 'rus',
+  ar: 'ara',
+  fr: 'fra',
+  de: 'deu',
+};
+
+const noAnswer: CaptchaFields = { geetest_challenge: '', geetest_seccode: '', geetest_validate: '' };
+
+const wordOf = (error: unknown) => (isRecord(error) && (error.name || error.message)) || error;
+
+/**
+ * Shows the captcha that the server has prepared as JSON. Where the service fails, an empty answer leaves it to the
+ * server whether the user may go on. `onStart` is called just before the challenge opens.
+ */
+export const requestCaptcha = (captchaData: string, onStart?: () => void): Observable<CaptchaFields> => {
+  const data: unknown = JSON.parse(captchaData);
+  if (!data) return throwError(() => `captchaData is wrong: ${captchaData}`);
+  return defer(() => {
+    const request = {
+      ...(isRecord(data) && data),
+      lang: languages[Constants.locale] ?? 'eng',
+      theme: themeSlice.read().name,
+    };
+    onStart?.();
+    return getGeeTestAuth(request);
+  }).pipe(
+    catchError((error: unknown) => {
+      report('captcha_error', { value: wordOf(error) });
+      return of(noAnswer);
+    }),
+  );
+};

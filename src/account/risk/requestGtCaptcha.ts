@@ -1,0 +1,26 @@
+import { catchError, defer, type Observable, throwError } from 'rxjs';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { Log } from '@/network/log/Log';
+import { Constants } from '@/platform/constants';
+import type { CaptchaFields } from './CaptchaFields';
+import { getGeeTestAuth } from './getGeeTestAuth';
+
+interface GtCaptchaRequest {
+  captchaId: string;
+  riskType: string;
+  /** Not read: the challenge speaks the app's language. */
+  lang?: string;
+}
+
+/** Shows the captcha of an id. Every failure ends in the same words; the log keeps the cause. */
+export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Observable<CaptchaFields> =>
+  defer(() => {
+    if (!captchaId) throw new Error('验证码ID不能为空');
+    const lang = Constants.locale === 'zh-CN' ? 'zh_CN' : Constants.locale;
+    return getGeeTestAuth({ gt: captchaId, risk_type: riskType, lang, theme: themeSlice.read().name });
+  }).pipe(
+    catchError((error: unknown) => {
+      Log.e('requestGtCaptcha error', error);
+      return throwError(() => new Error('验证码请求失败', { cause: error }));
+    }),
+  );

@@ -1,0 +1,46 @@
+import { defer, type Observable } from 'rxjs';
+import { Log } from '@/network/log/Log';
+import { type EventParams, putLongString, report } from '@/network/report/analytics';
+import { getCaptchaModule } from '@/platform/captchaModule';
+
+interface ReCaptchaRequest {
+  siteKey: string;
+  /** What the user is doing, as the service's rules call it. */
+  action: string;
+  lang?: string;
+  keyType?: string;
+}
+
+const timeout = 5000;
+
+const judge = async ({ siteKey, action }: ReCaptchaRequest): Promise<string> => {
+  const module = getCaptchaModule();
+  if (!module) throw new Error('This build has no reCAPTCHA client');
+  await module.initReCaptcha(siteKey, timeout);
+  return await module.executeReCaptcha(action, timeout);
+};
+
+const reportFailure = (error: unknown) => {
+  Log.e('requestReCaptcha error', error);
+  const { name, message } = error instanceof Error ? error : { name: '', message: String(error) };
+  const params: EventParams = { value1: name };
+  putLongString(params, 'message', message);
+  report('recaptcha_error', params);
+};
+
+/** Has the service judge, unseen, whether a person is at work. Without its token the server decides what that means. */
+export const requestReCaptcha = (
+  request: ReCaptchaRequest,
+  onStart?: () => void,
+): Observable<{ captcha_token: string }> =>
+  defer(async () => {
+    onStart?.();
+    try {
+      const captcha_token = await judge(request);
+      report('captcha_token_length', { value: captcha_token.length });
+      return { captcha_token };
+    } catch (error) {
+      reportFailure(error);
+      return { captcha_token: 'Limited access' };
+    }
+  });

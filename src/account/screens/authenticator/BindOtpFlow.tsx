@@ -1,0 +1,124 @@
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { AccountType } from '../../client/AccountType';
+import { AccountManager } from '../../manager/AccountManager';
+import type { AccountIdentity } from '../../state/accountInfo';
+import { findAccount } from '../../state/displayAccount';
+import { BindOtpSession } from '../../verification/accountSessions/BindOtpSession';
+import type { StepRequest } from '../../verification/StepRequest';
+import { VerifyDataKey } from '../../verification/vocabulary/codeFields';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { sessionLoans } from '../sign/sessionLoans';
+import { closeCodePage, withCodePage } from '../verify/codePage';
+import { VerifyLayout } from '../verify/VerifyLayout';
+import { BindOtpPage } from './BindOtpPage';
+import type { AuthenticatorKey } from './importLink';
+import { useFailureText } from './useFailureText';
+import { useSession } from './useSession';
+
+/** The step in which the server hands out the key, and wants the first code that is made with it. */
+interface Binding {
+  request: StepRequest;
+  key: AuthenticatorKey;
+  refusals: number;
+  refusal?: string;
+}
+
+const keyOf = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
+  const { secret, username } = paramData;
+  if (typeof secret !== 'string' || !secret) return undefined;
+  return { secret, username: typeof username === 'string' && username ? username : account };
+};
+
+/** Binds an authenticator: first the codes that prove who the user is, then the new authenticator's own. */
+export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const run = useSession();
+  const failureText = useFailureText(VerifyCodeAction.bind_otp);
+  const [binding, setBinding] = useState<Binding>();
+  const [error, setError] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
+  const email = findAccount(accounts, AccountType.email);
+  const phone = findAccount(accounts, AccountType.phoneNumber);
+
+  const start = () => {
+    const account = email ?? phone ?? '';
+    setBusy(true);
+    setError(undefined);
+    const end = (text?: string) => {
+      setBusy(false);
+      setBinding(undefined);
+      setError(text);
+    };
+    const lent = withCodePage(
+      {
+        ...sessionLoans(),
+        onSuccess: () => {
+          AccountManager.shared.refreshOtpState();
+          ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
+          goBack();
+        },
+        onError: (failure) => end(failureText(failure)),
+        onCancel: () => end(),
+      },
+      { action: VerifyCodeAction.bind_otp, email, phone },
+    );
+    const session = new BindOtpSession({
+      ...lent,
+      requestVerifyData: (request) => {
+        const key = keyOf(request, account);
+        const { verify_failed: failure } = request;
+        if (!key) lent.requestVerifyData?.(request);
+        else if (failure) {
+          const refusal = failureText(failure);
+          setBinding((before) => ({ request, key, refusal, refusals: (before?.refusals ?? 0) + 1 }));
+        } else {
+          closeCodePage();
+          setBinding({ request, key, refusals: 0 });
+        }
+      },
+    });
+    run(session);
+    session.start(account);
+  };
+
+  if (binding)
+    return (
+      <BindOtpPage
+        authenticatorKey={binding.key}
+        refusals={binding.refusals}
+        refusal={binding.refusal}
+        onCode={(code) => binding.request.verify({ [VerifyDataKey.verify_otp]: code })}
+      />
+    );
+  return (
+    <VerifyLayout title={st('authenticator_bind_title')}>
+      <View style={style.intro}>
+        <ShieldCheck size={56} strokeWidth={1.5} color={theme.accent} />
+        <Text style={style.title}>{st('authenticator_intro_title')}</Text>
+        <Text style={style.text}>{st('authenticator_intro_text')}</Text>
+      </View>
+      {error !== undefined && (
+        <Text role="alert" style={style.error}>
+          {error}
+        </Text>
+      )}
+      <VButton type={VButtonType.primary} text={st('authenticator_start')} loading={isBusy} onPress={start} />
+    </VerifyLayout>
+  );
+};
+
+const styles = createStyles((t) => ({
+  intro: { alignItems: 'center', gap: 12, paddingVertical: 32 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  error: { fontSize: 14, lineHeight: 20, color: t.error },
+}));

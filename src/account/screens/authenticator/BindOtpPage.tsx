@@ -1,0 +1,106 @@
+import { setStringAsync } from 'expo-clipboard';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { Constants } from '@/platform/constants';
+import { LinkButton } from '../verify/fields/LinkButton';
+import { VerifyLayout } from '../verify/VerifyLayout';
+import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
+import { CopyRow } from './CopyRow';
+import { FirstCode } from './FirstCode';
+import { GuideStep } from './GuideStep';
+import { type AuthenticatorKey, importLink, scannedLink } from './importLink';
+import { QrPicture } from './QrPicture';
+import { useInstalledApp } from './useInstalledApp';
+import { useReportTimeDiff } from './useReportTimeDiff';
+
+interface Props {
+  authenticatorKey: AuthenticatorKey;
+  /** How many codes were refused, and why the last one. */
+  refusals: number;
+  refusal?: string;
+  onCode: (code: string) => void;
+}
+
+/**
+ * Adds the account to an authenticator app, and takes the app's first code. The key comes as a property, not with the
+ * route: it would stand in a browser's address.
+ */
+export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Props) => {
+  const { username, secret } = authenticatorKey;
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const isInstalled = useInstalledApp(TOTP_SCHEME);
+  const [copied, setCopied] = useState({ username: false, secret: false });
+  useReportTimeDiff();
+
+  const copyAndOpen = (what: 'username' | 'secret') => {
+    keyboardDismiss();
+    void setStringAsync(authenticatorKey[what]);
+    setCopied((before) => ({ ...before, [what]: true }));
+    const isImported = Constants.isAndroid && isInstalled;
+    const ownText =
+      what === 'secret' ? st('account_bind_otp_ga_key_content') : st('account_bind_otp_ga_username_content');
+    CommonAlertSheet(
+      sheet,
+      isImported ? st('account_bind_otp_auto_import_title') : st('account_bind_otp_ga_title'),
+      isImported ? st('account_bind_otp_auto_import_content') : ownText,
+      st,
+      theme,
+      st('discard_title'),
+      isImported ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
+      [450],
+    ).subscribe((answer) => {
+      if (answer === '1')
+        navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
+    });
+  };
+
+  return (
+    <VerifyLayout title={st('authenticator_bind_title')}>
+      <GuideStep number={1} title={st('authenticator_step_app')}>
+        <Text style={style.text}>{st('authenticator_step_app_text')}</Text>
+        {!isInstalled && (
+          <LinkButton
+            text={st('authenticator_get_app')}
+            onPress={() => navigate('link', { url: authenticatorStore })}
+          />
+        )}
+      </GuideStep>
+      <GuideStep number={2} title={st('authenticator_step_key')}>
+        <Text style={style.text}>{st('authenticator_step_key_text')}</Text>
+        <QrPicture text={scannedLink(authenticatorKey)} name={st('authenticator_qr')} />
+        <CopyRow
+          label={st('authenticator_account')}
+          value={username}
+          copyName={st('authenticator_copy_account')}
+          isCopied={copied.username}
+          onCopy={() => copyAndOpen('username')}
+        />
+        <CopyRow
+          label={st('authenticator_key')}
+          value={secret}
+          copyName={st('authenticator_copy_key')}
+          isCopied={copied.secret}
+          onCopy={() => copyAndOpen('secret')}
+        />
+        <Text style={style.warning}>{st('authenticator_key_warning')}</Text>
+      </GuideStep>
+      <GuideStep number={3} title={st('authenticator_step_code')}>
+        <FirstCode key={refusals} refusal={refusal} onCode={onCode} />
+      </GuideStep>
+    </VerifyLayout>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+}));

@@ -1,0 +1,42 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  label: string;
+  /** What is asked for, where a text above the field says it and the label only invites. */
+  name?: string;
+  /** What is chosen, in words. */
+  value?: string;
+  onPress: () => void;
+}
+
+/** A field whose answer is chosen in a sheet. */
+export const ChoiceField = ({ label, name = label, value, onPress }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <TouchableOpacity aria-label={value ? `${name}: ${value}` : name} onPress={onPress} style={style.field}>
+      <Text numberOfLines={1} style={[style.text, value !== undefined && style.chosen]}>
+        {value ?? label}
+      </Text>
+      <ChevronDown size={20} color={theme.c_6E727D_9AA0AA} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  field: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.inputBorderColor,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  chosen: { color: t.accent },
+}));

@@ -1,0 +1,48 @@
+import Check from 'lucide-react-native/icons/check';
+import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  label: string;
+  value: string;
+  copyName: string;
+  isCopied: boolean;
+  onCopy: () => void;
+}
+
+/** A text that is needed elsewhere. */
+export const CopyRow = ({ label, value, copyName, isCopied, onCopy }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const Icon = isCopied ? Check : Copy;
+  return (
+    <View style={style.row}>
+      <View style={style.texts}>
+        <Text style={style.label}>{label}</Text>
+        <Text selectable style={style.value}>
+          {value}
+        </Text>
+      </View>
+      <TouchableOpacity aria-label={copyName} onPress={onCopy} style={style.button}>
+        <Icon size={20} color={theme.accent} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingStart: 12,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+  texts: { flex: 1, gap: 2 },
+  label: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
+  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { useStr } from '@/app/base/texts/translate';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { isVerifyCode } from '../../errors/inputChecks';
+import { AuthenticatorCodeItem } from '../verify/fields/AuthenticatorCodeItem';
+
+interface Props {
+  /** Why the code before was refused. */
+  refusal?: string;
+  onCode: (code: string) => void;
+}
+
+/** The first code of a new authenticator. */
+export const FirstCode = ({ refusal, onCode }: Props) => {
+  const st = useStr();
+  const [code, setCode] = useState('');
+  const [error, setError] = useState(refusal);
+  const [isBusy, setBusy] = useState(false);
+  const submit = () => {
+    if (isBusy) return;
+    keyboardDismiss();
+    if (isVerifyCode(code)) {
+      setBusy(true);
+      onCode(code);
+    } else setError(st('invalid_verification_code_toast'));
+  };
+  return (
+    <>
+      <AuthenticatorCodeItem
+        value={code}
+        error={error}
+        onChange={(text) => {
+          setCode(text);
+          setError(undefined);
+        }}
+        onSubmit={submit}
+      />
+      <VButton
+        type={VButtonType.primary}
+        text={st('authenticator_turn_on')}
+        loading={isBusy}
+        onPress={submit}
+      />
+    </>
+  );
+};

@@ -1,0 +1,93 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { dispatch } from '@/app/base/store/store';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { authenticatorCode } from '../../../../sandbox/account/authenticator';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { answerAsPerson } from '../../client/answerAsPerson';
+import { accountDependency } from '../../manager/accountDependency';
+import { AccountManager } from '../../manager/AccountManager';
+import { AccountAction, accountInfo } from '../../state/accountInfo';
+import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
+import GoogleAuthPage from './GoogleAuthPage';
+
+const Stack = createNativeStackNavigator();
+const { account, password } = demoSignIn;
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, accountDependency);
+  correctClock(sandbox.clock.now());
+  await AccountManager.shared.initAccountInfo();
+  const person = answerAsPerson({ origin: sandbox.origin, account, passwords: [password] });
+  await AccountManager.shared.hmAccount.login({ account }, person.handler);
+  dispatch(AccountAction.signIn, {
+    userId: '1',
+    accounts: [{ account, account_type: 'email', account_info_tag: 'master' }],
+  });
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+});
+afterAll(async () => {
+  dispatch(AccountAction.signOut);
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+const code = async () => {
+  const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`);
+  const [mail]: { code: string }[] = await reply.json();
+  return mail?.code ?? 'no mail';
+};
+const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', { name });
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+
+test('an authenticator is bound with its first code, and taken off again with the password and an answer', async () => {
+  const user = userEvent.setup();
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="main">{() => 'Home'}</Stack.Screen>
+        <Stack.Screen name="GoogleAuth" component={GoogleAuthPage} />
+        <Stack.Screen name="TwoStepVerify" component={TwoStepVerifyPage} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  act(() => navigate('GoogleAuth'));
+  await press('Set up');
+  await screen.findByText(/^Resend in/);
+  await user.type(await field('E-mail code'), `${await code()}{Enter}`);
+
+  const secret = (await screen.findByText(/^[A-Z2-7]{32}$/)).textContent;
+  await user.type(await field('Authenticator code'), '000000{Enter}');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/wrong/);
+  const first = authenticatorCode(secret, sandbox.clock.now());
+  await user.type(await field('Authenticator code'), `${first}{Enter}`);
+  await waitFor(() => expect(accountInfo.read().otpState).toBe('BOUND'));
+
+  act(() => navigate('GoogleAuth'));
+  await press(/^Reset it here/);
+  expect((await field('E-mail address or phone number')).value).toBe(account);
+  await user.type(screen.getByLabelText('Password'), `wrong{Enter}`);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/password is wrong/);
+  await user.clear(screen.getByLabelText('Password'));
+  await user.type(screen.getByLabelText('Password'), `${password}{Enter}`);
+  await screen.findByText(/^Resend in/);
+  await user.type(await field('E-mail code'), `${await code()}{Enter}`);
+  const nickname = '"None" if you have not chosen one';
+  await user.type(await field(nickname), 'Somebody else');
+  await press('Send answers');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/don't fit/);
+  await user.type(await field(nickname), 'Demo');
+  await press('Send answers');
+  expect(await screen.findByText('Your authenticator is off')).toBeTruthy();
+  await waitFor(() => expect(accountInfo.read().otpState).toBe('UNBOUND'));
+}, 15_000);

@@ -1,0 +1,16 @@
+import { useParams } from '@/app/base/route/useParams';
+import { PageLoading } from '@/component/view/PageLoading';
+import { useAccountInfo } from '../../state/accountHooks';
+import { BindOtpFlow } from './BindOtpFlow';
+import { GoogleAuthReset } from './GoogleAuthReset';
+import { QuestionResetPage } from './QuestionResetPage';
+import type { GoogleAuthParams } from './routes';
+
+/** The user's authenticator: binds one, or leads back in without it. */
+export default function GoogleAuthPage() {
+  const { way }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
+  const { isInitialized, userId, accounts = [], otpState } = useAccountInfo();
+  if (!isInitialized) return <PageLoading />;
+  if (way === 'reset') return <QuestionResetPage />;
+  return userId && otpState !== 'BOUND' ? <BindOtpFlow accounts={accounts} /> : <GoogleAuthReset />;
+}

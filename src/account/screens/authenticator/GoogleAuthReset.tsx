@@ -1,0 +1,67 @@
+import { StackActions } from '@react-navigation/native';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkButton } from '../verify/fields/LinkButton';
+import { VerifyLayout } from '../verify/VerifyLayout';
+import { ResetTipIndex } from './ResetTipIndex';
+import { showResetTip } from './showResetTip';
+
+/** The ways back for a user who has lost the authenticator. */
+export const GoogleAuthReset = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const ways = [
+    {
+      title: st('authenticator_reset_online'),
+      text: st('authenticator_reset_online_text'),
+      open: () => navigationContainerRef.dispatch(StackActions.push('GoogleAuth', { way: 'reset' })),
+    },
+    {
+      title: st('authenticator_reset_support'),
+      text: st('authenticator_reset_support_text'),
+      open: () => navigate('SupportPage'),
+    },
+  ];
+  return (
+    <VerifyLayout title={st('authenticator_reset_title')}>
+      <View>
+        <Text style={style.text}>{st('authenticator_reset_text')}</Text>
+        <LinkButton
+          text={st('authenticator_tip_title')}
+          onPress={() => showResetTip(ResetTipIndex.resetTip)}
+        />
+      </View>
+      <View style={style.ways}>
+        {ways.map(({ title, text, open }) => (
+          <TouchableOpacity key={title} onPress={open} style={style.way}>
+            <View style={style.texts}>
+              <Text style={style.title}>{title}</Text>
+              <Text style={style.text}>{text}</Text>
+            </View>
+            <ChevronRight size={20} color={theme.c_AEB2BD_5C6068} />
+          </TouchableOpacity>
+        ))}
+      </View>
+    </VerifyLayout>
+  );
+};
+
+const styles = createStyles((t) => ({
+  ways: { gap: 12 },
+  way: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.c_F8F9FB_17191C,
+  },
+  texts: { flex: 1, gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+
+interface Props {
+  number: number;
+  title: string;
+  children: ReactNode;
+}
+
+/** One of the numbered steps of a guide. */
+export const GuideStep = ({ number, title, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.step}>
+      <View style={style.head}>
+        <View aria-hidden style={style.mark}>
+          <Text style={style.number}>{number}</Text>
+        </View>
+        <Text role="heading" aria-level={2} style={style.title}>
+          {title}
+        </Text>
+      </View>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  step: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  mark: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.c_F2F4F7_26282C,
+  },
+  number: { fontSize: 12, fontWeight: '600', color: t.accent },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,189 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { useRef, useState } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { readFailure } from '../../errors/accountFailure';
+import { isEmail, isPhoneNumber } from '../../errors/inputChecks';
+import { AccountManager } from '../../manager/AccountManager';
+import { useAccountInfo } from '../../state/accountHooks';
+import { GotoSignPage } from '../../state/signNavigation';
+import { ResetOtpSession } from '../../verification/accountSessions/ResetOtpSession';
+import type { StepRequest } from '../../verification/StepRequest';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { PasswordField } from '../password/PasswordField';
+import { FormField } from '../sign/FormField';
+import { sessionLoans } from '../sign/sessionLoans';
+import { closeCodePage, withCodePage } from '../verify/codePage';
+import { VerifyLayout } from '../verify/VerifyLayout';
+import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
+import { useFailureText } from './useFailureText';
+import { useSession } from './useSession';
+
+const noAccount = -2002;
+
+interface Errors {
+  account?: string;
+  password?: string;
+}
+
+/** A step that no code can answer. */
+const isQuestionStep = ({ verifyTypes }: StepRequest) => {
+  const kinds: string[] = verifyTypes;
+  return kinds.includes('questions');
+};
+
+/** Takes a lost authenticator off the account: with the password, codes, and questions where the server has some. */
+export const QuestionResetPage = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const run = useSession();
+  const failureText = useFailureText(VerifyCodeAction.reset_otp);
+  const { userId, accounts, previousAccounts } = useAccountInfo();
+  const [account, setAccount] = useState((accounts ?? previousAccounts)?.[0]?.account ?? '');
+  const [password, setPassword] = useState('');
+  const [errors, setErrors] = useState<Errors>({});
+  const [isBusy, setBusy] = useState(false);
+  const [questions, setQuestions] = useState<{ request: StepRequest; refusals: number; refusal?: string }>();
+  const [isDone, setDone] = useState(false);
+  /** Where a session waits for another password. */
+  const retry = useRef<(password: string) => void>(undefined);
+
+  const end = (failure?: unknown) => {
+    retry.current = undefined;
+    setBusy(false);
+    setQuestions(undefined);
+    const text = failure === undefined ? undefined : failureText(failure);
+    setErrors(readFailure(failure).code === noAccount ? { account: text } : { password: text });
+  };
+
+  const start = (typed: string) => {
+    const isEmailAccount = typed.includes('@');
+    const lent = withCodePage(
+      {
+        ...sessionLoans(),
+        requestPassword: (answer, refusal) => {
+          if (!refusal) {
+            answer(password);
+            return;
+          }
+          retry.current = answer;
+          setBusy(false);
+          setErrors({ password: failureText(refusal) });
+        },
+        onSuccess: () => {
+          if (userId) AccountManager.shared.refreshOtpState();
+          setDone(true);
+        },
+        onError: end,
+        onCancel: () => end(),
+      },
+      {
+        action: VerifyCodeAction.reset_otp,
+        email: isEmailAccount ? typed : undefined,
+        phone: isEmailAccount ? undefined : typed,
+      },
+    );
+    const session = new ResetOtpSession({
+      ...lent,
+      requestVerifyData: (request) => {
+        const { verify_failed: failure } = request;
+        if (!isQuestionStep(request)) lent.requestVerifyData?.(request);
+        else if (failure) {
+          const refusal = failureText(failure);
+          setQuestions((before) => ({ request, refusal, refusals: (before?.refusals ?? 0) + 1 }));
+        } else {
+          closeCodePage();
+          setQuestions({ request, refusals: 0 });
+        }
+      },
+    });
+    run(session);
+    session.start(typed);
+  };
+
+  const submit = () => {
+    if (isBusy) return;
+    keyboardDismiss();
+    const typed = account.trim();
+    const isAccount = typed.includes('@') ? isEmail(typed) : isPhoneNumber(typed);
+    if (!isAccount || !password) {
+      setErrors({
+        account: isAccount ? undefined : st('reset_account_wrong'),
+        password: password ? undefined : st('reset_password_missing'),
+      });
+      return;
+    }
+    setErrors({});
+    setBusy(true);
+    const answer = retry.current;
+    retry.current = undefined;
+    if (answer) answer(password);
+    else start(typed);
+  };
+
+  if (isDone)
+    return (
+      <VerifyLayout title={st('authenticator_reset_title')}>
+        <View style={style.done}>
+          <CircleCheck size={56} strokeWidth={1.5} color={theme.green} />
+          <Text style={style.title}>{st('authenticator_is_off')}</Text>
+          <Text style={style.text}>{st('authenticator_is_off_text')}</Text>
+        </View>
+        <VButton
+          type={VButtonType.primary}
+          text={userId ? st('authenticator_bind_new') : st('login_register_sign_in')}
+          onPress={() => (userId ? navigate('GoogleAuth') : GotoSignPage({ isDirect: true }))}
+        />
+      </VerifyLayout>
+    );
+  if (questions)
+    return (
+      <QuestionResetVerifyPage
+        key={questions.refusals}
+        account={account.trim()}
+        refusal={questions.refusal}
+        verify={questions.request.verify}
+      />
+    );
+  return (
+    <VerifyLayout title={st('authenticator_reset_title')}>
+      <Text style={style.text}>{st('reset_text')}</Text>
+      <FormField
+        label={st('reset_account')}
+        autoComplete="username"
+        returnKeyType="next"
+        value={account}
+        onChange={(text) => {
+          // A session that waits for another password is about the account before.
+          retry.current = undefined;
+          setAccount(text);
+          setErrors({});
+        }}
+        error={errors.account}
+        onSubmitEditing={submit}
+      />
+      <PasswordField
+        label={st('password_label')}
+        value={password}
+        onChange={(text) => {
+          setPassword(text);
+          setErrors({ account: errors.account });
+        }}
+        error={errors.password}
+        onSubmitEditing={submit}
+      />
+      <VButton type={VButtonType.primary} text={st('verify_continue')} loading={isBusy} onPress={submit} />
+    </VerifyLayout>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+}));

@@ -1,0 +1,234 @@
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import type { StepAnswer } from '../../verification/StepRequest';
+import { FormField } from '../sign/FormField';
+import { LinkButton } from '../verify/fields/LinkButton';
+import { VerifyLayout } from '../verify/VerifyLayout';
+import { ChoiceField } from './ChoiceField';
+import { ContactType } from './ContactType';
+import { createQuestions, type ResetAnswers } from './questionAnswers';
+import { registrationPeriods } from './registrationPeriods';
+import { ResetTipIndex } from './ResetTipIndex';
+import { showResetTip } from './showResetTip';
+import { TimeHorizonOption } from './TimeHorizonOption';
+import { useContactTypeList } from './useContactTypeList';
+
+interface Props {
+  /** The account whose authenticator is reset. */
+  account: string;
+  /** Why the answers before were refused. */
+  refusal?: string;
+  verify: (answer: StepAnswer) => void;
+}
+
+const noAnswers: ResetAnswers = {
+  nickname: '',
+  coin: '',
+  applicantId: '',
+  otherContactType: '',
+  contactAccount: '',
+};
+
+const Question = ({ text, children }: { text: string; children: ReactNode }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.question}>
+      <Text style={style.title}>{text}</Text>
+      {children}
+    </View>
+  );
+};
+
+/** Questions that only the account's owner can answer. */
+export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const contactTypes = useContactTypeList();
+  const [periods] = useState(() => registrationPeriods(Date.now()));
+  const [periodText, setPeriodText] = useState<string>();
+  const [answers, setAnswers] = useState(noAnswers);
+  const [isLoading, setLoading] = useState(false);
+  const give = (given: Partial<ResetAnswers>) => setAnswers((before) => ({ ...before, ...given }));
+  const { period, product, contactType } = answers;
+  const hasAnswer = Boolean(
+    period ||
+    answers.nickname ||
+    product === 'none' ||
+    (product && answers.coin) ||
+    answers.applicantId ||
+    contactType,
+  );
+
+  const products = [
+    { id: 'spot', title: st('reset_product_spot') },
+    { id: 'grid', title: st('reset_product_bots') },
+    { id: 'futures', title: st('reset_product_futures') },
+    { id: 'earn', title: st('reset_product_earn') },
+    { id: 'none', title: st('reset_product_none') },
+  ];
+
+  const choosePeriod = () =>
+    sheet.push({
+      snapPoints: ['70%'],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={st('reset_question_period')}
+          onClose={sheet.dismissAll}
+          content={
+            <View role="radiogroup" aria-label={st('reset_question_period')}>
+              {periods.map(({ start, end }, index) => (
+                <TimeHorizonOption
+                  key={start}
+                  startTimestamp={start}
+                  endTimestamp={end}
+                  index={index}
+                  optionsNumber={periods.length}
+                  selected={start === period?.start}
+                  onPress={(_start, _end, label) => {
+                    give({ period: { start, end } });
+                    setPeriodText(label);
+                    sheet.dismissAll();
+                  }}
+                />
+              ))}
+            </View>
+          }
+        />
+      ),
+    });
+
+  const choose = <Id extends string>(
+    title: string,
+    itemList: { id: Id; title: string }[],
+    checkedId: Id | undefined,
+    onChoose: (id: Id) => void,
+  ) =>
+    sheet.push({
+      snapPoints: [180 + itemList.length * 52],
+      content: (
+        <CheckItemSheet
+          theme={theme}
+          title={title}
+          itemList={itemList}
+          checkedId={checkedId}
+          onClose={sheet.dismissAll}
+          onCheck={({ id }) => {
+            onChoose(id);
+            sheet.dismissAll();
+          }}
+        />
+      ),
+    });
+
+  const submit = () => {
+    keyboardDismiss();
+    if (!hasAnswer || isLoading) return;
+    setLoading(true);
+    verify({ questions: createQuestions(account, answers) });
+  };
+
+  return (
+    <VerifyLayout title={st('reset_questions_title')}>
+      <View>
+        <Text style={style.text}>{st('reset_questions_text')}</Text>
+        <LinkButton
+          text={st('authenticator_questions_title')}
+          onPress={() => showResetTip(ResetTipIndex.resetQuestion)}
+        />
+      </View>
+      <Question text={st('reset_question_period')}>
+        <ChoiceField
+          label={st('reset_choose')}
+          name={st('reset_question_period')}
+          value={periodText}
+          onPress={choosePeriod}
+        />
+      </Question>
+      <Question text={st('reset_question_nickname')}>
+        <FormField
+          label={st('reset_nickname_hint')}
+          value={answers.nickname}
+          onChange={(nickname) => give({ nickname })}
+        />
+      </Question>
+      <Question text={st('reset_question_product')}>
+        <ChoiceField
+          label={st('reset_choose')}
+          name={st('reset_question_product')}
+          value={products.find(({ id }) => id === product)?.title}
+          onPress={() =>
+            choose(st('reset_question_product'), products, product, (id) => give({ product: id }))
+          }
+        />
+        {product !== undefined && product !== 'none' && (
+          <FormField
+            label={st('reset_coin')}
+            autoCapitalize="characters"
+            value={answers.coin}
+            onChange={(coin) => give({ coin: coin.trim().toUpperCase() })}
+          />
+        )}
+      </Question>
+      <Question text={st('reset_question_applicant')}>
+        <FormField
+          label={st('reset_applicant_hint')}
+          value={answers.applicantId}
+          onChange={(applicantId) => give({ applicantId })}
+        />
+      </Question>
+      <Question text={st('reset_question_contact')}>
+        <ChoiceField
+          label={st('reset_choose')}
+          name={st('reset_question_contact')}
+          value={contactTypes.find(({ id }) => id === contactType)?.title}
+          onPress={() =>
+            choose(st('reset_question_contact'), contactTypes, contactType, (id) => give({ contactType: id }))
+          }
+        />
+        {contactType === ContactType.Others && (
+          <FormField
+            label={st('reset_contact_other')}
+            value={answers.otherContactType}
+            onChange={(otherContactType) => give({ otherContactType })}
+          />
+        )}
+        {contactType !== undefined && (
+          <FormField
+            label={st('reset_contact_account')}
+            value={answers.contactAccount}
+            onChange={(contactAccount) => give({ contactAccount })}
+          />
+        )}
+      </Question>
+      {refusal !== undefined && (
+        <Text role="alert" style={style.error}>
+          {refusal}
+        </Text>
+      )}
+      <VButton
+        type={VButtonType.primary}
+        text={st('reset_send_answers')}
+        disabled={!hasAnswer}
+        loading={isLoading}
+        onPress={submit}
+      />
+    </VerifyLayout>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  question: { gap: 12 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  error: { fontSize: 14, lineHeight: 20, color: t.error },
+}));

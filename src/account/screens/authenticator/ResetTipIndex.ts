@@ -1,0 +1,5 @@
+/** The two explanations of a reset. */
+export enum ResetTipIndex {
+  resetTip,
+  resetQuestion,
+}

@@ -1,0 +1,60 @@
+import Check from 'lucide-react-native/icons/check';
+import { StyleSheet, Text } from 'react-native';
+import { type Translate, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type DateTexts, useDateFormatter } from '@/network/date/DateFormatter';
+
+interface TimeHorizon {
+  /** In Unix seconds. */
+  startTimestamp: number;
+  endTimestamp: number;
+  /** The option's place in its list, and the list's length. */
+  index: number;
+  optionsNumber: number;
+}
+
+interface Props extends TimeHorizon {
+  selected: boolean;
+  onPress: (start: number, end: number, label: string) => void;
+}
+
+const labelOf = (horizon: TimeHorizon, st: Translate, { year_month }: DateTexts) => {
+  const { startTimestamp, endTimestamp, index, optionsNumber } = horizon;
+  const start = year_month(startTimestamp * 1000);
+  const end = year_month(endTimestamp * 1000);
+  if (index === 0) return st('ga_unbind_registration_before_date', { date: end });
+  if (index === optionsNumber - 1) return st('ga_unbind_registration_after_date', { date: start });
+  return `${start} ~ ${end}`;
+};
+
+/** A stretch of time in a list, whose first and last stretch are open. */
+export const TimeHorizonOption = ({ selected, onPress, ...horizon }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const label = labelOf(horizon, st, useDateFormatter());
+  return (
+    <TouchableOpacity
+      role="radio"
+      aria-checked={selected}
+      style={style.row}
+      onPress={() => onPress(horizon.startTimestamp, horizon.endTimestamp, label)}
+    >
+      <Text style={style.label}>{label}</Text>
+      {selected && <Check size={20} color={theme.velkor} />}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    height: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: t.divider,
+  },
+  label: { fontSize: 16, lineHeight: 22, color: t.accent },
+}));

@@ -1,0 +1,10 @@
+export interface GoogleAuthParams {
+  /** Straight to taking a lost authenticator off. */
+  way?: 'reset';
+}
+
+declare module '@/app/base/route/params' {
+  interface RouteParams {
+    GoogleAuth: GoogleAuthParams | undefined;
+  }
+}

@@ -1,0 +1,30 @@
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { ResetTipIndex } from './ResetTipIndex';
+
+const tips = {
+  [ResetTipIndex.resetTip]: { title: 'authenticator_tip_title', text: 'authenticator_tip_text' },
+  [ResetTipIndex.resetQuestion]: {
+    title: 'authenticator_questions_title',
+    text: 'authenticator_questions_text',
+  },
+} as const;
+
+/** Explains how a reset goes. */
+export const showResetTip = (index: ResetTipIndex) => {
+  const { title, text } = tips[index];
+  appSheet.push({
+    snapPoints: [420],
+    content: (
+      <SheetContentWrap
+        theme={themeSlice.read()}
+        title={$st(title)}
+        content={$st(text)}
+        confirmButton={$st('got_it_title')}
+        onConfirm={appSheet.dismissAll}
+      />
+    ),
+  });
+};

@@ -1,0 +1,25 @@
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
+import { VerifyEnded } from '../verify/VerifyEnded';
+import { keyTypeOf } from './deviceKey';
+import { FailedCheck } from './FailedCheck';
+
+/** The phone has not recognised the user's face or finger. */
+export default function BiometricsAuthFailPage() {
+  const { biometricsAuthFunc, cancelFunc, isBindBiometricsAuth } = useParams('BiometricsAuthFail') ?? {};
+  const st = useStr();
+  const { supportType } = useSupportedBiometry();
+  const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
+  if (typeof biometricsAuthFunc !== 'function') return <VerifyEnded />;
+  return (
+    <FailedCheck
+      type={keyTypeOf(supportType)}
+      message={st('biometrics_failed', { feature })}
+      isBinding={isBindBiometricsAuth === true}
+      retry={biometricsAuthFunc}
+      cancel={cancelFunc}
+    />
+  );
+}

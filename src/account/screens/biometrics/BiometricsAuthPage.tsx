@@ -1,0 +1,41 @@
+import { useRef } from 'react';
+import { View } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { PageHeader } from '@/component/view/PageHeader';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { SignedInOnly } from '../identity/layout/SignedInOnly';
+import { BiometricsBindingView } from './BiometricsBindingView';
+import { PasscodeBindingView } from './PasscodeBindingView';
+
+/** Turns on and off that this phone confirms for the account. Phones that can't guard a key show nothing. */
+export default function BiometricsAuthPage() {
+  const { fromPage, onDismiss } = useParams('BiometricsAuth') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  const hasBound = useRef(false);
+  useEffectOnce(() => () => {
+    if (typeof onDismiss === 'function') onDismiss(!hasBound.current);
+  });
+  const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
+  const end = () => {
+    hasBound.current = true;
+    if (fromPage) goBack();
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('biometrics_title')} />
+      {(isBySensor || isByPasscode) && (
+        <SignedInOnly>
+          {isBySensor ? <BiometricsBindingView onBound={end} /> : <PasscodeBindingView onBound={end} />}
+        </SignedInOnly>
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 } }));

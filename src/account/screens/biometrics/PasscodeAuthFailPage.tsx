@@ -1,0 +1,22 @@
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { BiometricType } from '../../verification/vocabulary/BiometricType';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { VerifyEnded } from '../verify/VerifyEnded';
+import { FailedCheck } from './FailedCheck';
+
+/** The phone's passcode was not entered, or was wrong. */
+export default function PasscodeAuthFailPage() {
+  const { passcodeAuthFunc, cancelFunc, targetAction } = useParams('PasscodeAuthFail') ?? {};
+  const st = useStr();
+  if (typeof passcodeAuthFunc !== 'function') return <VerifyEnded />;
+  return (
+    <FailedCheck
+      type={BiometricType.Passcode}
+      message={st('biometrics_failed_passcode')}
+      isBinding={targetAction === VerifyCodeAction.bind_biometric_keys}
+      retry={passcodeAuthFunc}
+      cancel={cancelFunc}
+    />
+  );
+}

@@ -1,0 +1,136 @@
+import { CommonActions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { commonAlertShow } from '@/component/alert/commonAlert';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
+import { AccountAction } from '../../state/accountInfo';
+import { BindAccountTutorialScene } from '../../state/useBioBindData';
+import BiometricsAuthFailPage from './BiometricsAuthFailPage';
+import BiometricsAuthPage from './BiometricsAuthPage';
+import { ensureDeviceKey } from './deviceKey';
+import PasscodeAuthFailPage from './PasscodeAuthFailPage';
+import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
+
+const { isIos, isAndroid, brand, os_api, isDunra } = Constants;
+const phone = { isAndroid: true, brand: 'Xiaomi', os_api: 30 as typeof os_api };
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+});
+afterEach(() => {
+  Object.assign(Constants, { isIos, isAndroid, brand, os_api, isDunra });
+  dispatch(AccountAction.signOut);
+});
+
+const Stack = createNativeStackNavigator();
+const Home = () => 'Home';
+const pages = {
+  main: Home,
+  BiometricsAuth: BiometricsAuthPage,
+  BiometricsAuthFailPage,
+  PasscodeAuthFailPage,
+};
+const open = async (name: keyof typeof pages, params?: object) => {
+  render(
+    <>
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          {Object.entries(pages).map(([key, Page]) => (
+            <Stack.Screen key={key} name={key} component={Page} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+      <OverlayHost />
+    </>,
+  );
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
+  return userEvent.setup();
+};
+
+test.each([
+  ['Xiaomi', 30, ['Use Fingerprint']],
+  ['Xiaomi', 29, ['Use Fingerprint']],
+  ['Other', 31, ["Use this phone's passcode"]],
+  ['Xiaomi', 27, []],
+])('a phone of %s with API level %i offers %o', async (name, level, labels) => {
+  Object.assign(Constants, { ...phone, brand: name, os_api: level });
+  await open('BiometricsAuth');
+  const switches = screen.queryAllByRole('switch').map((one) => one.getAttribute('aria-label'));
+  expect(switches).toEqual(labels);
+});
+
+test('who leaves without turning it on is not asked again at once', async () => {
+  Object.assign(Constants, phone);
+  const onDismiss = vi.fn();
+  await open('BiometricsAuth', { onDismiss });
+  await act(async () => navigationContainerRef.goBack());
+  await waitFor(() => expect(onDismiss).toHaveBeenCalledExactlyOnceWith(true));
+});
+
+test('a key is made once; one whose public half is lost is made anew', async () => {
+  const keys = BiometryUtils.getBiometrics();
+  const first = await ensureDeviceKey();
+  expect(first).toBeTruthy();
+  expect(await ensureDeviceKey()).toBe(first);
+  await keys.saveBiometricKey('');
+  expect(await ensureDeviceKey()).not.toBe(first);
+});
+
+test.each([
+  ['BiometricsAuthFailPage', 'biometricsAuthFunc', { isBindBiometricsAuth: false }, 'main'],
+  ['BiometricsAuthFailPage', 'biometricsAuthFunc', { isBindBiometricsAuth: true }, 'BiometricsAuthFailPage'],
+  ['PasscodeAuthFailPage', 'passcodeAuthFunc', { targetAction: 'trelm_swap' }, 'main'],
+  [
+    'PasscodeAuthFailPage',
+    'passcodeAuthFunc',
+    { targetAction: 'bind_biometric_keys' },
+    'PasscodeAuthFailPage',
+  ],
+] as const)('%s asks the phone again with %s %o', async (page, name, params, next) => {
+  const retry = vi.fn();
+  const user = await open(page, { ...params, [name]: retry });
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(retry).toHaveBeenCalledOnce();
+  await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe(next));
+});
+
+test('the failure page ends the verification where that is possible, and else leads back to the codes', async () => {
+  const cancelFunc = vi.fn();
+  const user = await open('BiometricsAuthFailPage', { biometricsAuthFunc: vi.fn(), cancelFunc });
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  expect(cancelFunc).toHaveBeenCalledOnce();
+  await act(async () =>
+    navigationContainerRef.dispatch(
+      CommonActions.navigate('BiometricsAuthFailPage', { biometricsAuthFunc: vi.fn() }),
+    ),
+  );
+  await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
+  await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
+});
+
+test('the warning takes the place of an open alert; the sister edition offers the authenticator only', async () => {
+  const theme = themeSlice.read();
+  const bindData = {
+    scene: BindAccountTutorialScene.enumBindBiometrics,
+    bindData: [{ name: 'Phone number', key: 'phone' as const }],
+  };
+  render(<OverlayHost />);
+  act(() => commonAlertShow({ $st, theme, title: 'Earlier alert' }));
+  expect(await screen.findByText('Earlier alert')).toBeTruthy();
+  Object.assign(Constants, { isIos: true, isDunra: true });
+  act(() => showBiometricsFactorAuthWarning({ str: $st, theme, bindData }, 'FaceID'));
+  expect(await screen.findByText('One step before Face ID')).toBeTruthy();
+  expect(screen.queryByText('Earlier alert')).toBeNull();
+  expect(screen.getAllByRole('radio').map(({ textContent }) => textContent)).toEqual(['Authenticator app']);
+});

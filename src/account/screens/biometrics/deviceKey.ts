@@ -1,0 +1,23 @@
+import { Constants } from '@/platform/constants';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { BiometricType } from '../../verification/vocabulary/BiometricType';
+
+/** What guards this phone's key, as the servers call it. */
+export const keyTypeOf = (sensor?: string): BiometricType => {
+  if (BiometryUtils.isDeviceInPasscodeList()) return BiometricType.Passcode;
+  return Constants.isIos && sensor !== 'TouchID' ? BiometricType.FaceId : BiometricType.TouchId;
+};
+
+/** The public key of this phone. One that nobody can name any more is made anew. */
+export const ensureDeviceKey = async (): Promise<string> => {
+  const keys = BiometryUtils.getBiometrics();
+  const { keysExist } = await keys.biometricKeysExist();
+  const known = keysExist && (await keys.getBiometricKey());
+  if (known) return known;
+  if (keysExist) await keys.deleteKeys();
+  const { publicKey } = await keys.createKeys({
+    useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
+  });
+  await keys.saveBiometricKey(publicKey);
+  return publicKey;
+};

@@ -1,0 +1,50 @@
+import { navigate } from '@/app/base/route/navigation';
+import { Constants } from '@/platform/constants';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
+import { closeStepPage } from '../../verification/pages/stepPages';
+import { BindBiometricsAuthSession } from '../../verification/transactions/BindBiometricsAuthSession';
+import { BiometricsUnbindSession } from '../../verification/transactions/BiometricsUnbindSession';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { keySessionLoans } from '../passkeyPages/keySessionLoans';
+import { isBiometricStep } from '../verify/biometrics/signStep';
+import { ensureDeviceKey, keyTypeOf } from './deviceKey';
+
+type Outcome = Parameters<typeof keySessionLoans>[0];
+
+/** Lets this phone's key stand for the account. At the end the key shows that it works. */
+export const bindDeviceKey = async (outcome: Outcome, sensor?: string) => {
+  const publicKey = await ensureDeviceKey();
+  const lent = keySessionLoans(outcome);
+  const session = new BindBiometricsAuthSession({
+    ...lent,
+    biometricKeyMd5: getKeysMd5(publicKey),
+    requestVerifyData: (requestParams) => {
+      if (!isBiometricStep(requestParams.verifyTypes)) {
+        lent.requestVerifyData?.(requestParams);
+        return;
+      }
+      closeStepPage();
+      navigate('TwoStepVerify', {
+        action: VerifyCodeAction.bind_biometric_keys,
+        requestParams,
+        onResult: requestParams.verify,
+      });
+    },
+  });
+  session.start({ biometric_type: keyTypeOf(sensor), data: publicKey });
+  return session;
+};
+
+/** Takes this phone's key off the account, and off the phone. */
+export const unbindDeviceKey = async ({ onSuccess, onEnd }: Outcome) => {
+  const keys = BiometryUtils.getBiometrics();
+  const publicKey = await keys.getBiometricKey();
+  const forget = () => keys.deleteKeys().then(onSuccess, onSuccess);
+  const session = new BiometricsUnbindSession({
+    ...keySessionLoans({ onEnd, onSuccess: () => void forget() }),
+    biometricKeyMd5: getKeysMd5(publicKey),
+  });
+  session.start(Constants.deviceId);
+  return session;
+};

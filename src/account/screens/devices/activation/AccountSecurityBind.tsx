@@ -1,0 +1,69 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { AccountType } from '../../../client/AccountType';
+import type { AccountInfo } from '../../../state/accountInfo';
+import { SafeVerifyType } from '../../../state/useBioBindData';
+import { securityItemsOf } from './securityItems';
+
+const names = {
+  email: 'bind_email_radio_title',
+  phone: 'bind_phone_radio_title',
+  otp: 'bind_otp_radio_title',
+} as const;
+
+const open = (key: SafeVerifyType) => {
+  if (key === SafeVerifyType.otp) navigate('GoogleAuth');
+  else
+    navigate('AccountBindPage', {
+      bindType: key === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
+    });
+};
+
+/** The account's second factors, and the way to bind those that are missing. */
+export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  return (
+    <View style={style.list}>
+      {securityItemsOf(account).map(({ key, isBound }) => (
+        <View key={key} style={style.row}>
+          <Text style={style.name}>{st(names[key])}</Text>
+          {isBound ? (
+            <View style={style.state}>
+              <CircleCheck size={16} color={green} />
+              <Text style={style.bound}>{st('security_bound')}</Text>
+            </View>
+          ) : (
+            <VButton
+              text={st('security_bind')}
+              onPress={() => open(key)}
+              style={style.button}
+              textStyle={style.buttonText}
+            />
+          )}
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  bound: { fontSize: 14, lineHeight: 20, color: t.green },
+  button: { minHeight: 44, paddingVertical: 4, backgroundColor: t.c_EDEFF5_26282C },
+  buttonText: { fontSize: 14 },
+}));

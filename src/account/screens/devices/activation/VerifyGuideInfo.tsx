@@ -1,0 +1,39 @@
+import type { LucideIcon } from 'lucide-react-native';
+import IdCard from 'lucide-react-native/icons/id-card';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { RoundPicture } from '../../identity/layout/RoundPicture';
+
+interface Props {
+  title: string;
+  desc: string;
+  /** The picture; that of a missing identity check when left out. */
+  source?: LucideIcon;
+}
+
+/** What a step of the guide is about, in the middle of the free space. */
+export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.block}>
+      <RoundPicture icon={source} size={112} />
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      <Text style={style.text}>{desc}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  block: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 16 },
+  title: {
+    marginTop: 12,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: { maxWidth: 320, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+}));

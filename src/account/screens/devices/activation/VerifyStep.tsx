@@ -1,0 +1,56 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+
+const titles = ['kyc_verify_page_title', 'withdraw.page.verify.sec.title'] as const;
+
+/** How far the user is on the way to withdrawing: first the identity, then the security settings. */
+export const VerifyStep = ({ stepIndex = 1 }: { stepIndex?: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="list" style={style.bar}>
+      {titles.map((title, index) => {
+        const step = index + 1;
+        const isReached = step <= stepIndex;
+        return (
+          <View
+            key={title}
+            role="listitem"
+            aria-current={step === stepIndex ? 'step' : undefined}
+            style={style.step}
+          >
+            <View style={[style.line, index ? style.lineBefore : style.lineAfter]} />
+            <View style={[style.dot, isReached && style.filled]}>
+              <Text style={[style.number, isReached && style.filledNumber]}>{step}</Text>
+            </View>
+            <Text style={[style.title, isReached && style.reached]}>{st(title)}</Text>
+          </View>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { flexDirection: 'row', justifyContent: 'center' },
+  step: { width: 150, alignItems: 'center', gap: 8, paddingHorizontal: 4 },
+  line: { position: 'absolute', top: 20, width: 75, height: 1, backgroundColor: t.c_AEB2BD_5C6068 },
+  lineAfter: { end: 0 },
+  lineBefore: { start: 0 },
+  dot: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: t.c_AEB2BD_5C6068,
+    backgroundColor: t.c_FFFFFF_121317,
+  },
+  filled: { borderColor: t.accent, backgroundColor: t.accent },
+  number: { fontSize: 16, fontWeight: '600', color: t.secondary },
+  filledNumber: { color: t.c_FFFFFF_000000 },
+  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.secondary },
+  reached: { color: t.accent },
+}));

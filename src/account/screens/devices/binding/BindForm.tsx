@@ -1,0 +1,130 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { goBack, navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { AccountType } from '../../../client/AccountType';
+import { accountErrors } from '../../../errors/accountErrors';
+import { AccountCode } from '../../../errors/inputChecks';
+import { AccountManager } from '../../../manager/AccountManager';
+import { useSession } from '../../authenticator/useSession';
+import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { TextField } from '../../identity/layout/TextField';
+import { readAccountEntry } from '../../sign/accountEntry';
+import { ModuleScene } from '../../sign/countries/getCountryList';
+import { SignType } from '../../sign/SignType';
+import { readStartEntry } from '../../sign/startEntry';
+import { bindAccount } from './bindAccount';
+
+interface Props {
+  bindType: AccountType;
+  /** The addresses that the account has. */
+  phone: string;
+  email: string;
+}
+
+/** Adds a phone number or an e-mail address to the account. */
+export const BindForm = ({ bindType, phone, email }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const run = useSession();
+  const isPhone = bindType === AccountType.phoneNumber;
+  const accountCode = isPhone ? AccountCode.PHONE_NUMBER : AccountCode.EMAIL;
+  const [country, setCountry] = useState(() => readStartEntry({}, SignType.signUp).country);
+  const [text, setText] = useState('');
+  const [failure, setFailure] = useState<string>();
+
+  const read = readAccountEntry(text, accountCode, country);
+  const entry = read?.accountType === bindType ? read : undefined;
+  const submit = () => {
+    if (!entry) return;
+    setFailure(undefined);
+    run(
+      bindAccount({
+        entry,
+        known: { phone, email },
+        onSuccess: () => {
+          AccountManager.shared.refreshUserInfo();
+          ProgressHud.showSuccessWithStatus(st('account_bind_done'));
+          goBack();
+        },
+        onError: (error) => setFailure(accountErrors.parseErrorTips(st, error)),
+      }),
+    );
+  };
+  const chooseCountry = () =>
+    navigate('AreaCodePage', { moduleScene: ModuleScene.account, selectItem: country, onChoose: setCountry });
+
+  return (
+    <AccountFormPage
+      title={st(isPhone ? 'account_bind_phone' : 'account_bind_email')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('account_bind_next')}
+          disabled={!entry}
+          onPress={submit}
+        />
+      }
+    >
+      <Text style={style.text}>{st(isPhone ? 'account_bind_phone_text' : 'account_bind_email_text')}</Text>
+      <View style={style.row}>
+        {isPhone && (
+          <TouchableOpacity
+            aria-label={st('account_bind_area_code', { code: country.phoneAreaCode })}
+            onPress={chooseCountry}
+            style={style.areaCode}
+          >
+            <Text style={style.areaCodeText}>{`+${country.phoneAreaCode}`}</Text>
+            <ChevronDown size={16} color={theme.accent} />
+          </TouchableOpacity>
+        )}
+        <TextField
+          label={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
+          value={text}
+          onTextChanged={(next) => {
+            setText(next);
+            setFailure(undefined);
+          }}
+          problem={
+            entry ? undefined : st(isPhone ? 'invalid_username_toast_phone' : 'invalid_username_toast_email')
+          }
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete={isPhone ? 'tel-national' : 'email'}
+          inputMode={isPhone ? 'tel' : 'email'}
+          returnKeyType="next"
+          onSubmitEditing={submit}
+        />
+      </View>
+      {failure !== undefined && (
+        <Text role="alert" style={style.failure}>
+          {failure}
+        </Text>
+      )}
+    </AccountFormPage>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  row: { flexDirection: 'row', gap: 8 },
+  areaCode: {
+    width: 80,
+    height: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.inputBorderColor,
+  },
+  areaCodeText: { fontSize: 14, fontVariant: ['tabular-nums'], color: t.accent },
+  failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
+}));

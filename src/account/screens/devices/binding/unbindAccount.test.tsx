@@ -1,0 +1,51 @@
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { toast } from '@/component/toast/toast';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { AccountType } from '../../../client/AccountType';
+import { AccountManager } from '../../../manager/AccountManager';
+import type { SessionAnswer } from '../../../protocol/SessionStep';
+import { unbindAccount } from './unbindAccount';
+
+vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));
+
+beforeAll(() => {
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
+  lendForTests('http://127.0.0.1', { calcEnvData: () => of('device data') });
+});
+afterAll(() => vi.unstubAllEnvs());
+beforeEach(() => vi.clearAllMocks());
+
+const addresses = { phone: '+819012345678', email: 'ann@example.com' };
+
+test.each<[AccountType, string]>([
+  ['phone_number', addresses.phone],
+  ['email', addresses.email],
+])('the whole %s is taken off, with codes in place of the password', async (bindType, account) => {
+  const answers: SessionAnswer[] = [];
+  const unbind = vi
+    .spyOn(AccountManager.shared.hmAccount, 'unbindAccount')
+    .mockImplementation(async (_request, handler) => {
+      answers.push(await new Promise((done, fail) => handler({ require: ['verify_password'] }, done, fail)));
+      return {};
+    });
+  const onSuccess = vi.fn<() => void>();
+  unbindAccount({ bindType, ...addresses, onSuccess });
+  await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledOnce());
+  expect(unbind.mock.lastCall?.[0]).toMatchObject({ account, account_type: bindType });
+  expect(answers).toMatchObject([{ password: '' }]);
+});
+
+test('a server that insists on the password is not asked for ever', async () => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'unbindAccount').mockImplementation(
+    (_request, handler) =>
+      new Promise((done, fail) => {
+        const verify_failed = { code: -4201, message: 'wrong' };
+        handler({ require: ['verify_password'], verify_failed }, done, fail);
+      }),
+  );
+  const onSuccess = vi.fn<() => void>();
+  unbindAccount({ bindType: 'email', ...addresses, onSuccess });
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledExactlyOnceWith('The password is wrong.'));
+  expect(onSuccess).not.toHaveBeenCalled();
+});

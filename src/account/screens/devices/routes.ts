@@ -1,0 +1,10 @@
+import type { AccountType } from '../../client/AccountType';
+
+declare module '@/app/base/route/params' {
+  interface RouteParams {
+    /** Binds an address of this kind, or unbinds the one that there is. */
+    AccountBindPage: { bindType: AccountType };
+    /** `kyc2From` tells the reports what the user wants the security for; "withdraw" when left out. */
+    SecurityActivation: { kyc2From?: string } | undefined;
+  }
+}

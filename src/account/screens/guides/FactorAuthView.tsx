@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { navigate, navigateTo } from '@/app/base/route/navigation';
+import type { Translate } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Radio } from '@/component/choice/ChoiceList';
+import { report } from '@/network/report/analytics';
+import { AccountType } from '../../client/AccountType';
+import type { SignNavigation } from '../../state/signNavigation';
+import { type BindAccountTutorialScene, SafeVerifyType } from '../../state/useBioBindData';
+
+interface Props {
+  str: Translate;
+  /** The factors that the user can add, and what for. */
+  bindData: { scene: BindAccountTutorialScene; bindData: { name: string; key: SafeVerifyType }[] };
+  navigation?: SignNavigation;
+  /** The user goes to add one. */
+  onContinue?: () => void;
+  onAbort?: () => void;
+  /** Asked on the way to a trade. */
+  isTrade?: boolean;
+  /** Asked before the phone's biometrics are bound. */
+  isBiometrics?: boolean;
+  titleText: string;
+  contentText: string;
+}
+
+const openBinding = (factor: SafeVerifyType) => {
+  if (factor === SafeVerifyType.otp) navigate('GoogleAuth');
+  else
+    navigateTo('AccountBindPage', {
+      bindType: factor === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
+    });
+};
+
+/** Lets a user whose account has one factor only choose a second one, and leads to adding it. */
+export const FactorAuthView = (props: Props) => {
+  const { str, bindData, onContinue, onAbort, isTrade, isBiometrics, titleText, contentText } = props;
+  const style = useStyle(styles);
+  const factors = bindData.bindData;
+  const [chosen, setChosen] = useState(factors[0]?.key);
+  const tell = (action: string) => {
+    const place = isTrade ? 'trade' : isBiometrics ? 'biometrics' : 'account';
+    report('second_factor_guide', { action, place, factor: chosen });
+  };
+  return (
+    <View style={style.view}>
+      <Text role="heading" style={style.title}>
+        {titleText}
+      </Text>
+      <Text style={style.text}>{contentText}</Text>
+      <Radio
+        items={factors}
+        defaultKey={chosen ?? ''}
+        onChange={(key) => setChosen(factors.find((factor) => factor.key === key)?.key)}
+        textStyle={style.factor}
+      />
+      <View style={style.buttons}>
+        <VButton
+          text={str('trade_cancel')}
+          onPress={() => {
+            tell('cancel');
+            onAbort?.();
+          }}
+          style={style.button}
+        />
+        <VButton
+          type={VButtonType.primary}
+          text={str('factor_auth_add')}
+          disabled={!chosen}
+          onPress={() => {
+            tell('continue');
+            onContinue?.();
+            if (chosen) openBinding(chosen);
+          }}
+          style={style.button}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  view: { gap: 16 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  factor: { color: t.c_292C33_FFFFFF },
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1 },
+}));

@@ -1,0 +1,36 @@
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+
+/** What the identity check opens. */
+export const KycGuideContent = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const reasons = [
+    { icon: ArrowDownToLine, text: st('kyc_guide_deposit') },
+    { icon: ChartCandlestick, text: st('kyc_guide_trade') },
+    { icon: ShieldCheck, text: st('kyc_guide_safe') },
+  ];
+  return (
+    <View style={style.column}>
+      <Text style={style.text}>{st('kyc_guide_text')}</Text>
+      {reasons.map(({ icon: Icon, text }) => (
+        <View key={text} style={style.reason}>
+          <Icon size={20} color={theme.c_292C33_FFFFFF} />
+          <Text style={style.reasonText}>{text}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  reason: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  reasonText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+}));

@@ -1,0 +1,118 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import * as collector from '@/network/report/collector';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import type { KycData } from '../../kyc/KycData';
+import { BindAccountTutorialScene } from '../../state/useBioBindData';
+import { FactorAuthView } from './FactorAuthView';
+import { isSameDay } from './isSameDay';
+import { showConstraintFactorAuthWarning } from './showConstraintFactorAuthWarning';
+import { showKYCLevelGuide } from './showKYCLevelGuide';
+import { showKYCLevelPage } from './showKYCLevelPage';
+
+const { getKycData, startKYCLevelTwo, navigate } = vi.hoisted(() => ({
+  getKycData: vi.fn(),
+  startKYCLevelTwo: vi.fn(),
+  navigate: vi.fn(),
+}));
+vi.mock('../../client/AccountService', () => ({ getKycData }));
+vi.mock('../../kyc/startKYCLevelTwo', () => ({ startKYCLevelTwo }));
+vi.mock('@/app/base/route/navigation', () => ({ navigate, navigateTo: navigate }));
+
+const prompt = { str: $st, navigation: undefined, accountInfo: { userId: '7' }, locale: 'en' };
+const newUser: KycData = { kycLevel: 0, lv2Info: undefined };
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.spyOn(collector, 'collect').mockReturnValue();
+  getKycData.mockReturnValue(of(newUser));
+});
+afterEach(() => vi.useRealTimers());
+
+const levelOne = [['KYC_LEVEL_ONE_APPLY', { sourceFrom: 'signUp', kyc2From: 'home_force_page' }]];
+
+test.each<[string, Partial<KycData>, unknown[], number]>([
+  ['without a level opens level 1', {}, levelOne, 0],
+  ['who must pass level 2 at once opens it', { OnlyKyc2: true }, [], 1],
+  ['with a level stays', { kycLevel: 1 }, [], 0],
+  ['who is exempt stays', { userLevel: 99 }, [], 0],
+])('a new user %s', (_, data, opened, levelTwo) => {
+  getKycData.mockReturnValue(of({ ...newUser, ...data }));
+  showKYCLevelPage(prompt, 'signUp', 'home_force_page');
+  expect(navigate.mock.calls).toEqual(opened);
+  expect(startKYCLevelTwo).toHaveBeenCalledTimes(levelTwo);
+});
+
+test('a failed look at the levels leaves the user where they are', () => {
+  getKycData.mockReturnValue(throwError(() => new Error('offline')));
+  showKYCLevelPage(prompt, 'signUp', 'home_force_page');
+  expect(navigate).not.toHaveBeenCalled();
+});
+
+test('the guide shows after a sign-in, then once a day, three times in all', () => {
+  const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
+  const show = (day: number, hour = 12) => {
+    vi.setSystemTime(new Date(2026, 0, day, hour));
+    getKycData.mockClear();
+    showKYCLevelGuide({ ...prompt, theme: themeSlice.read() });
+    return getKycData.mock.calls.length === 1;
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  StorageUtils.setObject(key, {});
+  expect(show(1)).toBe(false);
+  StorageUtils.setObject(key, { ddlTimestamp: Date.now() + 86_400_000, accCount: 0 });
+  expect([show(1), show(1, 23), show(2, 0), show(2, 9), show(5), show(6)]).toEqual([
+    true,
+    false,
+    true,
+    false,
+    true,
+    false,
+  ]);
+});
+
+test.each([
+  [new Date(2026, 4, 3, 0, 1), new Date(2026, 4, 3, 23, 59), true],
+  [new Date(2026, 4, 3, 23, 59), new Date(2026, 4, 4, 0, 1), false],
+  [new Date(2026, 4, 3), new Date(2026, 5, 3), false],
+])('%s and %s on one day: %s', (one, other, expected) => {
+  expect(isSameDay(one.getTime(), other.getTime())).toBe(expected);
+});
+
+test('the authenticator warning leads to binding one', async () => {
+  render(<OverlayHost />);
+  showConstraintFactorAuthWarning($st, themeSlice.read(), undefined, 'Not yet', 'It takes an authenticator');
+  fireEvent.click(await screen.findByRole('button', { name: 'Set up now' }));
+  expect(navigate).toHaveBeenCalledWith('GoogleAuth');
+});
+
+test('the chosen second factor opens its own page', () => {
+  const onContinue = vi.fn();
+  const bindData = {
+    scene: BindAccountTutorialScene.enumBindBiometrics,
+    bindData: [
+      { name: 'Phone number', key: 'phone' as const },
+      { name: 'Authenticator app', key: 'otp' as const },
+    ],
+  };
+  render(
+    <FactorAuthView
+      str={$st}
+      titleText="Title"
+      contentText="Text"
+      bindData={bindData}
+      onContinue={onContinue}
+    />,
+  );
+  const add = screen.getByRole('button', { name: 'Add it' });
+  fireEvent.click(add);
+  expect(navigate).toHaveBeenLastCalledWith('AccountBindPage', { bindType: 'phone_number' });
+  fireEvent.click(screen.getByRole('radio', { name: 'Authenticator app' }));
+  fireEvent.click(add);
+  expect(navigate).toHaveBeenLastCalledWith('GoogleAuth');
+  expect(onContinue).toHaveBeenCalledTimes(2);
+});

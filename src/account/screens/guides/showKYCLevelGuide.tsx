@@ -1,0 +1,59 @@
+import type { Theme } from '@/app/base/theme/theme';
+import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
+import { report } from '@/network/report/analytics';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { getKycData } from '../../client/AccountService';
+import { isSameDay } from './isSameDay';
+import type { KycPrompt } from './KycPrompt';
+import { KycGuideContent } from './KycGuideContent';
+import { needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
+
+/** What a phone remembers of the guide from a sign-in to the next sign-out. */
+interface GuideRecord {
+  /** A day after the sign-in, or after the guide was last shown. */
+  ddlTimestamp?: number;
+  /** How often it has been shown since the sign-in. */
+  accCount?: number;
+}
+
+const key = 'KEY_ACCOUNT_LOGIN_KYC_ACTION';
+const aDay = 86_400_000;
+const mostTimes = 3;
+
+/** Right after a sign-in, and then on further days, until the user has seen it often enough. */
+const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
+  ddlTimestamp !== undefined &&
+  accCount < mostTimes &&
+  (accCount === 0 || !isSameDay(now, ddlTimestamp - aDay));
+
+/** Shows users who have not proved who they are what it is good for, without pressing them. */
+export const showKYCLevelGuide = ({ theme, ...prompt }: KycPrompt & { theme: Theme }) => {
+  const now = Date.now();
+  const record = StorageUtils.getObject<GuideRecord>(key) ?? {};
+  if (!prompt.accountInfo.userId || !isDue(record, now)) return;
+  getKycData().subscribe({
+    next: (kycData) => {
+      if (!needsFirstKycStep(kycData)) return;
+      StorageUtils.setObject(key, { ddlTimestamp: now + aDay, accCount: (record.accCount ?? 0) + 1 });
+      report('kyc_guide_show');
+      const { str } = prompt;
+      ShowRootSheetSingleAlert({
+        theme,
+        title: str('kyc_guide_title'),
+        content: <KycGuideContent />,
+        actions: [
+          { text: str('kyc_guide_later') },
+          {
+            text: str('kyc_guide_start'),
+            onPress: () => {
+              report('kyc_guide_start');
+              openFirstKycStep(kycData, prompt, 'signIn', 'login_guide');
+            },
+          },
+        ],
+        snapPoints: [400],
+      });
+    },
+    error: () => {},
+  });
+};

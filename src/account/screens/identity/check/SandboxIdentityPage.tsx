@@ -1,0 +1,85 @@
+import ScanFace from 'lucide-react-native/icons/scan-face';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { showErrorToast } from '@/component/toast/toast';
+import { onBackButton } from '@/platform/backButton';
+import { RoundPicture } from '../layout/RoundPicture';
+import type { IdentityResult } from './identityService';
+import { tellSandbox } from './tellSandbox';
+
+interface Props {
+  accessToken: string;
+  onEnd: (result: IdentityResult) => void;
+}
+
+const canceled: IdentityResult = { status: 'Initial' };
+
+/** Stands for the identity service's own pages. */
+export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { top, bottom } = useSafeAreaInsets();
+  const [isBusy, setBusy] = useState(false);
+
+  useEffect(
+    () =>
+      onBackButton(() => {
+        onEnd(canceled);
+        return true;
+      }),
+    [onEnd],
+  );
+
+  const decide = (isPassed: boolean) => () => {
+    setBusy(true);
+    tellSandbox(accessToken, isPassed).subscribe({
+      next: () =>
+        onEnd({
+          status: isPassed ? 'Approved' : 'FinallyRejected',
+          actionResult: { answer: isPassed ? 'GREEN' : 'RED' },
+        }),
+      error: (error: unknown) => {
+        setBusy(false);
+        showErrorToast(error);
+      },
+    });
+  };
+
+  return (
+    <View role="dialog" aria-modal style={[style.page, { paddingTop: top, paddingBottom: bottom + 16 }]}>
+      <View style={style.middle}>
+        <RoundPicture icon={ScanFace} />
+        <Text role="heading" style={style.title}>
+          {st('sandbox_identity_title')}
+        </Text>
+        <Text style={style.text}>{st('sandbox_identity_text')}</Text>
+      </View>
+      <VButton
+        type={VButtonType.primary}
+        text={st('sandbox_identity_pass')}
+        disabled={isBusy}
+        onPress={decide(true)}
+      />
+      <VButton text={st('sandbox_identity_reject')} disabled={isBusy} onPress={decide(false)} />
+      <VButton text={st('button_cancel')} disabled={isBusy} onPress={() => onEnd(canceled)} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { ...StyleSheet.absoluteFill, gap: 12, paddingHorizontal: 16, backgroundColor: t.c_FFFFFF_121317 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  title: {
+    marginTop: 12,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: { maxWidth: 320, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,11 @@
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { ObservableUtils } from '@/network/request/ObservableUtils';
+
+/** Tells the sandbox how a check has ended. Its tokens say what they are for; a real server has none of these paths. */
+export const tellSandbox = (accessToken: string, isPassed: boolean) => {
+  const path = accessToken.startsWith('face.')
+    ? '/mfa/txn/v1/sandbox_face_result'
+    : '/user/sandbox_identity_result';
+  const url = getHostConfig().accountServiceHost + path;
+  return ObservableUtils.postV2<unknown>(url, { access_token: accessToken, isPassed }, {}, true);
+};

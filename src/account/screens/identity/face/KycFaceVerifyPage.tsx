@@ -1,0 +1,132 @@
+import Frown from 'lucide-react-native/icons/frown';
+import Hourglass from 'lucide-react-native/icons/hourglass';
+import ScanFace from 'lucide-react-native/icons/scan-face';
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import type { StepTransaction } from '../../../verification/StepRequest';
+import { markAnswered, type ShownStep, shownStepOf } from '../../verify/shownStep';
+import { useCancelOnLeave } from '../../verify/useCancelOnLeave';
+import { VerifyEnded } from '../../verify/VerifyEnded';
+import { VerifyLayout } from '../../verify/VerifyLayout';
+import { RoundPicture } from '../layout/RoundPicture';
+import { useFaceCheck } from './useFaceCheck';
+import { VerifyFaceResult } from './VerifyFaceResult';
+
+const normal = {
+  icon: ScanFace,
+  title: 'kyc_face_title',
+  text: 'kyc_face_text',
+  button: 'kyc_face_start',
+} as const;
+
+const looks = {
+  [VerifyFaceResult.NOT_STARTED]: normal,
+  [VerifyFaceResult.PASSED]: normal,
+  [VerifyFaceResult.PENDING]: {
+    icon: Hourglass,
+    title: 'kyc_face_pending_title',
+    text: 'kyc_face_pending_text',
+    button: 'kyc_face_ask_again',
+  },
+  [VerifyFaceResult.RESUBMISSION]: {
+    icon: Frown,
+    title: 'kyc_face_failed_title',
+    text: 'kyc_face_retry_text',
+    button: 'common_try_again',
+  },
+  [VerifyFaceResult.FAILED]: {
+    icon: Frown,
+    title: 'kyc_face_failed_title',
+    text: 'kyc_face_failed_text',
+    button: 'dw_warning_contact',
+  },
+} as const;
+
+const openSupport = () => navigate('SupportPage');
+
+const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTransaction }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { verify, cancel, verify_failed } = step.request;
+  const { result, isBusy, start, settle } = useFaceCheck(transaction, verify_failed !== undefined, () => {
+    markAnswered(step);
+    verify({});
+  });
+  useCancelOnLeave(step, cancel);
+  const why = useTooltipSheet({
+    title: st('kyc_face_why'),
+    content: st('kyc_face_why_text'),
+    conformText: st('got_it_title'),
+    snapPoints: [320],
+  });
+
+  const { icon, title, text, button } = looks[result];
+  const isFinal = result === VerifyFaceResult.FAILED;
+  const hasFailed = isFinal || result === VerifyFaceResult.RESUBMISSION;
+  const goOn = result === VerifyFaceResult.PENDING ? settle : start;
+  return (
+    <VerifyLayout title={st('verify_title')}>
+      <View style={style.top}>
+        <RoundPicture icon={icon} tone={hasFailed ? 'bad' : 'quiet'} />
+        <Text role="heading" style={style.title}>
+          {st(title)}
+        </Text>
+        <Text role={hasFailed ? 'alert' : undefined} style={style.text}>
+          {st(text)}
+        </Text>
+      </View>
+      <VButton
+        type={hasFailed ? VButtonType.default : VButtonType.primary}
+        text={st(button)}
+        loading={isBusy}
+        onPress={isFinal ? openSupport : goOn}
+        style={hasFailed && style.outlined}
+        textStyle={hasFailed && style.outlinedText}
+      />
+      <View style={style.links}>
+        <TouchableOpacity onPress={why.present} style={style.link}>
+          <Text style={style.linkText}>{st('kyc_face_why')}</Text>
+        </TouchableOpacity>
+        {!isFinal && (
+          <TouchableOpacity onPress={openSupport} style={style.link}>
+            <Text style={style.contactText}>{st('dw_warning_contact')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+    </VerifyLayout>
+  );
+};
+
+/** Confirms a transaction with the user's face. The page stays until the step is passed or given up. */
+export default function KycFaceVerifyPage() {
+  const { requestParams } = useParams('KycFaceVerifyPage') ?? {};
+  // After a reload the page has its address, and nobody to answer to.
+  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction) return <VerifyEnded />;
+  const step = shownStepOf(requestParams);
+  return <FaceStep key={step.id} step={step} transaction={requestParams.transaction} />;
+}
+
+const styles = createStyles((t) => ({
+  top: { alignItems: 'center', gap: 8, paddingTop: 25 },
+  title: {
+    marginTop: 16,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '700',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: { maxWidth: 320, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  outlined: { minHeight: 46, borderWidth: 1, borderColor: t.accent, backgroundColor: 'transparent' },
+  outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },
+  links: { alignItems: 'center' },
+  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  linkText: { fontSize: 12, lineHeight: 18, color: t.velkor },
+  contactText: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,61 @@
+import { act, render, renderHook, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ReactNode } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { AccountService } from '../../../client/AccountService';
+import { confirmStep } from '../../../verification/transactions/confirmStep';
+import { useFaceCheck } from './useFaceCheck';
+
+const edges = { top: 0, bottom: 0, left: 0, right: 0 };
+const SafeArea = ({ children }: { children: ReactNode }) => (
+  <SafeAreaProvider initialMetrics={{ frame: { x: 0, y: 0, width: 390, height: 844 }, insets: edges }}>
+    {children}
+  </SafeAreaProvider>
+);
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+test('only a check that the server has seen passed confirms the transaction', async () => {
+  await fetch(`${sandbox.origin}/sandbox/verification`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ steps: [['kyc_face']] }),
+  });
+  const opened = await firstValueFrom(AccountService.generateMfaParams({ usage: 'withdraw' }));
+  const { txn_id } = opened as { txn_id: string };
+  const step = { txn_id, usage: 'withdraw', verify_types: ['kyc_face'] };
+  const onPassed = vi.fn<() => void>();
+  render(<OverlayHost />, { wrapper: SafeArea });
+  const { result } = renderHook(() => useFaceCheck({ txn_id, usage: 'withdraw' }, false, onPassed));
+
+  for (const [button, outcome] of [
+    ['Cancel', 'NOT_STARTED'],
+    ['Reject', 'RESUBMISSION'],
+  ] as const) {
+    act(result.current.start);
+    await userEvent.click(await screen.findByRole('button', { name: button }));
+    await vi.waitFor(() => expect(result.current).toMatchObject({ result: outcome, isBusy: false }));
+    await expect(firstValueFrom(confirmStep(step))).rejects.toMatchObject({ code: -101033 });
+  }
+  expect(onPassed).not.toHaveBeenCalled();
+
+  act(result.current.start);
+  await userEvent.click(await screen.findByRole('button', { name: 'Pass' }));
+  await vi.waitFor(() => expect(onPassed).toHaveBeenCalledOnce());
+  await firstValueFrom(confirmStep(step));
+});

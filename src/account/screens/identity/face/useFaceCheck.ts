@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { firstValueFrom } from 'rxjs';
+import { useLocale } from '@/app/base/texts/translate';
+import { showErrorToast } from '@/component/toast/toast';
+import { Log } from '@/network/log/Log';
+import type { StepTransaction } from '../../../verification/StepRequest';
+import { launchSNSMobileSDK } from '../check/launchSNSMobileSDK';
+import { requestFaceParams, verifyFaceResult } from './faceRequests';
+import { VerifyFaceResult } from './VerifyFaceResult';
+
+/** Runs the face check of a transaction, and hands the step back once the server has seen it passed. */
+export const useFaceCheck = (
+  { txn_id, usage }: StepTransaction,
+  isRefused: boolean,
+  onPassed: () => void,
+) => {
+  const locale = useLocale();
+  const [result, setResult] = useState<VerifyFaceResult>(
+    isRefused ? VerifyFaceResult.RESUBMISSION : VerifyFaceResult.NOT_STARTED,
+  );
+  const [isBusy, setBusy] = useState(false);
+  const transaction = { txn_id, usage };
+
+  const fail = (error: unknown) => {
+    setBusy(false);
+    Log.w('face check', usage, error);
+    showErrorToast(error);
+  };
+
+  /** Asks the server, which alone decides. */
+  const settle = () => {
+    setBusy(true);
+    verifyFaceResult(transaction).subscribe({
+      next: (latest) => {
+        setResult(latest);
+        if (latest === VerifyFaceResult.PASSED) onPassed();
+        else setBusy(false);
+      },
+      error: fail,
+    });
+  };
+
+  const requestToken = async () => (await firstValueFrom(requestFaceParams(transaction))).access_token;
+  const start = () => {
+    setBusy(true);
+    requestToken().then(
+      (accessToken) =>
+        launchSNSMobileSDK({
+          accessToken,
+          refreshAccessToken: requestToken,
+          localeStr: locale,
+          onSuccess: settle,
+          onFailed: fail,
+          // A refused check ends like one that the user has left: only the server can tell them apart.
+          onCanceled: settle,
+        }),
+      fail,
+    );
+  };
+  return { result, isBusy, start, settle };
+};

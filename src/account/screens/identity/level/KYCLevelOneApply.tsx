@@ -1,0 +1,38 @@
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { KycLevel } from '../../../client/KycLevel';
+import { AccountFormPage } from '../layout/AccountFormPage';
+import { KYCProtocolView } from './KYCProtocolView';
+import { KycStateCardView } from './KycStateCardView';
+import { KycWaiting } from './KycWaiting';
+import { LevelOneForm } from './LevelOneForm';
+import { KycState, kycStateOf } from './kycState';
+import { useKycPageData } from './useKycPageData';
+
+/** Where a user applies for level 1. Who has it already, or must begin with level 2, is shown the way from there. */
+export default function KYCLevelOneApply() {
+  const { shouldLevel, sourceFrom, kyc2From } = useParams('KYC_LEVEL_ONE_APPLY') ?? {};
+  const st = useStr();
+  const { kycData, ...waiting } = useKycPageData('kyc_level_one');
+  if (kycData && kycStateOf(kycData) === KycState.none && !kycData.OnlyKyc2)
+    return (
+      <LevelOneForm
+        kycData={kycData}
+        kyc2From={kyc2From}
+        needsLevelTwo={Number(shouldLevel) === KycLevel.lv2}
+        canSkip={sourceFrom === 'signUp'}
+      />
+    );
+  return (
+    <AccountFormPage title={st('account_secure_kyc_title')}>
+      {kycData ? (
+        <>
+          <KycStateCardView kycData={kycData} kyc2From={kyc2From} />
+          <KYCProtocolView kycLevel={kycData.kycLevel} />
+        </>
+      ) : (
+        <KycWaiting {...waiting} />
+      )}
+    </AccountFormPage>
+  );
+}

@@ -1,0 +1,47 @@
+import Globe from 'lucide-react-native/icons/globe';
+import IdCard from 'lucide-react-native/icons/id-card';
+import ScanFace from 'lucide-react-native/icons/scan-face';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { KycLevel } from '../../../client/KycLevel';
+import { HorizontalDivider } from '@/component/view/lines';
+import { KycLevelStateItem } from './KycLevelStateItem';
+
+/** What the identity levels ask for and give. */
+export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {st('kyc_protocol_title')}
+      </Text>
+      <KycLevelStateItem
+        title={st('kyc_protocol_one')}
+        gives={st('kyc_protocol_one_text')}
+        isReached={kycLevel >= KycLevel.lv1}
+        needs={[
+          { image: Globe, title: st('kyc_need_country') },
+          { image: UserRound, title: st('kyc_need_name') },
+        ]}
+      />
+      <HorizontalDivider />
+      <KycLevelStateItem
+        title={st('kyc_protocol_two')}
+        gives={st('kyc_protocol_two_text')}
+        isReached={kycLevel >= KycLevel.lv2}
+        needs={[
+          { image: IdCard, title: st('kyc_need_document') },
+          { image: ScanFace, title: st('kyc_need_face') },
+        ]}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 16, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '700', color: t.accent },
+}));

@@ -1,0 +1,12 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { KYCRulesCheckView } from './KYCRulesCheckView';
+
+test('the rules are agreed to with the last tick, in any order, until one is taken back', async () => {
+  const onCheck = vi.fn<(isComplete: boolean) => void>();
+  render(<KYCRulesCheckView onCheck={onCheck} />);
+  const boxes = screen.getAllByRole('checkbox');
+  for (const index of [2, 0, 3, 1, 0]) await userEvent.click(boxes[index]!);
+  expect(onCheck.mock.calls.flat()).toEqual([false, false, false, true, false]);
+});

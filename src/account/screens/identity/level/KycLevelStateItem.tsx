@@ -1,0 +1,46 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import type { LucideIcon } from 'lucide-react-native';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { KycImageTextView } from './KycImageTextView';
+
+interface Props {
+  title: string;
+  /** What the user may do with it. */
+  gives: string;
+  /** What is asked for. */
+  needs: { image: LucideIcon; title: string }[];
+  isReached: boolean;
+}
+
+/** One identity level: what it takes, and what it gives. */
+export const KycLevelStateItem = ({ title, gives, needs, isReached }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  return (
+    <View style={style.item}>
+      <View style={style.head}>
+        <Text style={style.title}>{title}</Text>
+        {isReached && (
+          <View style={style.state}>
+            <CircleCheck size={16} color={green} />
+            <Text style={style.reached}>{st('kyc_level_reached')}</Text>
+          </View>
+        )}
+      </View>
+      <Text style={style.gives}>{gives}</Text>
+      {!isReached && needs.map((need) => <KycImageTextView key={need.title} {...need} />)}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  reached: { fontSize: 12, lineHeight: 16, color: t.green },
+  gives: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,24 @@
+import { useStr } from '@/app/base/texts/translate';
+import { AccountFormPage } from '../layout/AccountFormPage';
+import { KYCProtocolView } from './KYCProtocolView';
+import { KycStateCardView } from './KycStateCardView';
+import { KycWaiting } from './KycWaiting';
+import { useKycPageData } from './useKycPageData';
+
+/** How well the exchange knows the user, and what more there is to reach. */
+export default function KycResultPage() {
+  const st = useStr();
+  const { kycData, ...waiting } = useKycPageData('kyc_result');
+  return (
+    <AccountFormPage title={st('account_secure_kyc_title')}>
+      {kycData ? (
+        <>
+          <KycStateCardView kycData={kycData} kyc2From="kyc_result" />
+          <KYCProtocolView kycLevel={kycData.kycLevel} />
+        </>
+      ) : (
+        <KycWaiting {...waiting} />
+      )}
+    </AccountFormPage>
+  );
+}

@@ -1,0 +1,107 @@
+import BadgeCheck from 'lucide-react-native/icons/badge-check';
+import Clock from 'lucide-react-native/icons/clock';
+import Hourglass from 'lucide-react-native/icons/hourglass';
+import IdCard from 'lucide-react-native/icons/id-card';
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { KycData } from '../../../kyc/KycData';
+import { RoundPicture } from '../layout/RoundPicture';
+import { KycState, kycStateOf } from './kycState';
+import { useKycFailure } from './useKycFailure';
+import { useLevelTwo } from './useLevelTwo';
+
+const looks = {
+  [KycState.none]: {
+    icon: UserRound,
+    tone: 'quiet',
+    title: 'kyc_state_none',
+    action: 'account_kyc_go_certify',
+  },
+  [KycState.levelOne]: { icon: IdCard, tone: 'quiet', title: 'kyc_state_one', action: 'kyc_state_upgrade' },
+  [KycState.review]: { icon: Hourglass, tone: 'quiet', title: 'kyc_state_review', action: undefined },
+  [KycState.failed]: { icon: ShieldAlert, tone: 'bad', title: 'kyc_state_failed', action: undefined },
+  [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good', title: 'kyc_state_two', action: undefined },
+} as const;
+
+/** Where the user stands, and the next step from there. */
+export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2From?: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const startLevelTwo = useLevelTwo(kycData, kyc2From);
+  const failure = useKycFailure(kycData, startLevelTwo);
+  const state = kycStateOf(kycData);
+  const { icon, tone, title, action } = looks[state];
+  const isFormNext = state === KycState.none && !kycData.OnlyKyc2;
+  return (
+    <View style={style.box}>
+      <View style={style.card}>
+        <RoundPicture icon={icon} tone={tone} size={48} />
+        <View style={style.words}>
+          <Text style={style.label}>{st('kyc_state_label')}</Text>
+          <Text style={style.title}>{st(title)}</Text>
+        </View>
+        {action && (
+          <TouchableOpacity
+            onPress={isFormNext ? () => navigate('KYC_LEVEL_ONE_APPLY') : startLevelTwo}
+            style={style.button}
+          >
+            <Text style={style.buttonText}>{st(action)}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      {state === KycState.review && (
+        <View style={style.strip}>
+          <Clock size={16} color={theme.c_6E727D_9AA0AA} />
+          <Text style={style.note}>{st('kyc_state_review_text')}</Text>
+        </View>
+      )}
+      {state === KycState.failed && (
+        <View style={style.strip}>
+          <Text style={style.failure}>{failure.reason}</Text>
+          <TouchableOpacity hitSlop={10} onPress={failure.explain} style={style.pill}>
+            <Text style={style.pillText}>
+              {st(failure.isFinal ? 'kyc_failure_more' : 'common_try_again')}
+            </Text>
+          </TouchableOpacity>
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
+  card: { minHeight: 94, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+  words: { flex: 1, gap: 2 },
+  label: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '700', color: t.accent },
+  button: {
+    minHeight: 44,
+    maxWidth: '45%',
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    backgroundColor: t.c_FFFFFF_26282C,
+  },
+  buttonText: { fontSize: 14, lineHeight: 18, fontWeight: '600', textAlign: 'center', color: t.green },
+  strip: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    paddingVertical: 10,
+    borderTopWidth: 1,
+    borderTopColor: t.divider,
+  },
+  note: { flex: 1, fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  failure: { flex: 1, fontSize: 12, lineHeight: 18, color: t.error },
+  pill: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.error },
+  pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.whiteFont },
+}));

@@ -1,0 +1,159 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useNavigation } from '@react-navigation/native';
+import { useIpLocation } from '@/app/base/ip/ipLocation';
+import { goBack, navigate } from '@/app/base/route/navigation';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Constants } from '@/platform/constants';
+import type { KycData } from '../../../kyc/KycData';
+import { ChoiceField } from '../../authenticator/ChoiceField';
+import { countryName } from '../../sign/countries/countryName';
+import { ModuleScene } from '../../sign/countries/getCountryList';
+import { AccountFormPage } from '../layout/AccountFormPage';
+import { TextField } from '../layout/TextField';
+import { showRegionLimit } from '../region/showRegionLimit';
+import { USRegionLimitType } from '../region/USRegionLimitType';
+import { KYCProtocolView } from './KYCProtocolView';
+import { KYCRulesCheckView } from './KYCRulesCheckView';
+import { isIdNumber, isName, type LevelOneForm as Form, toLevelOneRequest } from './levelOneForm';
+import { submitLevelOne } from './submitLevelOne';
+import { useLevelTwo } from './useLevelTwo';
+
+interface Props {
+  kycData: KycData;
+  kyc2From?: string;
+  /** The user needs level 2, for which this form is not enough. */
+  needsLevelTwo: boolean;
+  /** A new user may do this later. */
+  canSkip: boolean;
+}
+
+const empty: Form = { firstName: '', lastName: '', idNumber: '' };
+const startClock = () => Date.now();
+
+/** The form of level 1. */
+export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Props) => {
+  const st = useStr();
+  const locale = useLocale();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const navigation = useNavigation();
+  const [openedAt] = useState(startClock);
+  const [form, setForm] = useState(empty);
+  const [isAgreed, setAgreed] = useState(false);
+  const startLevelTwo = useLevelTwo(kycData, kyc2From);
+  const change = (part: Partial<Form>) => setForm((current) => ({ ...current, ...part }));
+
+  const limit = (kind: USRegionLimitType) => showRegionLimit(kind, () => change({ country: undefined }));
+  const ipCountry = useIpLocation()?.country_code;
+  const checkLocation = useEffectEvent((country?: string) => {
+    if (country === 'US' && !Constants.isDunra && Constants.velkor_US_URL)
+      limit(USRegionLimitType.kyc_level1_ip);
+  });
+  useEffect(() => checkLocation(ipCountry), [ipCountry]);
+
+  const request = isAgreed ? toLevelOneRequest(form) : undefined;
+  const submit = () => {
+    if (!request) return;
+    submitLevelOne(request, {
+      openedAt,
+      onRegionLimit: limit,
+      onDone: () => {
+        if (navigation.isFocused()) goBack();
+      },
+    });
+  };
+  const chooseCountry = () =>
+    navigate('AreaCodePage', {
+      moduleScene: ModuleScene.compliance,
+      selectItem: form.country,
+      onChoose: (country) => change({ country }),
+    });
+
+  return (
+    <AccountFormPage
+      title={st('account_secure_kyc_title')}
+      right={
+        canSkip && (
+          <TouchableOpacity onPress={goBack} style={style.skip}>
+            <Text numberOfLines={1} style={style.skipText}>
+              {st('kyc_level_one_skip')}
+            </Text>
+          </TouchableOpacity>
+        )
+      }
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('kyc_level_one_submit')}
+          disabled={!request}
+          onPress={submit}
+        />
+      }
+    >
+      <View style={style.intro}>
+        <Text role="heading" style={style.title}>
+          {st('kyc_level_one_title')}
+        </Text>
+        <Text style={style.tip}>{st(needsLevelTwo ? 'kyc_level_one_not_enough' : 'kyc_level_one_tip')}</Text>
+      </View>
+      <View style={style.fields}>
+        <ChoiceField
+          label={st('kyc_level_one_country')}
+          value={form.country && countryName(form.country, locale)}
+          onPress={chooseCountry}
+        />
+        <TextField
+          label={st('kyc_level_one_first_name')}
+          value={form.firstName}
+          onTextChanged={(firstName) => change({ firstName })}
+          problem={isName(form.firstName) ? undefined : st('kyc_level_one_name_wrong')}
+          autoComplete="given-name"
+          autoCapitalize="words"
+          returnKeyType="next"
+        />
+        <TextField
+          label={st('kyc_level_one_last_name')}
+          value={form.lastName}
+          onTextChanged={(lastName) => change({ lastName })}
+          problem={isName(form.lastName) ? undefined : st('kyc_level_one_name_wrong')}
+          autoComplete="family-name"
+          autoCapitalize="words"
+          returnKeyType="next"
+        />
+        <TextField
+          label={st('kyc_level_one_id_number')}
+          value={form.idNumber}
+          onTextChanged={(idNumber) => change({ idNumber })}
+          problem={isIdNumber(form.idNumber) ? undefined : st('kyc_level_one_id_wrong')}
+          autoComplete="off"
+          autoCapitalize="characters"
+          autoCorrect={false}
+          returnKeyType="done"
+          onSubmitEditing={submit}
+        />
+      </View>
+      <KYCRulesCheckView onCheck={setAgreed} />
+      <TouchableOpacity onPress={startLevelTwo} style={style.link}>
+        <Text style={style.linkText}>{st('kyc_level_one_to_two')}</Text>
+        <ChevronRight size={16} color={theme.velkor} />
+      </TouchableOpacity>
+      <KYCProtocolView kycLevel={kycData.kycLevel} />
+    </AccountFormPage>
+  );
+};
+
+const styles = createStyles((t) => ({
+  skip: { minHeight: 44, alignItems: 'flex-end', justifyContent: 'center', paddingEnd: 16 },
+  skipText: { fontSize: 14, color: t.c_6E727D_9AA0AA },
+  intro: { gap: 8 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  tip: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  fields: { gap: 16 },
+  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  linkText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.velkor },
+}));

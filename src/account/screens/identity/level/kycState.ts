@@ -1,0 +1,16 @@
+import { named } from '@/network/named';
+import { KycLevel, KycResult } from '../../../client/KycLevel';
+import type { KycData } from '../../../kyc/KycData';
+
+/** Where a user stands on the way to a verified identity. */
+export const KycState = named('none', 'levelOne', 'review', 'failed', 'levelTwo');
+export type KycState = keyof typeof KycState;
+
+const beforeReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
+
+export const kycStateOf = ({ kycLevel, lv2Info }: Pick<KycData, 'kycLevel' | 'lv2Info'>): KycState => {
+  if (kycLevel === KycLevel.lv2) return KycState.levelTwo;
+  if (lv2Info?.result === KycResult.FAILED) return KycState.failed;
+  if (!beforeReview.has(lv2Info?.result)) return KycState.review;
+  return kycLevel === KycLevel.lv1 ? KycState.levelOne : KycState.none;
+};

@@ -1,0 +1,40 @@
+import { of, throwError } from 'rxjs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { toast } from '@/component/toast/toast';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { loadTexts } from '../../../../../scripts/vitest/loadTexts';
+import { saveKYCLevel1 } from '../../../kyc/requests';
+import { submitLevelOne } from './submitLevelOne';
+
+vi.mock('../../../kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLevel1>() }));
+vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));
+
+const page = { openedAt: 0, onDone: vi.fn<() => void>(), onRegionLimit: vi.fn<(kind: string) => void>() };
+
+beforeAll(loadTexts);
+beforeEach(() => {
+  vi.clearAllMocks();
+  lendForTests('http://127.0.0.1');
+});
+
+test('the page is done once the server has taken the form', () => {
+  vi.mocked(saveKYCLevel1).mockReturnValue(of({}));
+  submitLevelOne({}, page);
+  expect(page.onDone).toHaveBeenCalledOnce();
+});
+
+const us = 'KYC_NOT_SUPPORT_US_REGION_ERROR';
+const forbidden = 'KYC_FORBIDDEN_REGION_ERROR';
+test.each<[unknown, limit: string | undefined, text: RegExp]>([
+  [{ code: -1, message: `${forbidden} ${us}` }, 'kyc_level1_not_support', /^$/],
+  [{ code: -1000, message: forbidden }, 'kyc_level1_forbidden', /^$/],
+  [{ code: -1000, message: 'wrong' }, undefined, /code is wrong/],
+  [{ code: -1002, message: 'used' }, undefined, /another account/],
+  [{ code: -7, message: 'closed today' }, undefined, /closed today/],
+])('%j is told in a sheet or in words, and the page stays', (error, limit, text) => {
+  vi.mocked(saveKYCLevel1).mockReturnValue(throwError(() => error));
+  submitLevelOne({}, page);
+  expect(page.onDone).not.toHaveBeenCalled();
+  expect(page.onRegionLimit.mock.calls).toEqual(limit ? [[limit]] : []);
+  expect(vi.mocked(toast).mock.lastCall?.[0] ?? '').toMatch(text);
+});

@@ -1,0 +1,47 @@
+import type { Subscription } from 'rxjs';
+import { $st } from '@/app/base/texts/translate';
+import { formatterToString } from '@/component/link/formatterToString';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { isRecord } from '@/network/values';
+import { refreshKycData } from '../../../kyc/kycSlice';
+import { saveKYCLevel1 } from '../../../kyc/requests';
+import { regionLimitOf, type USRegionLimitType } from '../region/USRegionLimitType';
+
+interface Page {
+  /** When the page was opened. */
+  openedAt: number;
+  onDone: () => void;
+  onRegionLimit: (kind: USRegionLimitType) => void;
+}
+
+const textOf = (error: unknown) => {
+  const { code } = isRecord(error) ? error : {};
+  if (code === -1000) return $st('verification_code_error');
+  return code === -1002 ? $st('kyc_phone_verify_used_error') : formatterToString(error);
+};
+
+/** Posts the form of level 1, and tells how it went. */
+export const submitLevelOne = (
+  form: Record<string, unknown>,
+  { openedAt, onDone, onRegionLimit }: Page,
+): Subscription => {
+  ProgressHud.show();
+  return saveKYCLevel1(form).subscribe({
+    next: () => {
+      ProgressHud.dismiss();
+      DataReportTool.report('kyc_lv1_stay_time', { action: 'next', duration: Date.now() - openedAt });
+      DataReportTool.reportEvent('kyc_lv1_submit_time', [DATA_REPORT_CHANNEL.enumFirebase]);
+      toast($st('apply_submit_success'));
+      refreshKycData({ origin: 'kyc_level_one' });
+      onDone();
+    },
+    error: (error: unknown) => {
+      ProgressHud.dismiss();
+      const limit = isRecord(error) ? regionLimitOf(String(error.message)) : undefined;
+      if (limit) onRegionLimit(limit);
+      else toast(textOf(error));
+    },
+  });
+};

@@ -1,0 +1,44 @@
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { showErrorToast } from '@/component/toast/toast';
+import { accountErrors } from '../../../errors/accountErrors';
+import type { KycData } from '../../../kyc/KycData';
+import { useKYCFinalFailedInfo } from '../../../kyc/kycHooks';
+import { resetKYC2 } from '../../../kyc/requests';
+import { useAccountInfoUserId } from '../../../state/accountHooks';
+
+/** Why the identity check was not passed, and the sheet that explains what can be done. */
+export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const userId = useAccountInfoUserId() ?? '';
+  const finalReason = useKYCFinalFailedInfo(kycData, st);
+  const isFinal = finalReason !== undefined;
+  const reason = finalReason ?? accountErrors.parseKYCLevelTwoReason(st, kycData.lv2Info?.failReason);
+
+  const goOn = () => {
+    sheet.dismissAll();
+    if (isFinal) navigate('SupportPage');
+    else resetKYC2(userId).subscribe({ next: startLevelTwo, error: showErrorToast });
+  };
+  const explain = () =>
+    sheet.push({
+      snapPoints: [340],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={st('kyc_state_failed')}
+          content={`${reason} ${st(isFinal ? 'kyc_failure_final_text' : 'kyc_failure_retry_text')}`}
+          cancelButton={st('common_close')}
+          onCancel={sheet.dismissAll}
+          confirmButton={st(isFinal ? 'dw_warning_contact' : 'common_try_again')}
+          onConfirm={goOn}
+        />
+      ),
+    });
+  return { reason, isFinal, explain };
+};

@@ -1,0 +1,14 @@
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import type { KycData } from '../../../kyc/KycData';
+import { startKYCLevelTwo } from '../../../kyc/startKYCLevelTwo';
+import { useAccountInfoUserId } from '../../../state/accountHooks';
+
+/** Begins level 2; `kyc2From` names the page for the reports. */
+export const useLevelTwo = (kycData: KycData | undefined, kyc2From?: string) => {
+  const st = useStr();
+  const locale = useLocale();
+  const userId = useAccountInfoUserId();
+  return () => {
+    if (userId) void startKYCLevelTwo(undefined, userId, kycData, st, locale, false, kyc2From);
+  };
+};

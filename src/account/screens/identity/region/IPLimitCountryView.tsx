@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { Constants } from '@/platform/constants';
+import { USRegionLimitType } from './USRegionLimitType';
+
+interface Props {
+  kind: USRegionLimitType;
+  /** The country in question, where it is known by name. */
+  region: string;
+  onConfirm: (isConfirmed: boolean) => void;
+}
+
+const texts = {
+  [USRegionLimitType.kyc_level1_ip]: {
+    title: 'kyc_region_ip_title',
+    text: 'kyc_region_ip_text',
+    stay: 'kyc_region_stay',
+  },
+  [USRegionLimitType.kyc_level1_not_support]: {
+    title: 'kyc_region_not_support_title',
+    text: 'kyc_region_not_support_text',
+    stay: 'kyc_region_other_country',
+  },
+  [USRegionLimitType.kyc_level1_forbidden]: {
+    title: 'kyc_region_forbidden_title',
+    text: 'kyc_region_forbidden_text',
+    stay: 'kyc_region_other_country',
+  },
+} as const;
+
+/** Tells a user that their country has an edition of its own, or none. It is answered once. */
+export const IPLimitCountryView = ({ kind, region, onConfirm }: Props) => {
+  const st = useStr();
+  const [isAnswered, setAnswered] = useState(false);
+  const { title, text, stay } = texts[kind];
+  const isForbidden = kind === USRegionLimitType.kyc_level1_forbidden;
+  const canJump = isForbidden || Constants.velkor_US_URL !== '';
+  const answer = (isConfirmed: boolean) => () => {
+    if (isAnswered) return;
+    setAnswered(true);
+    onConfirm(isConfirmed);
+  };
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={region ? `${st(title)} (${region})` : st(title)}
+      content={st(text)}
+      cancelButton={st(stay)}
+      onCancel={answer(false)}
+      confirmButton={canJump ? st(isForbidden ? 'kyc_region_leave' : 'kyc_region_open_us') : undefined}
+      onConfirm={answer(true)}
+    />
+  );
+};

@@ -1,0 +1,128 @@
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import MailCheck from 'lucide-react-native/icons/mail-check';
+import { useState } from 'react';
+import { Image, Text, View } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { AccountType } from '../../../client/AccountType';
+import { AccountFormPage } from '../layout/AccountFormPage';
+import { RoundPicture } from '../layout/RoundPicture';
+import { type Photo, pickPhoto } from './pickPhoto';
+import { requestUnbinding } from './requestUnbinding';
+import { SamplePhoto } from './SamplePhoto';
+
+const largest = 8 * 1024 * 1024;
+
+/** For users who get no codes any more: a photo with their document shows that the account is theirs. */
+export default function KycUnbindPage() {
+  const { accountType } = useParams('KycUnbindPage') ?? {};
+  const type = accountType === AccountType.phoneNumber ? AccountType.phoneNumber : AccountType.email;
+  const isPhone = type === AccountType.phoneNumber;
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [photo, setPhoto] = useState<Photo>();
+  const [step, setStep] = useState<'choose' | 'sending' | 'sent'>('choose');
+
+  const choose = async () => {
+    try {
+      const chosen = await pickPhoto();
+      if (chosen && chosen.size > largest) toast(st('kyc_unbind_too_large'));
+      else if (chosen) setPhoto(chosen);
+    } catch (error) {
+      showErrorToast(error);
+    }
+  };
+  const send = () => {
+    if (!photo) return;
+    setStep('sending');
+    requestUnbinding(type, photo.data).subscribe({
+      next: () => setStep('sent'),
+      error: (error: unknown) => {
+        setStep('choose');
+        showErrorToast(error);
+      },
+    });
+  };
+
+  const title = st(isPhone ? 'kyc_unbind_phone' : 'kyc_unbind_email');
+  if (step === 'sent')
+    return (
+      <AccountFormPage
+        title={title}
+        footer={<VButton type={VButtonType.primary} text={st('kyc_unbind_done')} onPress={goBack} />}
+      >
+        <View style={style.sent}>
+          <RoundPicture icon={MailCheck} />
+          <Text role="heading" style={style.title}>
+            {st('kyc_unbind_sent_title')}
+          </Text>
+          <Text role="status" style={style.text}>
+            {st('kyc_unbind_sent_text')}
+          </Text>
+        </View>
+      </AccountFormPage>
+    );
+  return (
+    <AccountFormPage
+      title={title}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('kyc_unbind_send')}
+          disabled={!photo}
+          loading={step === 'sending'}
+          onPress={send}
+        />
+      }
+    >
+      <Text style={style.text}>{st('kyc_unbind_text')}</Text>
+      <SamplePhoto />
+      <Text style={style.text}>{st('kyc_unbind_rules')}</Text>
+      <TouchableOpacity
+        aria-label={st(photo ? 'kyc_unbind_choose_other' : 'kyc_unbind_choose')}
+        disabled={step === 'sending'}
+        onPress={() => void choose()}
+        style={style.upload}
+      >
+        {photo ? (
+          <Image source={{ uri: photo.data }} resizeMode="contain" style={style.preview} />
+        ) : (
+          <ImagePlus size={24} color={theme.c_6E727D_9AA0AA} />
+        )}
+        <Text style={style.uploadText}>{st(photo ? 'kyc_unbind_choose_other' : 'kyc_unbind_choose')}</Text>
+      </TouchableOpacity>
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  upload: {
+    minHeight: 112,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    padding: 16,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: t.c_AEB2BD_5C6068,
+  },
+  uploadText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  preview: { width: '100%', height: 200 },
+  sent: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  title: {
+    marginTop: 12,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+  },
+}));

@@ -1,0 +1,25 @@
+import type { Photo } from './pickPhoto';
+
+const chooseFile = () =>
+  new Promise<File | undefined>((resolve) => {
+    const input = document.createElement('input');
+    input.type = 'file';
+    input.accept = 'image/jpeg,image/png';
+    input.addEventListener('change', () => resolve(input.files?.[0]));
+    input.addEventListener('cancel', () => resolve(undefined));
+    input.click();
+  });
+
+const read = (file: File) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.addEventListener('load', () => resolve(String(reader.result)));
+    reader.addEventListener('error', () => reject(reader.error ?? new Error('The picture cannot be read')));
+    reader.readAsDataURL(file);
+  });
+
+/** Lets the user choose a picture of the computer; nothing when they choose none. */
+export const pickPhoto = async (): Promise<Photo | undefined> => {
+  const file = await chooseFile();
+  return file && { data: await read(file), size: file.size };
+};

@@ -1,0 +1,31 @@
+import { AccountSession } from '../../verification/AccountSession';
+import type { SessionParams } from '../../verification/SessionParams';
+import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import type { OutsideProof } from './OutsideProof';
+
+/** What the account service does with an outside account: sign in, open an account, or link it to one that exists. */
+export type ThirdCall = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
+
+export interface OutsideAccount {
+  type: ThirdAccountType;
+  proof: OutsideProof;
+}
+
+/** Lets a user in who has signed in elsewhere. */
+export class ThirdAccountSession extends AccountSession {
+  constructor(
+    params: SessionParams,
+    private readonly call: ThirdCall,
+  ) {
+    super(params, call === 'thirdRegister' ? VerifyCodeAction.register : VerifyCodeAction.login);
+  }
+
+  start({ type, proof }: OutsideAccount) {
+    const { hmAccount, host, lang } = this.params;
+    const request = { third_account_type: type, third_account_data: proof, host, lang };
+    this.run(
+      this.withRiskProof((risk) => hmAccount[this.call]({ ...request, ...risk }, this.sessionHandler)),
+    );
+  }
+}

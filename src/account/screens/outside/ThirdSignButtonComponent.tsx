@@ -1,0 +1,94 @@
+import Apple from 'lucide-react-native/icons/apple';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import Send from 'lucide-react-native/icons/send';
+import UsersRound from 'lucide-react-native/icons/users-round';
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { ActivityIndicator, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { report } from '@/network/report/analytics';
+import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { lastWay } from '../sign/startEntry';
+import { GoogleMark } from './google/GoogleMark';
+import { useThirdSign } from './useThirdSign';
+
+const icons = { apple: Apple, facebook: UsersRound, line: MessageCircle, telegram: Send };
+
+const titles = {
+  apple: ['sign.in.entrance.apple', 'sign_up_entrance_apple'],
+  facebook: ['sign_in_entrance_facebook', 'sign_up_entrance_facebook'],
+  google: ['sign.in.entrance.google', 'sign_up_entrance_google'],
+  line: ['sign_in_entrance_line', 'sign_up_entrance_line'],
+  telegram: ['sign_in_entrance_telegram', 'sign_up_entrance_telegram'],
+} as const;
+
+interface Props {
+  ref?: Ref<{ getLoading: () => boolean }>;
+  type: ThirdAccountType;
+  isSignUp: boolean;
+  style?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+  iconStyle?: StyleProp<ViewStyle>;
+  /** Called first on every press. */
+  onActionPress?: () => void;
+}
+
+/** The way in through an outside account. */
+export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, ...looks }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { pureColorReverse } = useTheme();
+  const sign = useThirdSign(isSignUp);
+  const [isBusy, setBusy] = useState(false);
+  useImperativeHandle(ref, () => ({ getLoading: () => isBusy }));
+
+  const start = () => {
+    onActionPress?.();
+    report(isSignUp ? 'click_third_auth_sign_up' : 'click_third_auth_sign_in', { type });
+    if (isBusy) return;
+    setBusy(true);
+    void sign(type).finally(() => setBusy(false));
+  };
+  const Icon = type === 'google' ? undefined : icons[type];
+  return (
+    <TouchableOpacity aria-busy={isBusy} onPress={start} style={[style.button, looks.style]}>
+      <View style={looks.iconStyle}>
+        {Icon ? <Icon size={20} color={pureColorReverse} /> : <GoogleMark size={20} />}
+      </View>
+      <Text style={[style.title, looks.titleStyle]}>{st(titles[type][isSignUp ? 1 : 0])}</Text>
+      {isBusy && <ActivityIndicator size="small" color={pureColorReverse} />}
+      {!isSignUp && lastWay() === type && (
+        <View style={style.badge}>
+          <Text style={style.badgeText}>{st('sign_last_used')}</Text>
+        </View>
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.inputBorderColor,
+  },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  badge: {
+    position: 'absolute',
+    top: -9,
+    end: 12,
+    paddingHorizontal: 8,
+    paddingVertical: 1,
+    borderRadius: 4,
+    backgroundColor: t.c_292C33_FFFFFF,
+  },
+  badgeText: { fontSize: 11, lineHeight: 16, color: t.c_FFFFFF_121317 },
+}));

@@ -1,0 +1,29 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { ShareEmailPicture } from './ShareEmailPicture';
+
+const mark = '\u2063';
+
+/** Tells new users how to keep the exchange's e-mails coming when they sign up with Apple. */
+export const ApplePrivateEmail = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [before, after] = st('apple.signup.private.email.content1', { content: mark }).split(mark);
+  return (
+    <View style={style.notice}>
+      <Text style={style.text}>
+        {before}
+        <Text style={style.highlight}>{st('apple.signup.private.email.content2')}</Text>
+        {after}
+      </Text>
+      <ShareEmailPicture />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  notice: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  highlight: { fontWeight: '600', color: t.velkor },
+}));

@@ -1,0 +1,105 @@
+import { useRef, useState } from 'react';
+import { Text, type TextInput, View } from 'react-native';
+import { navigate, navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { PasswordField } from '../../password/PasswordField';
+import { LinkButton } from '../../verify/fields/LinkButton';
+import { useMaskAccounts } from '../../verify/useMaskAccounts';
+import { VerifyEnded } from '../../verify/VerifyEnded';
+import { VerifyLayout } from '../../verify/VerifyLayout';
+import { forgetLinking, type LinkingAttempt, useLinkingAttempt } from './linkingAttempt';
+import { ServiceTipView } from './ServiceTipView';
+import { useLinking } from './useLinking';
+
+const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const input = useRef<TextInput>(null);
+  const [phone, email] = useMaskAccounts(attempt.accounts);
+  const [password, setPassword] = useState('');
+  const [error, setError] = useState<string>();
+  useEffectOnce(() => {
+    input.current?.focus();
+    return forgetLinking;
+  });
+
+  const refuse = (reason: string) => {
+    setError(reason);
+    input.current?.focus();
+  };
+  const { isBusy, link } = useLinking(attempt, refuse);
+  const submit = () => {
+    if (!password) {
+      refuse(st('sign_in_password_missing'));
+      return;
+    }
+    keyboardDismiss();
+    link(password);
+  };
+  const openTerms = () => {
+    const address = st('sign_up_protocol_user_agreement_link');
+    const url = address.startsWith('/') ? getHostConfig().webHost + address : address;
+    navigate('webview', { url, title: st('sign_up_protocol_user_agreement') });
+  };
+  return (
+    <VerifyLayout title={st('third_link_title')}>
+      <Text style={style.text}>{st('third_link_text')}</Text>
+      <View style={style.cell}>
+        <Text style={style.label}>{st('third_link_account')}</Text>
+        <View style={style.account}>
+          <Text style={style.accountText}>{email || phone}</Text>
+        </View>
+      </View>
+      <View role="form" aria-label={st('third_link_title')} style={style.form}>
+        <PasswordField
+          ref={input}
+          label={st('password_label')}
+          value={password}
+          onChange={(text) => {
+            setPassword(text);
+            setError(undefined);
+          }}
+          error={error}
+          onSubmitEditing={submit}
+        />
+        <View style={style.forgotten}>
+          <LinkButton text={st('sign_in_forgot')} onPress={() => navigateTo('ResetPasswordPage')} />
+        </View>
+        <VButton
+          type={VButtonType.primary}
+          text={st('third_link_confirm')}
+          loading={isBusy}
+          onPress={submit}
+        />
+      </View>
+      <ServiceTipView callback={openTerms} />
+    </VerifyLayout>
+  );
+};
+
+/** Joins an outside account to the account that the user has already: its password shows that it is theirs. */
+export default function AssociatedThirdPage() {
+  const [attempt] = useState(useLinkingAttempt());
+  return attempt ? <LinkingForm attempt={attempt} /> : <VerifyEnded />;
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  cell: { gap: 8 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  account: {
+    minHeight: 48,
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+  accountText: { fontSize: 16, lineHeight: 22, color: t.accent },
+  form: { gap: 8 },
+  forgotten: { flexDirection: 'row', justifyContent: 'flex-end' },
+}));

@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { goBack, navigateTo } from '@/app/base/route/navigation';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { topRouteName } from '../../sign/rootStack';
+import { sessionLoans } from '../../sign/sessionLoans';
+import { tellSignInFailure } from '../../sign/signInFailure';
+import { enterWithOutsideAccount } from '../enterWithOutsideAccount';
+import { ThirdAccountSession } from '../ThirdAccountSession';
+import { tellThirdFailure } from '../thirdFailure';
+import { useSignTools } from '../useSignTools';
+import type { LinkingAttempt } from './linkingAttempt';
+
+const codePage = 'AssociatedVerifyPage';
+const wrongPassword = -4201;
+
+const closeCodePage = () => {
+  if (topRouteName() === codePage) goBack();
+};
+
+/** Joins an outside account to an existing one, whose password the user knows, and signs them in. */
+export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: string) => void) => {
+  const tools = { ...useSignTools(), signSuccessCallback: attempt.signSuccessCallback };
+  const [isBusy, setBusy] = useState(false);
+  const running = useRef<ThirdAccountSession>(undefined);
+  /** The password was refused, and the session waits for another one. */
+  const answer = useRef<(password: string) => void>(undefined);
+  useEffectOnce(() => () => running.current?.cancel());
+
+  const end = () => {
+    answer.current = undefined;
+    setBusy(false);
+  };
+  const tellAtField = (code: number, text: string) => {
+    if (code === wrongPassword) refusePassword(text);
+    return code === wrongPassword;
+  };
+  const fail = (failure: unknown) => {
+    end();
+    tellThirdFailure(failure, false, tools, tellAtField);
+  };
+  const start = (password: string) => {
+    running.current = new ThirdAccountSession(
+      {
+        ...sessionLoans(),
+        requestPassword: (give, refusal) => {
+          if (refusal === undefined) {
+            give(password);
+            return;
+          }
+          setBusy(false);
+          answer.current = give;
+          tellSignInFailure(refusal, { ...tools, tellAtField });
+        },
+        requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
+        onSuccess: () => {
+          closeCodePage();
+          enterWithOutsideAccount(attempt.type, false, tools).catch(fail);
+        },
+        onError: (failure) => {
+          closeCodePage();
+          fail(failure);
+        },
+        onCancel: end,
+      },
+      'thirdBind',
+    );
+    running.current.start(attempt);
+  };
+
+  return {
+    isBusy,
+    link: (password: string) => {
+      if (isBusy) return;
+      setBusy(true);
+      const give = answer.current;
+      answer.current = undefined;
+      if (give) give(password);
+      else start(password);
+    },
+  };
+};

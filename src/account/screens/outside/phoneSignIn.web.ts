@@ -1,0 +1,2 @@
+/** Browsers have no sign-in facility for other providers. */
+export const phoneSignIn = null;

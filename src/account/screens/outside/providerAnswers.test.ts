@@ -1,0 +1,79 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { findText } from '@/app/base/texts/translate';
+import { Constants } from '@/platform/constants';
+import { getGoogleAuthData } from './google/getGoogleAuthData';
+import { readAuthorisationCode } from './google/readAuthorisationCode';
+import { haveTgAuthResult } from './telegram/haveTgAuthResult';
+import { readTelegramResult } from './telegram/readTelegramResult';
+import { getActivityKeyFromUrl } from './web/getActivityKeyFromUrl';
+
+const { googleAuthClientId } = Constants;
+afterEach(() => {
+  Constants.googleAuthClientId = googleAuthClientId;
+  vi.unstubAllEnvs();
+});
+
+const landing = 'https://go.velkor.test/sl/download?page=google';
+
+test('the address of the Google sign-in names the app, what it wants to know, and the attempt', () => {
+  Constants.googleAuthClientId = 'client';
+  vi.stubEnv('EXPO_PUBLIC_SHORT_LINK_HOST', 'https://go.velkor.test');
+  vi.stubEnv('EXPO_PUBLIC_GOOGLE_AUTH_URL', 'https://google.test/o/oauth2/v2/auth');
+  const { getRedirectUri, getAuthURL, grant_type } = getGoogleAuthData();
+  expect(getRedirectUri('google')).toBe(landing);
+  expect(grant_type).toBe('authorization_code');
+  expect(getAuthURL('google', 'mine')).toBe(
+    `https://google.test/o/oauth2/v2/auth?redirect_uri=${landing}&response_type=code&client_id=client&scope=` +
+      'https://www.googleapis.com/auth/userinfo.email+https://www.googleapis.com/auth/userinfo.profile+openid' +
+      '&state=mine',
+  );
+});
+
+test('a redirect counts only with the state of this attempt, on the page where it has to land', () => {
+  const read = (address: string, state = 'mine') => readAuthorisationCode(address, landing, state);
+  expect(read(`${landing}&state=mine&code=4%2Fx`)).toBe('4/x');
+  expect(read(`${landing}&state=mine&error=access_denied`)).toBeUndefined();
+  for (const query of ['&code=x', '&state=&code=x', '&state=other&code=x'])
+    expect(() => read(landing + query)).toThrow(findText('third_sign_refused'));
+  expect(() => read(`${landing}&code=x`, '')).toThrow(findText('third_sign_refused'));
+  expect(() => read('https://evil.test/sl/download?state=mine&code=x')).toThrow(
+    findText('third_sign_refused'),
+  );
+  expect(() => read(`${landing}&state=mine`)).toThrow(findText('third_sign_failed'));
+});
+
+const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const result = (value: string) => `https://go.velkor.test/sl/download?page=telegram#tgAuthResult=${value}`;
+
+test.each([{ id: 1 }, { id: 12 }, { id: 123 }, { name: 'Ünïcödé ÿÿ>>??' }])(
+  'the result %o is read out of the address',
+  (person) => expect(haveTgAuthResult(result(encode(person)))).toEqual(person),
+);
+
+test.each([
+  '',
+  result(''),
+  result('%%%'),
+  result('a'),
+  result(Buffer.from('no JSON').toString('base64url')),
+  `${result(encode({ id: 1 }))}&more=1`,
+  'https://go.velkor.test/sl/download?page=telegram',
+])('"%s" holds no result', (address) => expect(haveTgAuthResult(address)).toBe(false));
+
+test('a result on any other page is not believed', () => {
+  const returnsTo = 'https://go.velkor.test/sl/download?page=telegram';
+  const query = `#tgAuthResult=${encode({ id: 1 })}`;
+  expect(readTelegramResult(returnsTo + query, returnsTo)).toEqual({ id: 1 });
+  for (const other of [
+    'https://evil.test/sl/download',
+    'http://go.velkor.test/sl/download',
+    'data:text/html,',
+  ])
+    expect(readTelegramResult(other + query, returnsTo)).toBeUndefined();
+});
+
+test.each([
+  ['https://velkor.test/en/activities/config/spring_2026?from=app', 'spring_2026'],
+  ['https://velkor.test/activities/config/', undefined],
+  ['https://velkor.test/activities', undefined],
+])('%s shows the activity %s', (address, key) => expect(getActivityKeyFromUrl(address)).toBe(key));

@@ -1,0 +1,2 @@
+/** A text that nobody can guess. */
+export { randomUUID as randomId } from 'expo-crypto';

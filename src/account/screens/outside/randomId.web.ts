@@ -1,0 +1,2 @@
+/** A text that nobody can guess. */
+export const randomId = (): string => crypto.randomUUID();

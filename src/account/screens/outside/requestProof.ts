@@ -1,0 +1,41 @@
+import { Constants } from '@/platform/constants';
+import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { requestGoogleProof } from './google/requestGoogleProof';
+import type { OutsideProof } from './OutsideProof';
+import { phoneSignIn } from './phoneSignIn';
+import { requestTelegramProof } from './telegram/requestTelegramProof';
+import { telegramAddress } from './telegram/telegramAddress';
+
+interface Provider {
+  /** The build has the settings for it. */
+  isOffered: () => boolean;
+  request: () => Promise<OutsideProof | undefined>;
+}
+
+const byPhone = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
+  isOffered: () => Boolean(clientId && phoneSignIn),
+  request: async () => (await phoneSignIn?.signIn(type, clientId)) ?? undefined,
+});
+
+const providers: Record<ThirdAccountType, Provider> = {
+  google: {
+    isOffered: () =>
+      Boolean(
+        Constants.googleAuthClientId &&
+        process.env.EXPO_PUBLIC_GOOGLE_AUTH_URL &&
+        process.env.EXPO_PUBLIC_GOOGLE_TOKEN_URL &&
+        process.env.EXPO_PUBLIC_SHORT_LINK_HOST,
+      ),
+    request: requestGoogleProof,
+  },
+  apple: byPhone('apple', process.env.EXPO_PUBLIC_APPLE_CLIENT_ID),
+  facebook: byPhone('facebook', process.env.EXPO_PUBLIC_FACEBOOK_APP_ID),
+  line: byPhone('line', process.env.EXPO_PUBLIC_LINE_CHANNEL_ID),
+  telegram: { isOffered: () => telegramAddress() !== undefined, request: requestTelegramProof },
+};
+
+export const isOffered = (type: ThirdAccountType): boolean => providers[type].isOffered();
+
+/** Has the user sign in at a provider; gives nothing when they would not. */
+export const requestProof = (type: ThirdAccountType): Promise<OutsideProof | undefined> =>
+  providers[type].request();

@@ -1,0 +1,58 @@
+import type { AccountInfo } from '../../state/accountInfo';
+import type { SessionParams } from '../../verification/SessionParams';
+import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { openPasskeyPage } from '../sign/openPasskeyPage';
+import { sessionLoans } from '../sign/sessionLoans';
+import { withCodePage } from '../verify/codePage';
+import { enterWithOutsideAccount } from './enterWithOutsideAccount';
+import { askToLink, linkableAccounts } from './linking/linkingAttempt';
+import { requestProof } from './requestProof';
+import { type OutsideAccount, ThirdAccountSession } from './ThirdAccountSession';
+import { tellThirdFailure } from './thirdFailure';
+import type { SignTools } from './useSignTools';
+
+/** Asks the account service to let the user in, and tells whether it has: the user can give up on the way. */
+const askService = (account: OutsideAccount, isSignUp: boolean) =>
+  new Promise<boolean>((resolve, reject) => {
+    const lent: SessionParams = withCodePage(
+      {
+        ...sessionLoans(),
+        onSuccess: () => resolve(true),
+        onError: reject,
+        onCancel: () => resolve(false),
+      },
+      { action: isSignUp ? VerifyCodeAction.register : VerifyCodeAction.login },
+    );
+    const session = new ThirdAccountSession(
+      {
+        ...lent,
+        requestVerifyData: (request) => {
+          if (!openPasskeyPage(request, '')) lent.requestVerifyData?.(request);
+        },
+      },
+      isSignUp ? 'thirdRegister' : 'thirdAuth',
+    );
+    session.start(account);
+  });
+
+/** One attempt, from the provider's page to the end. Whatever goes wrong is told here. */
+export const signWithOutsideAccount = async (
+  type: ThirdAccountType,
+  isSignUp: boolean,
+  tools: SignTools,
+  onSuccess?: (account: AccountInfo) => void,
+) => {
+  let account: OutsideAccount | undefined;
+  try {
+    const proof = await requestProof(type);
+    if (!proof) return;
+    account = { type, proof };
+    if (await askService(account, isSignUp)) await enterWithOutsideAccount(type, isSignUp, tools, onSuccess);
+  } catch (failure) {
+    const accounts = linkableAccounts(failure);
+    if (account && accounts.length)
+      askToLink({ ...account, accounts, signSuccessCallback: tools.signSuccessCallback });
+    else tellThirdFailure(failure, isSignUp, tools);
+  }
+};

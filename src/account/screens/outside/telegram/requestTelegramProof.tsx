@@ -1,0 +1,26 @@
+import { appSheet } from '@/component/sheet/appSheet';
+import type { OutsideProof } from '../OutsideProof';
+import { WebViewPage } from '../web/WebViewPage';
+import { readTelegramResult } from './readTelegramResult';
+import { telegramAddress } from './telegramAddress';
+
+/** Has the user sign in at Telegram, on a web page in the app; gives nothing when they close it. */
+export const requestTelegramProof = (): Promise<OutsideProof | undefined> =>
+  new Promise((resolve) => {
+    const telegram = telegramAddress();
+    if (!telegram) {
+      resolve(undefined);
+      return;
+    }
+    const hear = (address: string) => {
+      const result = readTelegramResult(address, telegram.returnsTo);
+      if (!result) return;
+      resolve(result);
+      appSheet.dismissAll();
+    };
+    appSheet.push({
+      snapPoints: ['90%'],
+      dismissCallBack: () => resolve(undefined),
+      content: <WebViewPage url={telegram.url} onAddress={hear} />,
+    });
+  });

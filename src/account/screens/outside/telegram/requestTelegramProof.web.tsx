@@ -1,0 +1,15 @@
+import { $st } from '@/app/base/texts/translate';
+import { openAuthPage } from '../openAuthPage';
+import type { OutsideProof } from '../OutsideProof';
+import { readTelegramResult } from './readTelegramResult';
+import { telegramAddress } from './telegramAddress';
+
+/** Has the user sign in at Telegram, in a window of its own: a page inside ours could not tell where it has got to. */
+export const requestTelegramProof = async (): Promise<OutsideProof | undefined> => {
+  const telegram = telegramAddress();
+  const address = telegram && (await openAuthPage(telegram.url, telegram.returnsTo));
+  if (!address) return undefined;
+  const result = readTelegramResult(address, telegram.returnsTo);
+  if (!result) throw $st('third_sign_failed');
+  return result;
+};

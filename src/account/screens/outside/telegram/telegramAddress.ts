@@ -1,0 +1,15 @@
+/** Where people sign in with Telegram, and where the result lands; nothing in a build without the settings. */
+export const telegramAddress = () => {
+  const page = process.env.EXPO_PUBLIC_TELEGRAM_AUTH_URL;
+  const bot = process.env.EXPO_PUBLIC_TELEGRAM_BOT_ID;
+  const host = process.env.EXPO_PUBLIC_SHORT_LINK_HOST;
+  if (!page || !bot || !host) return undefined;
+  const returnsTo = `${host}/sl/download?page=telegram`;
+  const query = new URLSearchParams({
+    bot_id: bot,
+    origin: new URL(host).origin,
+    request_access: 'write',
+    return_to: returnsTo,
+  });
+  return { url: `${page}?${query.toString()}`, returnsTo };
+};

@@ -1,0 +1,30 @@
+import { toast } from '@/component/toast/toast';
+import { readFailure } from '../../errors/accountFailure';
+import { tellSignInFailure } from '../sign/signInFailure';
+import type { SignTools } from './useSignTools';
+
+/** The refusals that only outside accounts know. */
+const texts = {
+  [-101316]: 'third_email_unbind_close_toast',
+  [-101319]: 'third_sign_apple_only_phone_toast',
+  [-101321]: 'bind.line.fail.by.email.invalid',
+} as const;
+const alreadyExists = -101304;
+
+const isKnown = (code: number): code is keyof typeof texts => Object.hasOwn(texts, code);
+
+/** Tells why an outside account has not let the user in. */
+export const tellThirdFailure = (
+  failure: unknown,
+  isSignUp: boolean,
+  tools: SignTools,
+  /** Tells a refusal beside the field that it is about, and whether there is one. */
+  tellAtField = (_code: number, _text: string) => false,
+) => {
+  const { st } = tools;
+  const { code } = readFailure(failure);
+  if (code === alreadyExists)
+    toast(st(isSignUp ? 'sign_up_google_already_existed' : 'sign_with_google_already_existed'), 4000);
+  else if (isKnown(code)) toast(st(texts[code]), 4000);
+  else tellSignInFailure(failure, { ...tools, tellAtField });
+};

@@ -1,0 +1,169 @@
+import { CommonActions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import * as navigation from '@/app/base/route/navigation';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as collector from '@/network/report/collector';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountDependency } from '../../manager/accountDependency';
+import { AccountManager } from '../../manager/AccountManager';
+import { accountInfo } from '../../state/accountInfo';
+import * as guide from '../guides/showKYCLevelGuide';
+import AssociatedThirdPage from './linking/AssociatedThirdPage';
+import AssociatedVerifyPage from './linking/AssociatedVerifyPage';
+import * as proofs from './requestProof';
+import { ThirdSignButtonComponent } from './ThirdSignButtonComponent';
+
+const { navigationContainerRef } = navigation;
+const Stack = createNativeStackNavigator();
+const Home = () => 'Home';
+const SignIn = () => <ThirdSignButtonComponent type="google" isSignUp={false} />;
+const SignUp = () => <ThirdSignButtonComponent type="google" isSignUp />;
+const pages = {
+  main: Home,
+  PreSignInPage: SignIn,
+  PreSignUpPage: SignUp,
+  AssociatedThirdPage,
+  AssociatedVerifyPage,
+};
+
+const open = async (name: keyof typeof pages, params: object = {}) => {
+  render(
+    <>
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          {Object.entries(pages).map(([key, Page]) => (
+            <Stack.Screen key={key} name={key} component={Page} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+      <SheetHost />
+      <ToastHost />
+    </>,
+  );
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
+  return userEvent.setup();
+};
+const topPage = () => navigationContainerRef.getCurrentRoute()?.name;
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+beforeEach(async () => {
+  lendForTests(sandbox.origin, accountDependency);
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await AccountManager.shared.initAccountInfo();
+  await firstValueFrom(AccountManager.shared.signOut());
+  vi.spyOn(collector, 'collect').mockReturnValue();
+  vi.spyOn(guide, 'showKYCLevelGuide').mockReturnValue();
+  vi.spyOn(navigation, 'navigateTo').mockImplementation((name, params) =>
+    navigationContainerRef.dispatch(CommonActions.navigate(name, params)),
+  );
+});
+
+/** What Google says of somebody, got as the app gets it. */
+const googleProof = async (account: string) => {
+  const redirect_uri = `${sandbox.origin}/shortLinkHost/sl/download?page=google`;
+  const consent = new URLSearchParams({ redirect_uri, account, choice: 'continue', state: 's' });
+  const google = `${sandbox.origin}/googleHost`;
+  const { url } = await fetch(`${google}/o/oauth2/v2/answer?${consent.toString()}`);
+  const code = new URL(url).searchParams.get('code') ?? '';
+  const body = new URLSearchParams({ code, grant_type: 'authorization_code', redirect_uri });
+  const reply: unknown = await (await fetch(`${google}/token`, { method: 'POST', body })).json();
+  return isRecord(reply) ? reply : {};
+};
+
+const press = async (user: ReturnType<typeof userEvent.setup>, name: string) =>
+  user.click(await screen.findByRole('button', { name: new RegExp(`^${name}`) }));
+const codeFor = async (account: string) => {
+  const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`)).json();
+  return String(mails[0]?.code);
+};
+
+test('an outside account is linked with the password and a code, and signs in from then on', async () => {
+  const account = 'demo@velkor.test';
+  vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof(account));
+  const goOn = vi.fn();
+  const user = await open('PreSignInPage', { signSuccessCallback: goOn });
+  await press(user, 'Continue with Google');
+  expect(await screen.findByText('de****@velkor.test')).toBeTruthy();
+
+  await press(user, 'Link and sign in');
+  expect((await screen.findByRole('alert')).textContent).toBe('Enter your password');
+  const password = screen.getByLabelText('Password', { selector: 'input' });
+  await user.type(password, 'wrong');
+  await press(user, 'Link and sign in');
+  await waitFor(() =>
+    expect(screen.getByRole('alert').textContent).toMatch(/password is wrong\. 4 attempts/),
+  );
+  await user.clear(password);
+  await user.type(password, 'Velkor2026');
+  await press(user, 'Link and sign in');
+
+  const field = await screen.findByRole('textbox', { name: 'E-mail code' });
+  await waitFor(async () => expect(await codeFor(account)).toMatch(/^\d{6}$/));
+  const code = await codeFor(account);
+  await user.type(field, code === '000000' ? '111111' : '000000');
+  await press(user, 'Confirm');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/The code is wrong/);
+  await user.type(screen.getByRole('textbox', { name: 'E-mail code' }), code);
+  await press(user, 'Confirm');
+
+  await waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect(topPage()).toBe('main');
+  expect(accountInfo.read()).toMatchObject({ userId: '10000001', isSavedPrevious: true, phoneAreaCode: '' });
+  expect(accountInfo.read().countryInfo).toBeUndefined();
+  expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('google');
+
+  await firstValueFrom(AccountManager.shared.signOut());
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignInPage')));
+  await press(user, 'Continue with Google');
+  await waitFor(() => expect(accountInfo.read().userId).toBe('10000001'));
+});
+
+test.each([
+  ['PreSignUpPage', 'Sign up with Google', { code: -101304 }, /sign in instead/],
+  ['PreSignInPage', 'Continue with Google', { code: -101304 }, /sign in with it/],
+  ['PreSignInPage', 'Continue with Google', { code: -101316 }, /a short while ago/],
+  ['PreSignInPage', 'Continue with Google', { code: -101319 }, /only be reached by phone/],
+  ['PreSignInPage', 'Continue with Google', { code: -101321 }, /LINE account has no e-mail/],
+  ['PreSignInPage', 'Continue with Google', { code: -32003 }, /being moved/],
+  [
+    'PreSignInPage',
+    'Continue with Google',
+    { code: -109907, data: { incr_ex: 60 } },
+    /Locked for your safety/,
+  ],
+  ['PreSignInPage', 'Continue with Google', 'This sign-in was refused', /was refused/],
+] as const)('%s tells the failure %s %o, and can be tried again', async (page, button, failure, text) => {
+  vi.spyOn(proofs, 'requestProof').mockRejectedValue(failure);
+  const user = await open(page);
+  await press(user, button);
+  expect(await screen.findByText(text)).toBeTruthy();
+  const entrance = screen.getByRole('button', { name: new RegExp(`^${button}`), hidden: true });
+  await waitFor(() => expect(entrance.getAttribute('aria-busy')).not.toBe('true'));
+});
+
+test('somebody new gets an account; a page for linking without an outside account says that it is over', async () => {
+  vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof('new@velkor.test'));
+  const user = await open('PreSignUpPage');
+  await press(user, 'Sign up with Google');
+  await waitFor(() => expect(accountInfo.read().accounts?.[0]?.account).toBe('new@velkor.test'));
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('AssociatedThirdPage')));
+  expect(screen.getByText(/has ended/)).toBeTruthy();
+});

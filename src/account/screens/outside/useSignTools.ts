@@ -1,0 +1,24 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRouteParams } from '@/app/base/route/routeHooks';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+/** What the end of a sign-in needs of the page on which it began. */
+export const useSignTools = () => {
+  const { signSuccessCallback } = useRouteParams();
+  return {
+    // A page that is opened by its address gets texts for functions.
+    signSuccessCallback:
+      typeof signSuccessCallback === 'function' ? (signSuccessCallback as () => void) : undefined,
+    navigation: useNavigation(),
+    sheet: useAppSheet(),
+    theme: useTheme(),
+    st: useStr(),
+    locale: useLocale(),
+    dates: useDateFormatter(),
+  };
+};
+
+export type SignTools = ReturnType<typeof useSignTools>;

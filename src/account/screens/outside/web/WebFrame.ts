@@ -1,0 +1,17 @@
+import type { Ref } from 'react';
+
+export interface WebFrameHandle {
+  goBack: () => void;
+  goForward: () => void;
+  /** Tells the page something. */
+  post: (text: string) => void;
+}
+
+export interface WebFrameProps {
+  ref: Ref<WebFrameHandle>;
+  url: string;
+  /** The user has got to another page. */
+  onMove: (place: { url: string; canGoBack: boolean; canGoForward: boolean }) => void;
+  /** The page at `url`, or another one of its site, tells the app something. */
+  onMessage: (text: string) => void;
+}

@@ -1,0 +1,30 @@
+import { useImperativeHandle, useRef } from 'react';
+import { useEffectOnce } from '@/component/hooks/timing';
+import type { WebFrameProps } from './WebFrame';
+
+/** A page of a web site inside the app. It runs scripts of its own, can't reach ours, and does not tell where it is. */
+export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
+  const frame = useRef<HTMLIFrameElement>(null);
+  useImperativeHandle(ref, () => ({
+    goBack: () => {},
+    goForward: () => {},
+    // A page that is cut off like this one has no origin by which it could be named.
+    post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
+  }));
+  useEffectOnce(() => {
+    const hear = ({ source, data }: MessageEvent<unknown>) => {
+      if (source === frame.current?.contentWindow && typeof data === 'string') onMessage(data);
+    };
+    window.addEventListener('message', hear);
+    return () => window.removeEventListener('message', hear);
+  });
+  return (
+    <iframe
+      ref={frame}
+      src={url}
+      title={url}
+      sandbox="allow-scripts allow-forms allow-popups"
+      style={{ flex: 1, border: 0, width: '100%' }}
+    />
+  );
+};

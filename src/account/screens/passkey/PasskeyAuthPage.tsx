@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { onBackButton } from '@/platform/backButton';
+import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
+import { parseErrorTips } from '../../errors/parseErrorTips';
+import { useAccountInfo } from '../../state/accountHooks';
+import { displayAccount } from '../../state/displayAccount';
+import type { StepAnswer } from '../../verification/StepRequest';
+import { VerifyType } from '../../verification/vocabulary/VerifyType';
+import { isBiometricStep } from '../verify/biometrics/signStep';
+import { markAnswered, type ShownStep, shownStepOf } from '../verify/shownStep';
+import { useCancelOnLeave } from '../verify/useCancelOnLeave';
+import { useMaskAccounts } from '../verify/useMaskAccounts';
+import { VerifyEnded } from '../verify/VerifyEnded';
+import { authenticateWithPasskey } from './authenticateWithPasskey';
+import { confirmWithBiometrics } from './confirmWithBiometrics';
+import { parsePasskeyError } from './passkeyErrors';
+import { ProofLayout } from './ProofLayout';
+
+interface StepProps {
+  step: ShownStep;
+  account?: string;
+  verifyAnotherWay?: () => void;
+}
+
+const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
+  const { request } = step;
+  const { verifyTypes, paramData, verify_failed: refusal, verify, cancel } = request;
+  const isPasskey = verifyTypes.includes(VerifyType.verify_passkey);
+  const st = useStr();
+  const style = useStyle(styles);
+  const { supportType } = useSupportedBiometry();
+  const [phone, email] = useMaskAccounts(paramData.accounts);
+  const signedIn = displayAccount(useAccountInfo(), true);
+  const [isBusy, setBusy] = useState(false);
+  const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
+  useCancelOnLeave(step, cancel);
+  // What the user has confirmed is under way: the back button can't take it back.
+  useEffectOnce(() => onBackButton(() => step.isAnswered));
+
+  const prove = async (): Promise<StepAnswer | undefined> => {
+    if (isPasskey)
+      return { params: await authenticateWithPasskey(paramData.params ?? '{}', 'PasskeyAuthPage') };
+    return isBiometricStep(verifyTypes) ? await confirmWithBiometrics(request, supportType) : undefined;
+  };
+  const confirm = () => {
+    setBusy(true);
+    setProblem('');
+    prove().then(
+      (answer) => {
+        if (!answer) {
+          setBusy(false);
+          return;
+        }
+        markAnswered(step);
+        verify(answer);
+      },
+      (error: unknown) => {
+        setBusy(false);
+        setProblem(parsePasskeyError(st, error));
+      },
+    );
+  };
+
+  return (
+    <ProofLayout
+      proof={isPasskey ? 'passkey' : 'biometrics'}
+      title={st(isPasskey ? 'passkey_auth_title' : 'passkey_auth_title_biometrics')}
+      text={st(isPasskey ? 'passkey_auth_text' : 'passkey_auth_text_biometrics')}
+      account={account ?? (email || phone || signedIn)}
+      buttons={
+        <>
+          <VButton
+            type={VButtonType.primary}
+            text={st(isPasskey ? 'passkey_auth_confirm' : 'passkey_auth_confirm_biometrics')}
+            loading={isBusy}
+            onPress={confirm}
+          />
+          <VButton
+            text={st(verifyAnotherWay ? 'verify_other_way' : 'button_cancel')}
+            disabled={isBusy}
+            onPress={verifyAnotherWay ?? goBack}
+            style={style.second}
+          />
+        </>
+      }
+    >
+      {problem !== '' && (
+        <Text role="alert" style={style.problem}>
+          {problem}
+        </Text>
+      )}
+    </ProofLayout>
+  );
+};
+
+/** The user confirms a step with a passkey or with what guards the phone. The page stays until the session goes on. */
+export default function PasskeyAuthPage() {
+  const { requestParams, account, verifyAnotherWay } = useParams('PasskeyAuthPage') ?? {};
+  if (typeof requestParams?.verify !== 'function') return <VerifyEnded />;
+  const step = shownStepOf(requestParams);
+  return <PasskeyStep key={step.id} step={step} account={account} verifyAnotherWay={verifyAnotherWay} />;
+}
+
+const styles = createStyles((t) => ({
+  second: { backgroundColor: 'transparent' },
+  problem: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.warning },
+}));

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { ProofPicture } from './ProofPicture';
+
+interface Props {
+  proof: Parameters<typeof ProofPicture>[0]['proof'];
+  title: string;
+  text: string;
+  /** Whose proof it is, or where it goes. */
+  account: string;
+  /** How it goes. */
+  children?: ReactNode;
+  /** At the thumb. */
+  buttons: ReactNode;
+}
+
+/** A page on which the user confirms without typing anything. */
+export const ProofLayout = ({ proof, title, text, account, children, buttons }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('verify_title')} />
+      <ScrollView contentContainerStyle={style.content}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        <ProofPicture proof={proof} />
+        <Text style={style.text}>{text}</Text>
+        {account !== '' && <Text style={style.account}>{account}</Text>}
+        {children}
+      </ScrollView>
+      <View style={[style.buttons, { paddingBottom: Math.max(bottom, 16) }]}>{buttons}</View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  content: { flexGrow: 1, alignItems: 'center', padding: 16, paddingTop: 24, gap: 24 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
+  text: { maxWidth: 400, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  account: { fontSize: 16, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
+  buttons: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
+}));

@@ -1,0 +1,30 @@
+import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
+import KeyRound from 'lucide-react-native/icons/key-round';
+import MailCheck from 'lucide-react-native/icons/mail-check';
+import { View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+
+const icons = { passkey: KeyRound, biometrics: Fingerprint, link: MailCheck };
+
+/** By what the user confirms, at a glance. */
+export const ProofPicture = ({ proof }: { proof: keyof typeof icons }) => {
+  const style = useStyle(styles);
+  const { c_292C33_FFFFFF: ink } = useTheme();
+  const Icon = icons[proof];
+  return (
+    <View aria-hidden style={style.disc}>
+      <Icon size={48} strokeWidth={1.5} color={ink} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  disc: {
+    width: 112,
+    height: 112,
+    borderRadius: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+}));

@@ -1,0 +1,38 @@
+import { firstValueFrom } from 'rxjs';
+import { $st } from '@/app/base/texts/translate';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import { accountInfo } from '../../state/accountInfo';
+import { findAccount } from '../../state/displayAccount';
+import type { StepAnswer, StepRequest } from '../../verification/StepRequest';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { encryptCallback } from '../verify/biometrics/biometricPayload';
+import { forgetKey, isKeyInvalidated } from '../verify/biometrics/renewedKeys';
+import { signStep } from '../verify/biometrics/signStep';
+
+/** Has the phone's key sign the step. What went wrong is thrown as the text for the user. */
+export const confirmWithBiometrics = async (
+  { paramData, transaction }: StepRequest,
+  sensor?: string,
+): Promise<StepAnswer> => {
+  if (!paramData.nonce || !Constants.fp_did) throw $st('passkey_auth_cant_sign');
+  const { userId, accounts } = accountInfo.read();
+  const payload = encryptCallback({
+    action: transaction?.usage ?? VerifyCodeAction.login,
+    paramData,
+    txnId: transaction?.txn_id,
+    userId,
+    email: findAccount(accounts, 'email'),
+    phone: findAccount(accounts, 'phone_number'),
+  });
+  try {
+    const answer = await firstValueFrom(signStep(payload, sensor));
+    if (answer) return answer;
+  } catch (error) {
+    if (isRecord(error) && isKeyInvalidated(String(error.message))) {
+      await forgetKey(transaction?.txn_id).catch(() => undefined);
+      throw $st('passkey_auth_cant_sign');
+    }
+  }
+  throw $st('passkey_auth_not_recognised');
+};

@@ -1,0 +1,209 @@
+import { CommonActions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { Passkey } from '@/platform/passkeyModule';
+import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { AccountService } from '../../client/AccountService';
+import { HMAccount } from '../../client/HMAccount';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
+import type { StepRequest } from '../../verification/StepRequest';
+import { WithdrawSession } from '../../verification/transactions/WithdrawSession';
+import HyperLinkPage from './HyperLinkPage';
+import PasskeyAuthPage from './PasskeyAuthPage';
+
+const Stack = createNativeStackNavigator();
+const pages = { PasskeyAuthPage, HyperLinkPage };
+
+const renderStack = () =>
+  render(
+    <>
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="main">{() => 'Home'}</Stack.Screen>
+          <Stack.Screen name="PasskeyAuthPage" component={PasskeyAuthPage} />
+          <Stack.Screen name="HyperLinkPage" component={HyperLinkPage} />
+        </Stack.Navigator>
+      </NavigationContainer>
+      <StackCenterSheet />
+    </>,
+  );
+const open = (name: keyof typeof pages, params: object) =>
+  act(() => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
+
+const accounts = [{ account_type: 'email', account_value: 'de****@velkor.test' }];
+const stepOf = (step: Partial<Omit<StepRequest, 'verify' | 'cancel'>>) => ({
+  verifyTypes: [],
+  paramData: { accounts },
+  verify: vi.fn<StepRequest['verify']>(),
+  cancel: vi.fn<StepRequest['cancel']>(),
+  ...step,
+});
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of({ awsToken: demoAccount.awsToken }),
+  });
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+const { isIos } = Constants;
+afterEach(() => {
+  Constants.isIos = isIos;
+  vi.useRealTimers();
+});
+
+test('a passkey answers the step once; a cancelled prompt says nothing, a failed one says so', async () => {
+  const user = userEvent.setup();
+  vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [] }));
+  const authenticate = vi.spyOn(Passkey, 'authenticate');
+  authenticate.mockRejectedValueOnce({ error: 'UserCancelled' });
+  authenticate.mockRejectedValueOnce({ error: 'NoCredentials' });
+  authenticate.mockResolvedValue({
+    id: 'a/b',
+    rawId: 'a/b',
+    response: { clientDataJSON: '', authenticatorData: '', signature: 's+' },
+  });
+  const request = stepOf({ verifyTypes: ['verify_passkey'] });
+  request.paramData = {
+    ...request.paramData,
+    params: JSON.stringify({
+      challenge: 'c',
+      allowCredentials: [{ id: 'x+y=', type: 'public-key', more: 1 }],
+    }),
+  } as typeof request.paramData;
+  renderStack();
+  open('PasskeyAuthPage', { requestParams: request });
+  expect(await screen.findByText('de****@velkor.test')).toBeTruthy();
+  const confirm = () => user.click(screen.getByRole('button', { name: 'Use passkey' }));
+
+  await confirm();
+  await waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
+  expect(screen.queryByRole('alert')).toBeNull();
+  await confirm();
+  expect((await screen.findByRole('alert')).textContent).toMatch(/could not be checked/);
+  await confirm();
+  await waitFor(() => expect(request.verify).toHaveBeenCalledOnce());
+  expect(authenticate).toHaveBeenLastCalledWith({
+    challenge: 'c',
+    credProps: true,
+    allowCredentials: [{ id: 'x-y', type: 'public-key' }],
+  });
+  const { params } = request.verify.mock.lastCall?.[0] ?? {};
+  expect(JSON.parse(Buffer.from(String(params), 'base64').toString())).toMatchObject({
+    id: 'a_b',
+    type: 'public-key',
+    authenticatorAttachment: 'platform',
+    response: { signature: 's-' },
+  });
+  expect(screen.getByRole('button', { name: 'Use passkey' }).getAttribute('aria-busy')).toBe('true');
+});
+
+test('biometrics sign the step; who leaves the page instead gives up', async () => {
+  const user = userEvent.setup();
+  Constants.isIos = true;
+  keyValueStore.set('KEY_FPP_DID', 'visitor');
+  const keys = lendBiometrics();
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
+  const request = stepOf({ verifyTypes: ['verify_FaceId'], paramData: { nonce: 'n' } });
+  renderStack();
+  open('PasskeyAuthPage', { requestParams: request });
+  const confirm = () => user.click(screen.getByRole('button', { name: 'Confirm now' }));
+  await confirm();
+  expect((await screen.findByRole('alert')).textContent).toMatch(/did not recognise/);
+  await keys.createKeys({ useDeviceCredentialsOnly: false });
+  await confirm();
+  await waitFor(() =>
+    expect(request.verify).toHaveBeenCalledWith({
+      biometric_type: 'FaceId',
+      biometric_signature: expect.stringMatching(/^.{86}==$/),
+    }),
+  );
+
+  const left = stepOf({ verifyTypes: ['verify_passkey'] });
+  open('PasskeyAuthPage', { requestParams: left });
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  expect(left.cancel).toHaveBeenCalledOnce();
+  expect(request.cancel).not.toHaveBeenCalled();
+});
+
+const pass = (seconds: number) => act(async () => vi.advanceTimersByTimeAsync(seconds * 1000));
+/** Lets seconds go by until the servers have answered. */
+const passUntil = async (isDone: () => boolean) => {
+  while (!isDone()) {
+    await pass(1);
+    await act(() => new Promise((resolve) => setTimeout(resolve, 10)));
+  }
+};
+
+test('a withdrawal goes on as soon as its link has been opened', async () => {
+  await fetch(`${sandbox.origin}/sandbox/verification`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ steps: [['hyperlink']] }),
+  });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  renderStack();
+  const onSuccess = vi.fn();
+  const asked = vi.fn((requestParams: StepRequest) => void open('HyperLinkPage', { requestParams }));
+  new WithdrawSession({
+    hmAccount: new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin }),
+    calcEnvData: () => of(''),
+    calcEnvSign: () => of(''),
+    requestVerifyData: asked,
+    onSuccess,
+  }).start({ coin: 'BTC', amount: '1' });
+  await passUntil(() => asked.mock.calls.length > 1);
+  expect(screen.getByText('Waiting for you to open the link')).toBeTruthy();
+  expect(onSuccess).not.toHaveBeenCalled();
+
+  const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${demoSignIn.account}`)).json();
+  await fetch(`${sandbox.origin}${mails[0].code}`);
+  await passUntil(() => onSuccess.mock.calls.length > 0);
+  expect(onSuccess).toHaveBeenCalledWith(expect.objectContaining({ coin: 'BTC' }));
+});
+
+test('a link that nobody opens expires; each channel knows whether it has had one', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  const send = vi.spyOn(AccountService, 'sendHyperlink').mockReturnValue(of({ code_id: 'id' }));
+  const both = [...accounts, { account_type: 'phone_number', account_value: '****4321' }];
+  const transaction = { txn_id: 't', usage: 'withdraw', biz_params: { a: 1 }, device_info: 'd' } as const;
+  const request = stepOf({ verifyTypes: ['hyperlink'], paramData: { accounts: both }, transaction });
+  renderStack();
+  open('HyperLinkPage', { requestParams: request });
+  const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
+  await press('Send it by text message instead');
+  expect(screen.getByRole('button', { name: 'Send a new link in 60 s' })).toHaveProperty('disabled', true);
+  await pass(60);
+  await press('Send a new link');
+  const fixed = { ...transaction, lang: 'en', device_name: 'web', biz_start_time: expect.any(Number) };
+  expect(send.mock.calls).toEqual([
+    [{ ...fixed, type: 'email', is_resend: false }],
+    [{ ...fixed, type: 'sms', is_resend: false }],
+    [{ ...fixed, type: 'sms', is_resend: true }],
+  ]);
+  await pass(301);
+  expect(await screen.findByText(/not opened within 5 minutes/)).toBeTruthy();
+  act(() => screen.getByText('OK').click());
+  expect(screen.queryByText(/not opened within 5 minutes/)).toBeNull();
+  expect(screen.getByText('The link has expired')).toBeTruthy();
+  await press('Back');
+  expect(request.cancel).toHaveBeenCalledOnce();
+});

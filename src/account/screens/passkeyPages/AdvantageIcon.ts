@@ -1,0 +1,6 @@
+/** What a passkey is good for, in pictures. */
+export enum AdvantageIcon {
+  Lock,
+  Devices,
+  Shield,
+}

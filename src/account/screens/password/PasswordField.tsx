@@ -1,0 +1,43 @@
+import Eye from 'lucide-react-native/icons/eye';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import { useState } from 'react';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormField, type FormFieldProps } from '../sign/FormField';
+
+interface Props extends Omit<FormFieldProps, 'button' | 'before' | 'secureTextEntry'> {
+  /** The user chooses the password here: password managers offer one, and keep it. */
+  isNew?: boolean;
+}
+
+/** A field for a password, which the user can look at. */
+export const PasswordField = ({ isNew = false, ...props }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [isShown, setShown] = useState(false);
+  const Icon = isShown ? EyeOff : Eye;
+  return (
+    <FormField
+      returnKeyType="done"
+      autoComplete={isNew ? 'new-password' : 'current-password'}
+      textContentType={isNew ? 'newPassword' : 'password'}
+      {...props}
+      secureTextEntry={!isShown}
+      button={
+        <TouchableOpacity
+          aria-label={isShown ? st('password_hide') : st('password_show')}
+          onPress={() => setShown(!isShown)}
+          style={style.eye}
+        >
+          <Icon size={20} color={theme.c_6E727D_9AA0AA} />
+        </TouchableOpacity>
+      }
+    />
+  );
+};
+
+const styles = createStyles(() => ({
+  eye: { width: 44, height: '100%', alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,36 @@
+import Circle from 'lucide-react-native/icons/circle';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { passwordRules } from './passwordRules';
+import { useAppStyle } from './useAppStyle';
+
+/** Which rules a password meets so far. */
+export const PasswordRuleList = ({ password }: { password: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const shared = useAppStyle();
+  const theme = useTheme();
+  return (
+    <View role="list" style={style.list}>
+      {passwordRules.map(({ text, isMet }) => {
+        const isDone = isMet(password);
+        const Icon = isDone ? CircleCheck : Circle;
+        const state = isDone ? st('password_rule_met') : st('password_rule_open');
+        return (
+          <View key={text} role="listitem" aria-label={`${st(text)}: ${state}`} style={style.rule}>
+            <Icon size={16} color={isDone ? theme.c_292C33_FFFFFF : theme.c_AEB2BD_5C6068} />
+            <Text style={[shared.textContent, isDone && style.met]}>{st(text)}</Text>
+          </View>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { gap: 8 },
+  rule: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  met: { color: t.c_292C33_FFFFFF },
+}));

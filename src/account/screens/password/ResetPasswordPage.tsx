@@ -1,0 +1,46 @@
+import { useRef, useState } from 'react';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { AccountInput, type AccountInputHandle } from '../sign/AccountInput';
+import { AccountKindTabs } from '../sign/AccountKindTabs';
+import { SignLayout } from '../sign/SignLayout';
+import { SignType } from '../sign/SignType';
+import { readStartEntry } from '../sign/startEntry';
+import { useResetPassword } from './useResetPassword';
+
+/** For those who have forgotten their password. */
+export default function ResetPasswordPage() {
+  const params = useParams('ResetPasswordPage') ?? {};
+  const st = useStr();
+  const accountInput = useRef<AccountInputHandle>(null);
+  const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const { isBusy, reset } = useResetPassword(params, (reason) => accountInput.current?.refuse(reason));
+  const submit = () => {
+    const entry = accountInput.current?.read();
+    if (!entry) return;
+    keyboardDismiss();
+    reset(entry);
+  };
+  return (
+    <SignLayout title={st('password_reset_title')} text={st('password_reset_text')}>
+      <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
+      <AccountInput
+        ref={accountInput}
+        type={SignType.signIn}
+        accountCode={accountCode}
+        start={start}
+        isFirst
+        onSubmit={submit}
+      />
+      <VButton
+        type={VButtonType.primary}
+        text={st('password_reset_next')}
+        loading={isBusy}
+        onPress={submit}
+      />
+    </SignLayout>
+  );
+}

@@ -1,0 +1,139 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FormField } from '../sign/FormField';
+import { SignLayout } from '../sign/SignLayout';
+import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
+import { PasswordField } from './PasswordField';
+import { PasswordRuleList } from './PasswordRuleList';
+import { passwordRules } from './passwordRules';
+import { getReferralCode } from './pendingReferralCode';
+import { useAppStyle } from './useAppStyle';
+
+const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
+  const { account, isSignUp = false, refusal } = step;
+  const navigation = useNavigation();
+  const st = useStr();
+  const style = useStyle(styles);
+  const shared = useAppStyle();
+  const field = useRef<TextInput>(null);
+  const [password, setPassword] = useState('');
+  const [referralCode, setReferralCode] = useState('');
+  const [warning, setWarning] = useState('');
+  /** The step that has its answer: another one means that it was refused. */
+  const [answered, setAnswered] = useState<NewPasswordStep>();
+  const isBusy = answered === step;
+
+  useEffectOnce(() => {
+    field.current?.focus();
+    const reading = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
+    return () => reading.unsubscribe();
+  });
+  // Whoever leaves has given up. The session hears of it once the page has gone, because its end closes the page too.
+  useEffect(
+    () => navigation.addListener('beforeRemove', () => void setTimeout(step.cancel)),
+    [navigation, step],
+  );
+
+  const submit = () => {
+    if (isBusy) return;
+    if (!passwordRules.every(({ isMet }) => isMet(password))) {
+      setWarning(st('password_rules_missed'));
+      field.current?.focus();
+      return;
+    }
+    keyboardDismiss();
+    setAnswered(step);
+    step.answer({ password, referralCode: isSignUp ? referralCode.trim() : '' });
+  };
+  const shownWarning = warning || (isBusy ? '' : refusal);
+
+  return (
+    <SignLayout title={st('password_new_title')} text={isSignUp ? st('password_new_text') : undefined}>
+      <View style={style.account}>
+        <Text style={shared.textContent}>{st('password_for')}</Text>
+        {/* Password managers keep the password under the account that stands beside it. */}
+        <TextInput
+          aria-label={st('password_for')}
+          autoComplete="username"
+          textContentType="username"
+          readOnly
+          value={account}
+          style={style.name}
+        />
+      </View>
+      <PasswordField
+        isNew
+        ref={field}
+        label={st('password_new_label')}
+        value={password}
+        onChange={(text) => {
+          setPassword(text);
+          setWarning('');
+        }}
+        onSubmitEditing={submit}
+      />
+      <PasswordRuleList password={password} />
+      {shownWarning ? (
+        <Text role="alert" style={style.warning}>
+          {shownWarning}
+        </Text>
+      ) : null}
+      {isSignUp && (
+        <View style={style.referral}>
+          <FormField
+            label={st('password_referral_label')}
+            value={referralCode}
+            onChange={setReferralCode}
+            autoComplete="off"
+            returnKeyType="done"
+            onSubmitEditing={submit}
+          />
+          <Text style={style.tip}>{st('password_referral_tip')}</Text>
+        </View>
+      )}
+      <VButton
+        type={VButtonType.primary}
+        text={isSignUp ? st('sign_up_finish') : st('password_save')}
+        loading={isBusy}
+        onPress={submit}
+      />
+    </SignLayout>
+  );
+};
+
+/** The password of a new account, or the new one of a user who has forgotten theirs. */
+export default function SetPasswordPage() {
+  const step = useNewPasswordStep();
+  const st = useStr();
+  if (step) return <PasswordForm step={step} />;
+  // The page's address can be opened anew, without the session.
+  return (
+    <SignLayout title={st('password_new_title')}>
+      <EmptyComponent text={st('verify_ended')} buttonText={st('common_back')} onPress={goBack} />
+    </SignLayout>
+  );
+}
+
+const styles = createStyles((t) => ({
+  account: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: -8 },
+  name: {
+    flex: 1,
+    minWidth: 0,
+    height: 20,
+    padding: 0,
+    fontSize: 14,
+    color: t.c_292C33_FFFFFF,
+    outlineWidth: 0,
+  },
+  warning: { fontSize: 14, lineHeight: 20, color: t.decrease },
+  referral: { gap: 8, marginTop: 8 },
+  tip: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,88 @@
+import { StackActions } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { AccountCode } from '../../errors/inputChecks';
+import { readFailure } from '../../errors/accountFailure';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
+import { ResetPasswordSession } from '../../verification/accountSessions/ResetPasswordSession';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { type AccountEntry, areaCodeOf } from '../sign/accountEntry';
+import type { SignParams } from '../sign/routes';
+import { sessionLoans } from '../sign/sessionLoans';
+import { AccountLockedSheet } from '../verify/AccountLockedSheet';
+import { withCodePage } from '../verify/codePage';
+import { askNewPassword, closeNewPassword } from './newPasswordStep';
+
+const unknownAccount = -2002;
+
+/** Gives an account a new password, one attempt at a time, and leads back to sign-in. */
+export const useResetPassword = (params: SignParams, refuseAccount: (reason: string) => void) => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const dates = useDateFormatter();
+  const [isBusy, setBusy] = useState(false);
+  const running = useRef<ResetPasswordSession>(undefined);
+
+  const end = () => {
+    closeNewPassword();
+    setBusy(false);
+  };
+
+  const tell = (failure: unknown) => {
+    const text = parseChanceError(st, failure);
+    if (text === LOCK_ACCOUNT_STR)
+      AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.forgetPassword, dates);
+    else if (readFailure(failure).code === unknownAccount) refuseAccount(text);
+    else toast(text, 4000);
+  };
+
+  const reset = (entry: AccountEntry) => {
+    if (isBusy) return;
+    setBusy(true);
+    const { account, accountCode, country } = entry;
+    const isPhone = accountCode === AccountCode.PHONE_NUMBER;
+    const session = new ResetPasswordSession(
+      withCodePage(
+        {
+          ...sessionLoans(),
+          requestPassword: (answer, refusal) =>
+            askNewPassword({
+              account,
+              refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
+              answer: ({ password }) => answer(password),
+              cancel: () => session.cancel(),
+            }),
+          onSuccess: () => {
+            end();
+            toast(st('password_reset_done'), 4000);
+            const signIn = { ...params, account, accountCode, countryInfo: country };
+            navigationContainerRef.dispatch(StackActions.popTo('SignInV1', signIn));
+          },
+          onError: (failure) => {
+            end();
+            tell(failure);
+          },
+          onCancel: end,
+        },
+        {
+          action: VerifyCodeAction.forgetPassword,
+          phone: isPhone ? account : undefined,
+          email: isPhone ? undefined : account,
+          areaCode: areaCodeOf(entry),
+        },
+      ),
+    );
+    running.current = session;
+    session.start(account);
+  };
+
+  useEffectOnce(() => () => running.current?.cancel());
+  return { isBusy, reset };
+};

@@ -1,0 +1,123 @@
+import Mail from 'lucide-react-native/icons/mail';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { BuildConfig } from '@/app/base/texts/BuildConfig';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { toast } from '@/component/toast/toast';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { useAccountInfoUserId } from '../../../state/accountHooks';
+import { useSession } from '../../authenticator/useSession';
+import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { TextField } from '../../identity/layout/TextField';
+import { saveAntiPhishingCode } from './saveAntiPhishingCode';
+import { useAntiPhishing } from './useAntiPhishing';
+
+/** Long enough not to be guessed, short enough to be seen at a glance. */
+const isGoodCode = (code: string) => /^[\p{L}\p{N}]{4,20}$/u.test(code);
+
+/** Sets the word that every true e-mail of the exchange shows the user. */
+export default function AntiPhishingPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const run = useSession();
+  const { data } = useAntiPhishing(useAccountInfoUserId() !== undefined);
+  const [typed, setTyped] = useState('');
+  const [failure, setFailure] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
+  const current = typeof data === 'string' ? data : '';
+  const code = typed.trim();
+  const isGood = isGoodCode(code);
+
+  const save = () => {
+    if (!isGood || isBusy) return;
+    keyboardDismiss();
+    setBusy(true);
+    setFailure(undefined);
+    const session = saveAntiPhishingCode(code, {
+      onSaved: () => {
+        toast(st('anti_phishing_saved'));
+        goBack();
+      },
+      onRefused: (error) => {
+        setBusy(false);
+        setFailure(parseErrorTips(st, error));
+      },
+      onCancel: () => setBusy(false),
+    });
+    run(session);
+  };
+
+  return (
+    <AccountFormPage
+      title={st('anti_phishing_title')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st(current ? 'anti_phishing_change' : 'anti_phishing_set')}
+          disabled={!isGood}
+          loading={isBusy}
+          onPress={save}
+        />
+      }
+    >
+      <Text style={style.text}>{st('anti_phishing_text')}</Text>
+      <View style={style.mail}>
+        <Mail size={20} color={theme.c_292C33_FFFFFF} />
+        <View style={style.words}>
+          <Text style={style.sender}>{BuildConfig.getAppShortName()}</Text>
+          <Text style={style.line}>{st('anti_phishing_in_mail')}</Text>
+          <Text numberOfLines={1} style={[style.code, !code && !current && style.missing]}>
+            {code || current || st('anti_phishing_example')}
+          </Text>
+        </View>
+      </View>
+      <View style={style.field}>
+        <TextField
+          label={st(current ? 'anti_phishing_new_label' : 'anti_phishing_label')}
+          value={typed}
+          onTextChanged={(text) => {
+            setTyped(text);
+            setFailure(undefined);
+          }}
+          problem={isGood ? undefined : st('anti_phishing_wrong')}
+          maxLength={20}
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="off"
+          returnKeyType="done"
+          onSubmitEditing={save}
+        />
+      </View>
+      {failure !== undefined && (
+        <Text role="alert" style={style.failure}>
+          {failure}
+        </Text>
+      )}
+      <Text style={style.hint}>{st('anti_phishing_hint')}</Text>
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  mail: {
+    flexDirection: 'row',
+    gap: 12,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.c_F8F9FB_17191C,
+  },
+  words: { flex: 1, gap: 2 },
+  sender: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  line: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  code: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.green },
+  missing: { color: t.c_AEB2BD_5C6068 },
+  field: { flexDirection: 'row' },
+  failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
+  hint: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+}));

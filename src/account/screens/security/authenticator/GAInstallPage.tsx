@@ -1,0 +1,91 @@
+import { StackActions } from '@react-navigation/native';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { Text, View } from 'react-native';
+import { useAppActive } from '@/app/base/activity/useAppActive';
+import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Page } from '@/component/view/Page';
+import { Constants } from '@/platform/constants';
+import { VelkorAlert } from '../../../state/VelkorAlert';
+import { authenticatorStore, TOTP_SCHEME } from '../../authenticator/authenticatorApp';
+import { useInstalledApp } from '../../authenticator/useInstalledApp';
+
+const openStore = () => navigate('link', { url: authenticatorStore });
+const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));
+
+/** Sends users without an authenticator app to the store, and those who have one on to binding it. */
+export default function GAInstallPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  // Asked again when the user comes back from the store.
+  const isInstalled = useInstalledApp(useAppActive() ? TOTP_SCHEME : '');
+
+  const confirm = () => {
+    // A browser does not tell which apps there are.
+    if (isInstalled || Constants.os === 'web') {
+      bind();
+      return;
+    }
+    VelkorAlert.show({
+      theme,
+      title: st('authenticator_not_found_title'),
+      content: st('authenticator_not_found_text'),
+      actions: [
+        { name: st('authenticator_elsewhere'), callBack: bind },
+        { name: st('authenticator_get_app'), callBack: openStore },
+      ],
+    });
+  };
+
+  return (
+    <Page title={st('authenticator_bind_title')}>
+      <View style={style.content}>
+        <ShieldCheck size={90} strokeWidth={1} color={theme.accent} />
+        <Text role="heading" style={style.title}>
+          {st('authenticator_install_title')}
+        </Text>
+        <Text style={style.text}>{st('authenticator_install_text')}</Text>
+        <View style={style.buttons}>
+          <VButton
+            text={st('authenticator_get_app')}
+            onPress={openStore}
+            style={[style.button, style.store]}
+            textStyle={{ color: theme.velkor }}
+          />
+          <VButton
+            type={VButtonType.primary}
+            text={st('authenticator_have_app')}
+            onPress={confirm}
+            style={style.button}
+          />
+        </View>
+      </View>
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { alignItems: 'center', paddingHorizontal: 24, paddingTop: 48 },
+  title: {
+    marginTop: 24,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '700',
+    textAlign: 'center',
+    color: t.accent,
+  },
+  text: {
+    maxWidth: 320,
+    marginTop: 8,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: t.c_6E727D_9AA0AA,
+  },
+  buttons: { gap: 16, marginTop: 72 },
+  button: { width: 240, minHeight: 46 },
+  store: { borderWidth: 1, borderColor: t.velkor, backgroundColor: 'transparent' },
+}));

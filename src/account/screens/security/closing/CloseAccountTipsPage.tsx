@@ -1,0 +1,116 @@
+import UserRoundX from 'lucide-react-native/icons/user-round-x';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { useAccountInfo } from '../../../state/accountHooks';
+import { useSession } from '../../authenticator/useSession';
+import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { RoundPicture } from '../../identity/layout/RoundPicture';
+import { closeAccount } from './closeAccount';
+import { HeldBalancesSheet } from './HeldBalancesSheet';
+import { useHeldBalances } from './useHeldBalances';
+
+/** Tells what closing the account means, and what must be settled first. */
+export default function CloseAccountTipsPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const run = useSession();
+  const account = useAccountInfo();
+  const isActive = usePageActive();
+  const { held, hasFailed, askAgain } = useHeldBalances(isActive && account.userId !== undefined);
+  const tips = [
+    st('close_account_tip_empty'),
+    st('close_account_tip_bots'),
+    st('close_account_tip_history'),
+    st('close_account_tip_final'),
+  ];
+
+  const showHeld = () =>
+    sheet.push({
+      snapPoints: [300 + 24 * (held?.length ?? 0)],
+      content: <HeldBalancesSheet held={held ?? []} />,
+    });
+
+  return (
+    <AccountFormPage
+      title={st('close_account')}
+      footer={
+        held?.length ? (
+          <VButton
+            text={st('close_account_see_held')}
+            onPress={showHeld}
+            style={style.confirm}
+            textStyle={style.confirmText}
+          />
+        ) : (
+          <View style={style.buttons}>
+            <VButton
+              text={st(hasFailed ? 'common_try_again' : 'close_account_next')}
+              loading={!held && !hasFailed}
+              onPress={hasFailed ? askAgain : () => run(closeAccount(account))}
+              style={style.next}
+              textStyle={style.nextText}
+            />
+            <VButton
+              type={VButtonType.primary}
+              text={st('close_account_stay')}
+              onPress={goBack}
+              style={style.cancel}
+            />
+          </View>
+        )
+      }
+    >
+      <View style={style.content}>
+        <View style={style.picture}>
+          <RoundPicture icon={UserRoundX} size={136} />
+        </View>
+        <Text role="heading" style={style.title}>
+          {st(held?.length ? 'close_account_not_yet' : 'close_account_before')}
+        </Text>
+        <View role="list" style={style.tips}>
+          {tips.map((tip) => (
+            <View key={tip} role="listitem" style={style.tip}>
+              <View style={style.bullet} />
+              <Text style={style.text}>{tip}</Text>
+            </View>
+          ))}
+        </View>
+        {hasFailed && (
+          <Text role="alert" style={style.failure}>
+            {st('close_account_held_failed')}
+          </Text>
+        )}
+      </View>
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  // The page's own edge is 16.
+  content: { gap: 24, paddingHorizontal: 14 },
+  picture: { alignItems: 'center', paddingTop: 16 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '700', color: t.accent },
+  tips: { gap: 12 },
+  tip: { flexDirection: 'row', gap: 12 },
+  bullet: { width: 6, height: 6, marginTop: 8, borderRadius: 3, backgroundColor: t.secondarySub },
+  text: { flex: 1, fontSize: 15, lineHeight: 22, color: t.accent },
+  failure: { fontSize: 14, lineHeight: 20, color: t.error },
+  buttons: { flexDirection: 'row', gap: 12 },
+  next: { maxWidth: '50%', borderRadius: 24, backgroundColor: `${t.velkor}1F` },
+  nextText: { color: t.velkor },
+  cancel: { flex: 1, borderRadius: 24 },
+  confirm: {
+    alignSelf: 'center',
+    minHeight: 46,
+    paddingHorizontal: 32,
+    borderRadius: 23,
+    backgroundColor: t.c_292C33_26282C,
+  },
+  confirmText: { fontWeight: '700', color: t.whiteFont },
+}));

@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { useNumberFormatter } from '@/component/text/numberTexts';
+import { Card, CardItem } from '@/trade_ui/card/Card';
+import type { HeldBalance } from './queryHeldBalances';
+
+const names = {
+  spot: 'balance_kind_spot',
+  future: 'balance_kind_future',
+  fund: 'balance_kind_fund',
+  financialAccount: 'balance_kind_earn',
+  tradeAccount: 'balance_kind_trade',
+} as const;
+
+/** What keeps the account from being closed. */
+export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const format = useNumberFormatter();
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('close_account_held_title')}
+      content={
+        <View style={style.content}>
+          <Text style={style.text}>{st('close_account_held_text')}</Text>
+          <Card style={style.card}>
+            {held.map(({ kind, value }) => (
+              <CardItem key={kind} title={st(names[kind])} subTitle={`${format(value)} USDT`} />
+            ))}
+          </Card>
+        </View>
+      }
+      confirmButton={st('got_it_title')}
+      onConfirm={sheet.dismissAll}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { gap: 16 },
+  card: { backgroundColor: t.c_F2F4F7_26282C },
+  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+}));

@@ -1,0 +1,34 @@
+import { Fragment } from 'react';
+import { View } from 'react-native';
+import { useRouteParams } from '@/app/base/route/routeHooks';
+import { useStr } from '@/app/base/texts/translate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { HorizontalDivider } from '@/component/view/lines';
+import { Page } from '@/component/view/Page';
+import { isFaqEntry } from './FaqEntry';
+import { FAQItem } from './FAQItem';
+
+const edge = 18;
+
+/** The questions of one subject. */
+export default function FAQDetailsPage() {
+  const st = useStr();
+  const { routerName, subQuestions } = useRouteParams();
+  // The page's address carries no questions.
+  const entries = Array.isArray(subQuestions) ? subQuestions.filter(isFaqEntry) : [];
+  return (
+    <Page title={typeof routerName === 'string' ? routerName : st('faq_title')}>
+      {entries.map((entry) => (
+        <Fragment key={entry.title}>
+          <FAQItem entry={entry} style={{ paddingHorizontal: edge }} />
+          <HorizontalDivider style={{ width: 'auto', marginHorizontal: edge }} />
+        </Fragment>
+      ))}
+      {entries.length ? (
+        <View style={{ height: 50 }} />
+      ) : (
+        <EmptyComponent text={st('future_no_data')} style={{ paddingTop: 72 }} />
+      )}
+    </Page>
+  );
+}

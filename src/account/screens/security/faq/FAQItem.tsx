@@ -1,0 +1,41 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useState } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkButton } from '../../verify/fields/LinkButton';
+import { showOutsideLink } from '../links/showOutsideLink';
+import type { FaqEntry } from './FaqEntry';
+
+/** A question; a tap shows its answer. */
+export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<ViewStyle> }) => {
+  const { title, content, url } = entry;
+  const st = useStr();
+  const own = useStyle(styles);
+  const { secondarySub } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View style={style}>
+      <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={own.question}>
+        <Text style={own.title}>{title}</Text>
+        <Arrow size={20} color={secondarySub} />
+      </TouchableOpacity>
+      {isOpen && (
+        <View style={own.answer}>
+          <Text style={own.content}>{content}</Text>
+          {url !== undefined && <LinkButton text={st('faq_more')} onPress={() => showOutsideLink(url)} />}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  question: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.c_292C33_FFFFFF },
+  answer: { paddingBottom: 16 },
+  content: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+}));

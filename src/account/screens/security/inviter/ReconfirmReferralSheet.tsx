@@ -1,0 +1,87 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import ExternalLink from 'lucide-react-native/icons/external-link';
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AccountManager } from '../../../manager/AccountManager';
+import { ReferralPage } from './ReferralPage';
+import { useReferralSheetModalAction } from './ReferralSheetModalActionContext';
+import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
+
+type Props = NativeStackScreenProps<ReferralsSheetParams, 'reconfirmReferrals'>;
+
+/** Tells what an inviter means, before the user confirms the code and also afterwards. */
+export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { inviteCode, dismiss } = useReferralSheetModalAction();
+  const code = route.params?.code;
+
+  const bind = (entered: string) => {
+    ProgressHud.show();
+    AccountManager.velkorInviteObservable(entered).subscribe({
+      next: () => {
+        ProgressHud.dismiss();
+        toast(st('inviter_bound'));
+        dismiss();
+      },
+      error: (error: unknown) => {
+        ProgressHud.dismiss();
+        const refusal = AccountManager.parseInviteError(st, error);
+        navigation.popTo('editReferrals', { code: entered, refusal });
+      },
+    });
+  };
+
+  return (
+    <ReferralPage
+      title={st(code ? 'inviter_confirm_title' : 'inviter_known_title')}
+      button={st(code ? 'inviter_confirm' : 'got_it_title')}
+      onPress={() => (code ? bind(code) : dismiss())}
+    >
+      <View style={style.code}>
+        <Text style={style.label}>{st('inviter_code')}</Text>
+        <Text selectable style={style.value}>
+          {code ?? inviteCode}
+        </Text>
+      </View>
+      <Text style={style.text}>{st('inviter_meaning')}</Text>
+      <Text style={style.hint}>{st(code ? 'inviter_stays' : 'inviter_stays_known')}</Text>
+      <TouchableOpacity
+        role="link"
+        onPress={() => navigate('link', { url: `${getHostConfig().webHost}/terms` })}
+        style={style.rules}
+      >
+        <CircleCheck size={16} color={accent} />
+        <Text style={style.rulesText}>{st('inviter_rules')}</Text>
+        <ExternalLink size={16} color={accent} />
+      </TouchableOpacity>
+    </ReferralPage>
+  );
+};
+
+const styles = createStyles((t) => ({
+  code: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: 12,
+    backgroundColor: t.c_F2F4F7_26282C,
+  },
+  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  hint: { marginTop: -8, fontSize: 12, lineHeight: 18, color: t.secondary },
+  rules: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  rulesText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Constants } from '@/platform/constants';
+
+interface Props {
+  title: string;
+  button: string;
+  isDisabled?: boolean;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+/** The frame of both pages of the inviter's sheet. */
+export const ReferralPage = ({ title, button, isDisabled, onPress, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        {children}
+      </ScrollView>
+      <VButton
+        type={VButtonType.primary}
+        text={button}
+        disabled={isDisabled}
+        onPress={onPress}
+        style={style.button}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, paddingHorizontal: 16, paddingBottom: Constants.safeBottom + 20 },
+  content: { flexGrow: 1, gap: 16, paddingTop: 16, paddingBottom: 16 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  button: { borderRadius: 24 },
+}));

@@ -1,0 +1,28 @@
+import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useTheme } from '@/app/base/theme/styles';
+import { EditReferralSheet } from './EditReferralSheet';
+import { ReconfirmReferralSheet } from './ReconfirmReferralSheet';
+import type { ReferralsSheetParams, ReferralsSheetRouterName } from './ReferralsSheetRouterName';
+
+const Stack = createNativeStackNavigator<ReferralsSheetParams>();
+
+/** The inviter's sheet has pages of its own, which the app's router knows nothing of. */
+export default function ReferralSheetBottomView({
+  initialRouteName,
+}: {
+  initialRouteName: ReferralsSheetRouterName;
+}) {
+  const { dialog: background } = useTheme();
+  const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background } };
+  return (
+    <NavigationIndependentTree>
+      <NavigationContainer theme={theme} documentTitle={{ enabled: false }}>
+        <Stack.Navigator initialRouteName={initialRouteName} screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="editReferrals" component={EditReferralSheet} />
+          <Stack.Screen name="reconfirmReferrals" component={ReconfirmReferralSheet} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </NavigationIndependentTree>
+  );
+}

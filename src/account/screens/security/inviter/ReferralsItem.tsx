@@ -1,0 +1,22 @@
+import Gift from 'lucide-react-native/icons/gift';
+import { useStr } from '@/app/base/texts/translate';
+import { SecurityRow } from '../rows/SecurityRow';
+
+interface Props {
+  /** Of the user's inviter; empty for nobody. */
+  inviteCode: string;
+  showIcon: boolean;
+  setReferralsCallback: () => void;
+}
+
+export const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Props) => {
+  const st = useStr();
+  return (
+    <SecurityRow
+      icon={showIcon ? Gift : undefined}
+      title={st('inviter_title')}
+      value={inviteCode || st('security_bind')}
+      onPress={setReferralsCallback}
+    />
+  );
+};

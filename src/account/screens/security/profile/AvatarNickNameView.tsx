@@ -1,0 +1,44 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAccountInfo } from '../../../state/accountHooks';
+import { displayAccount, displayNickname } from '../../../state/displayAccount';
+import { RoundImageView } from './RoundImageView';
+import { useAvatarNickNameSheet } from './useAvatarNickNameSheet';
+
+/** The signed-in user's picture and name, and the way to change them. Guests have neither. */
+export const AvatarNickNameView = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const account = useAccountInfo();
+  const open = useAvatarNickNameSheet();
+  if (!account.userId) return null;
+  const name = displayNickname(account);
+  const address = displayAccount(account, true);
+  return (
+    <TouchableOpacity aria-label={`${name}, ${st('profile_title')}`} onPress={open} style={style.row}>
+      <RoundImageView size={56} source={account.avatar} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {name}
+        </Text>
+        {address !== name && (
+          <Text numberOfLines={1} style={style.address}>
+            {address}
+          </Text>
+        )}
+      </View>
+      <Pencil size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 88, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  address: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

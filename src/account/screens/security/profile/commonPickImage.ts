@@ -1,0 +1,25 @@
+import { defer, map, mergeMap, type Observable } from 'rxjs';
+import type { Translate } from '@/app/base/texts/translate';
+import { type PickedPicture, type PickOptions, pickPictures } from './pickPictures';
+
+/**
+ * Lets the user choose a picture, or several. The stream gives what was picked, or a text that tells why it can't be
+ * used, and ends without anything when the user goes back.
+ */
+export const commonPickImage = (
+  options: PickOptions,
+  str: Translate,
+): Observable<PickedPicture | PickedPicture[] | string> => {
+  const { multiple = false, maxFiles = Number.POSITIVE_INFINITY } = options;
+  return defer(() => pickPictures(options)).pipe(
+    mergeMap((pictures) => (pictures.length ? [pictures] : [])),
+    map((pictures) => {
+      if (!multiple) return pictures[0]!;
+      return pictures.length > maxFiles ? str('pick_image_too_many', { count: maxFiles }) : pictures;
+    }),
+  );
+};
+
+/** What a user is told of a failed pick. */
+export const parsePickImageError = (str: Translate, error: unknown): string =>
+  typeof error === 'string' && error ? error : str('pick_image_failed');

@@ -1,0 +1,75 @@
+import { act, render, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of, toArray } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { AccountAction, accountInfo } from '../../../state/accountInfo';
+import { pickPictures } from './pickPictures';
+import { commonPickImage, parsePickImageError, useChangeNickName } from './profileEditing';
+import { RoundImageView } from './RoundImageView';
+
+vi.mock('./pickPictures', () => ({ pickPictures: vi.fn() }));
+// The real one looks for a development server.
+vi.mock('expo-image', () => ({ Image: () => null }));
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+test('a new nickname shows everywhere once the server has taken it', async () => {
+  dispatch(AccountAction.init, { userId: '1', nickname: 'Demo' });
+  const { result } = renderHook(useChangeNickName);
+  const change = async (nickname: string) => {
+    const ends = { onChanged: vi.fn(), onRefused: vi.fn() };
+    act(() => result.current.changeNickName(nickname, ends));
+    await waitFor(() => expect(result.current.isBusy).toBe(false));
+    return ends;
+  };
+  const refused = await change('a name that is much too long');
+  expect(refused.onRefused).toHaveBeenCalledOnce();
+  expect(accountInfo.read().nickname).toBe('Demo');
+  const taken = await change('Grace');
+  expect(taken.onChanged).toHaveBeenCalledOnce();
+  expect(accountInfo.read().nickname).toBe('Grace');
+});
+
+const picture = { path: 'a', filename: 'a.jpg', size: 1 };
+
+test.each([
+  ['nothing', [], {}, []],
+  ['one picture', [picture], {}, [picture]],
+  ['several', [picture, picture], { multiple: true, maxFiles: 2 }, [[picture, picture]]],
+  ['too many', [picture, picture], { multiple: true, maxFiles: 1 }, ['You can choose 1 picture.']],
+])('a user who picks %s', async (_name, picked, options, told) => {
+  vi.mocked(pickPictures).mockResolvedValue(picked);
+  expect(await firstValueFrom(commonPickImage(options, $st).pipe(toArray()))).toEqual(told);
+});
+
+test('a picture that cannot be opened is told in words', () => {
+  expect(parsePickImageError($st, new Error('E_READ'))).toBe($st('pick_image_failed'));
+  expect(parsePickImageError($st, 'Too large')).toBe('Too large');
+});
+
+test('the padding makes a ring around a round picture', () => {
+  const { container } = render(<RoundImageView size={40} source="a.jpg" style={{ padding: 4 }} />);
+  const outer = container.firstElementChild as HTMLElement;
+  const inner = outer.firstElementChild as HTMLElement;
+  const sizes = [outer, inner].map((element) => {
+    const { width, height, borderTopLeftRadius } = getComputedStyle(element);
+    return [width, height, borderTopLeftRadius];
+  });
+  expect(sizes).toEqual([
+    ['40px', '40px', '20px'],
+    ['32px', '32px', '16px'],
+  ]);
+});

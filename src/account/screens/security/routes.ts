@@ -1,0 +1,8 @@
+import type { FaqEntry } from './faq/FaqEntry';
+
+declare module '@/app/base/route/params' {
+  interface RouteParams {
+    /** Answers to the questions of one subject, whose name is the page's title. */
+    FAQDetailsPage: { routerName: string; subQuestions: FaqEntry[] };
+  }
+}

@@ -1,0 +1,30 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { toast } from '@/component/toast/toast';
+import { useAccountInfo } from '../../../state/accountHooks';
+import { SecurityRow } from './SecurityRow';
+
+/** The user's id, which a tap copies. */
+export const UIDItem = () => {
+  const st = useStr();
+  const { secondary } = useTheme();
+  const { accounts, uid } = useAccountInfo();
+  if (!accounts?.length) return null;
+  const copy = () => {
+    if (!uid) return;
+    setStringAsync(String(uid)).then(
+      () => toast(st('copy_success')),
+      () => undefined,
+    );
+  };
+  return (
+    <SecurityRow
+      title={st('user_id')}
+      value={uid ? String(uid) : '--'}
+      end={<Copy size={16} color={secondary} />}
+      onPress={copy}
+    />
+  );
+};

@@ -1,0 +1,20 @@
+import MailCheck from 'lucide-react-native/icons/mail-check';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useAntiPhishing } from '../antiPhishing/useAntiPhishing';
+import { SecurityRow } from '../rows/SecurityRow';
+
+export const AntiPhishingRow = () => {
+  const st = useStr();
+  const { data } = useAntiPhishing(usePageActive());
+  return (
+    <SecurityRow
+      icon={MailCheck}
+      title={st('anti_phishing_title')}
+      value={typeof data === 'string' ? data || st('security_bind') : undefined}
+      isOn={Boolean(data)}
+      onPress={() => navigateTo('AntiPhishingPage')}
+    />
+  );
+};

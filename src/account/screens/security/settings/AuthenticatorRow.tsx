@@ -1,0 +1,28 @@
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { Constants } from '@/platform/constants';
+import { OtpState } from '../../../client/OtpState';
+import { useAccountInfo } from '../../../state/accountHooks';
+import { TOTP_SCHEME } from '../../authenticator/authenticatorApp';
+import { useInstalledApp } from '../../authenticator/useInstalledApp';
+import { SecurityRow } from '../rows/SecurityRow';
+
+const texts = { [OtpState.BOUND]: 'security_bound', [OtpState.UNBOUND]: 'security_bind' } as const;
+
+export const AuthenticatorRow = () => {
+  const st = useStr();
+  const { otpState } = useAccountInfo();
+  const isAppFound = useInstalledApp(TOTP_SCHEME) || Constants.os === 'web';
+  const isBound = otpState === OtpState.BOUND;
+  return (
+    <SecurityRow
+      icon={ShieldCheck}
+      title={st('bind_otp_radio_title')}
+      value={otpState && st(texts[otpState])}
+      isOn={isBound}
+      isRecommended={otpState === OtpState.UNBOUND}
+      onPress={() => navigateTo(isBound || isAppFound ? 'GoogleAuth' : 'GAInstallPage')}
+    />
+  );
+};

@@ -1,0 +1,30 @@
+import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
+import { useBiometricBound } from '../../../deviceKeys/useBiometricBound';
+import { SecurityRow } from '../rows/SecurityRow';
+
+const Row = () => {
+  const st = useStr();
+  const isBound = useBiometricBound(usePageActive());
+  return (
+    <SecurityRow
+      icon={Fingerprint}
+      title={st('biometrics_title')}
+      value={isBound === undefined ? undefined : st(isBound ? 'security_bound' : 'security_bind')}
+      isOn={isBound}
+      onPress={() => navigateTo('BiometricsAuth')}
+    />
+  );
+};
+
+/** Only on phones that can guard a key. */
+export const BiometricsRow = () => {
+  const canGuardKey =
+    BiometryUtils.isDeviceInSafeList() ||
+    BiometryUtils.isDeviceInPasscodeList() ||
+    BiometryUtils.isSpecialSupportTrelm();
+  return canGuardKey && <Row />;
+};

@@ -1,0 +1,20 @@
+import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useSignedDevices } from '../../devices/signed/useSignedDevices';
+import { SecurityRow } from '../rows/SecurityRow';
+
+export const DevicesRow = () => {
+  const st = useStr();
+  const { current_device, logged_device } = useSignedDevices(usePageActive()).deviceList;
+  const count = current_device.length + logged_device.length;
+  return (
+    <SecurityRow
+      icon={MonitorSmartphone}
+      title={st('device_title')}
+      value={count ? String(count) : undefined}
+      onPress={() => navigateTo('SignedDevicesPage')}
+    />
+  );
+};

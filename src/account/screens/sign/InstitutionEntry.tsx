@@ -1,0 +1,41 @@
+import Building from 'lucide-react-native/icons/building-2';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { institutionEmail, showInstitutionSheet } from './institution';
+
+/** For companies, which open an account in another way. */
+export const InstitutionEntry = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  if (!institutionEmail) return null;
+  return (
+    <TouchableOpacity onPress={() => showInstitutionSheet(sheet)} style={style.entry}>
+      <Building size={20} color={theme.c_292C33_FFFFFF} />
+      <View style={style.texts}>
+        <Text style={style.title}>{st('institution_title')}</Text>
+        <Text style={style.text}>{st('institution_text')}</Text>
+      </View>
+      <ChevronRight size={16} color={theme.c_6E727D_9AA0AA} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+  texts: { flex: 1, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  text: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,42 @@
+import { useNavigation } from '@react-navigation/native';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { GotoSignPage, GotoSignUpPage } from '../../state/signNavigation';
+import { AgreementText } from './AgreementText';
+import { BrandMark } from './BrandMark';
+import { InstitutionEntry } from './InstitutionEntry';
+import { SignEntrances } from './SignEntrances';
+import { SignLayout } from './SignLayout';
+import { SignSwitchLine } from './SignSwitchLine';
+
+/** The first page for new users. */
+export default function PreSignUpPage() {
+  const params = useParams('PreSignUpPage') ?? {};
+  const navigation = useNavigation();
+  const st = useStr();
+  return (
+    <SignLayout
+      picture={<BrandMark />}
+      title={st('sign_up_welcome')}
+      text={st('sign_up_welcome_text')}
+      foot={
+        <>
+          <SignSwitchLine
+            question={st('sign_up_have_account')}
+            answer={st('sign_up_sign_in')}
+            onPress={() => GotoSignPage({ navigation, action: 'replace', params: { ...params } })}
+          />
+          <AgreementText />
+        </>
+      }
+    >
+      <SignEntrances
+        isSignUp
+        onOpen={(accountCode) =>
+          GotoSignUpPage({ navigation, isDirect: true, params: { ...params, accountCode } })
+        }
+      />
+      <InstitutionEntry />
+    </SignLayout>
+  );
+}

@@ -1,0 +1,115 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { type TextInput, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { GotoSignUpPage } from '../../state/signNavigation';
+import { PasswordField } from '../password/PasswordField';
+import { LinkButton } from '../verify/fields/LinkButton';
+import { AccountInput, type AccountInputHandle } from './AccountInput';
+import { AccountKindTabs } from './AccountKindTabs';
+import type { SignParams } from './routes';
+import { SignLayout } from './SignLayout';
+import { SignSwitchLine } from './SignSwitchLine';
+import { SignType } from './SignType';
+import { readStartEntry } from './startEntry';
+import { useSignIn } from './useSignIn';
+
+const unknownAccount = -2002;
+const wrongPassword = -4201;
+
+/** Signs in with an e-mail address or a phone number, and the password. */
+export const SignInPage = ({ params }: { params: SignParams }) => {
+  const navigation = useNavigation();
+  const st = useStr();
+  const style = useStyle(styles);
+  const accountInput = useRef<AccountInputHandle>(null);
+  const passwordInput = useRef<TextInput>(null);
+  const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const [password, setPassword] = useState('');
+  const [passwordError, setPasswordError] = useState<string>();
+  const [isKept, setKept] = useState(true);
+
+  useEffectOnce(() => {
+    if (start.text) passwordInput.current?.focus();
+  });
+
+  const refusePassword = (text: string) => {
+    setPasswordError(text);
+    passwordInput.current?.focus();
+  };
+  const { isBusy, signIn } = useSignIn(params, (code, text) => {
+    if (code === wrongPassword) refusePassword(text);
+    else if (code === unknownAccount) accountInput.current?.refuse(text);
+    return code === wrongPassword || code === unknownAccount;
+  });
+
+  const submit = () => {
+    const entry = accountInput.current?.read();
+    if (!entry) return;
+    if (!password) {
+      refusePassword(st('sign_in_password_missing'));
+      return;
+    }
+    keyboardDismiss();
+    signIn({ entry, password, isKept });
+  };
+  const typed = () => ({ ...params, ...accountInput.current?.typed() });
+
+  return (
+    <SignLayout
+      title={st('sign_in_title')}
+      foot={
+        <SignSwitchLine
+          question={st('sign_in_new_here')}
+          answer={st('sign_in_create_account')}
+          onPress={() => GotoSignUpPage({ navigation, isDirect: true, action: 'replace', params: typed() })}
+        />
+      }
+    >
+      <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
+      <AccountInput
+        ref={accountInput}
+        type={SignType.signIn}
+        accountCode={accountCode}
+        start={start}
+        isFirst={!start.text}
+        onSubmit={() => passwordInput.current?.focus()}
+      />
+      <PasswordField
+        ref={passwordInput}
+        label={st('password_label')}
+        value={password}
+        onChange={(text) => {
+          setPassword(text);
+          setPasswordError(undefined);
+        }}
+        error={passwordError}
+        onSubmitEditing={submit}
+      />
+      <View style={style.row}>
+        <CheckBox checked={isKept} label={st('sign_in_keep')} onPress={setKept} style={style.keep} />
+        <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />
+      </View>
+      <VButton type={VButtonType.primary} text={st('sign_in_button')} loading={isBusy} onPress={submit} />
+    </SignLayout>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 16,
+    marginVertical: -8,
+  },
+  keep: { minHeight: 44, flexShrink: 1, alignItems: 'center' },
+}));

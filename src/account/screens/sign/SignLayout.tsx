@@ -1,0 +1,72 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import Headphones from 'lucide-react-native/icons/headphones';
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { goBack, navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Constants } from '@/platform/constants';
+import { useAppStyle } from '../password/useAppStyle';
+
+interface Props {
+  title: string;
+  text?: string;
+  /** Above the title. */
+  picture?: ReactNode;
+  children: ReactNode;
+  /** At the page's end. */
+  foot?: ReactNode;
+}
+
+/** The pages on which people come in: a way back, help, and a form that stays above the keyboard. */
+export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const shared = useAppStyle();
+  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
+      <View style={[shared.actionBar, { marginTop: top }]}>
+        <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
+          <ChevronLeft size={24} color={ink} />
+        </TouchableOpacity>
+        <TouchableOpacity
+          aria-label={st('sign_support')}
+          onPress={() => navigate('CustomSupport')}
+          style={style.icon}
+        >
+          <Headphones size={20} color={ink} />
+        </TouchableOpacity>
+      </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}
+      >
+        {picture}
+        <View style={style.titles}>
+          <Text role="heading" style={shared.textPageTitle}>
+            {title}
+          </Text>
+          {text !== undefined && <Text style={shared.textContent}>{text}</Text>}
+        </View>
+        {/* Password managers in browsers look for a form. */}
+        <View role="form" aria-label={title} style={style.form}>
+          {children}
+        </View>
+        {foot !== undefined && <View style={style.foot}>{foot}</View>}
+      </ScrollView>
+    </KeyboardAvoidingView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  icon: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 16 },
+  titles: { gap: 8, marginBottom: 24 },
+  form: { gap: 16 },
+  foot: { flexGrow: 1, justifyContent: 'flex-end', gap: 16, paddingTop: 32 },
+}));

@@ -1,0 +1,35 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  question: string;
+  answer: string;
+  onPress: () => void;
+}
+
+/** For those who came to the wrong page: "New here? Create an account". */
+export const SignSwitchLine = ({ question, answer, onPress }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.line}>
+      <Text style={style.question}>{question}</Text>
+      <TouchableOpacity role="link" onPress={onPress} style={style.link}>
+        <Text style={style.answer}>{answer}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    columnGap: 8,
+  },
+  question: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  link: { minHeight: 44, justifyContent: 'center' },
+  answer: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.velkor },
+}));

@@ -1,0 +1,31 @@
+import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { Constants } from '@/platform/constants';
+
+const key = 'KEY_SIGNUP_STATISTICS';
+const channels = [DATA_REPORT_CHANNEL.enumFirebase];
+
+const createSid = () => {
+  const sid = `${Constants.deviceId}${Date.now()}`;
+  LocalStorage.set(key, sid);
+  return sid;
+};
+
+const send = (step: string, sid: string, params?: Record<string, string>) =>
+  DataReportTool.reportEvent('velkor_register_data_report', channels, { step, sid, ...params });
+
+const tell = (step: string, params?: Record<string, string>) => {
+  LocalStorage.get(key).subscribe({ next: (sid) => send(step, sid || createSid(), params), error: () => {} });
+};
+
+/** Where new users turn back. Each visit of the sign-up page counts by itself. */
+export const SignUpStatistics = {
+  signUpPage: () => send('register_page', createSid()),
+  pickType: (accountType: string) => tell('options', { accountType }),
+  signUpConfirm: () => tell('register_next'),
+  verifyPage: () => tell('code_page'),
+  setPassword: () => tell('password_page'),
+  passwordConfirm: () => tell('password_next'),
+  signUpSuccess: () => tell('success'),
+  signUpFailed: (step: string) => tell(step),
+};

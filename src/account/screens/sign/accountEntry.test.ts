@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { AccountCode } from '../../errors/inputChecks';
+import { areaCodeOf, readAccountEntry } from './accountEntry';
+import { searchCountries } from './countries/countryName';
+import { findCountry, getCountryList, ModuleScene } from './countries/getCountryList';
+
+const { EMAIL, PHONE_NUMBER } = AccountCode;
+
+test.each([
+  [' ann@example.com ', EMAIL, 'US', 'ann@example.com', ''],
+  ['555 123-4567', PHONE_NUMBER, 'US', '+15551234567', '+1'],
+  ['090-1234-5678', PHONE_NUMBER, 'JP', '+819012345678', '+81'],
+  ['06 1234567', PHONE_NUMBER, 'IT', '+39061234567', '+39'],
+  // What a password manager fills in, whichever field is shown.
+  ['ann@example.com', PHONE_NUMBER, 'JP', 'ann@example.com', ''],
+  ['+819012345678', EMAIL, 'US', '+819012345678', '+81'],
+  ['+12425551234', PHONE_NUMBER, 'GB', '+12425551234', '+1242'],
+  ['0044 20 7946 0000', PHONE_NUMBER, 'GB', '+442079460000', '+44'],
+  ['ann@example', EMAIL, 'US', undefined, undefined],
+  ['5551234567', EMAIL, 'US', undefined, undefined],
+  ['12', PHONE_NUMBER, 'US', undefined, undefined],
+  ['', PHONE_NUMBER, 'US', undefined, undefined],
+])('"%s" typed as %s in %s is %s', (text, accountCode, code, account, areaCode) => {
+  const entry = readAccountEntry(text, accountCode, findCountry(code)!);
+  expect(entry?.account).toBe(account);
+  expect(entry && areaCodeOf(entry)).toBe(areaCode);
+});
+
+test.each([
+  ['jap', 'en', ['JP']],
+  ['+81', 'en', ['JP']],
+  ['aland', 'en', ['AX']],
+  ['kingdom', 'en', ['GB']],
+  ['日本', 'zh-CN', ['JP']],
+  ['Alem', 'es', ['DE']],
+  ['xyz', 'en', []],
+])('"%s" in %s finds %s', (text, locale, codes) => {
+  const found = searchCountries(getCountryList(ModuleScene.account), text, locale);
+  expect(found.map(({ code }) => code)).toEqual(codes);
+});
+
+test('forms that can not take Russian addresses do not offer them', () => {
+  const all = getCountryList(ModuleScene.compliance);
+  expect(getCountryList(ModuleScene.compliance, false)).toHaveLength(all.length - 1);
+});

@@ -1,0 +1,12 @@
+import { named } from '@/network/named';
+
+/** The documents to which a new user agrees. */
+export const RegisterTextBottomType = named('userAgreement', 'marginFacilityAgreement', 'privacyPolicy');
+export type RegisterTextBottomType = keyof typeof RegisterTextBottomType;
+
+/** The texts that hold the documents' addresses: a language can have documents of its own. */
+export const REGISTER_TEXT_BOTTOM_URL_KEYS = {
+  userAgreement: 'sign_up_protocol_user_agreement_link',
+  marginFacilityAgreement: 'sign_up_protocol_margin_facility_agreement_link',
+  privacyPolicy: 'sign_up_protocol_privacy_policy_link',
+} as const;

@@ -1,0 +1,34 @@
+import { named } from '@/network/named';
+import { countryTable } from './countryTable';
+
+/** What a country is chosen for. */
+export const ModuleScene = named('all', 'account', 'compliance');
+export type ModuleScene = keyof typeof ModuleScene;
+
+export interface Country extends Record<string, unknown> {
+  code: string;
+  codeAlpha3: string;
+  /** Digits, without a plus sign. */
+  phoneAreaCode: string;
+  name: string;
+  cname: string;
+  twName: string;
+}
+
+let countries: Country[] | undefined;
+
+/** By their English names. Every scene offers the same ones; some forms can't take Russian addresses. */
+export const getCountryList = (_scene: ModuleScene, canUseRus = true): Country[] => {
+  countries ??= countryTable.map(([code, codeAlpha3, phoneAreaCode, name, cname, twName]) => ({
+    code,
+    codeAlpha3,
+    phoneAreaCode,
+    name,
+    cname,
+    twName,
+  }));
+  return canUseRus ? countries : countries.filter(({ code }) => code !== 'RU');
+};
+
+export const findCountry = (code: unknown) =>
+  getCountryList(ModuleScene.all).find((country) => country.code === code);

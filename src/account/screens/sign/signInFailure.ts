@@ -1,0 +1,53 @@
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import type { Translate } from '@/app/base/texts/translate';
+import type { Theme } from '@/app/base/theme/theme';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import type { DateTexts } from '@/network/date/DateFormatter';
+import { readFailure } from '../../errors/accountFailure';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
+import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
+import { GotoSignPage } from '../../state/signNavigation';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { AccountLockedSheet } from '../verify/AccountLockedSheet';
+import { topRouteName } from './rootStack';
+import { showAccountMoved, showTransferFailed } from './transferSheets';
+
+interface Telling {
+  sheet: AppSheet;
+  st: Translate;
+  theme: Theme;
+  dates: DateTexts;
+  /** Tells a refusal beside the field that it is about, and whether there is one. */
+  tellAtField: (code: number, text: string) => boolean;
+}
+
+const accountMoving = new Set([-32003, -100001]);
+const accountMoved = -100004;
+const regionRefused = -109916;
+const passkeyPages = new Set(['PasskeyBindingGuide', 'PasskeyAuthPage']);
+
+/** Where nobody can be signed in from a passkey page any more, the user goes on with the form. */
+const leavePasskeyPage = () => {
+  if (!passkeyPages.has(topRouteName() ?? '')) return;
+  ProgressHud.dismiss();
+  GotoSignPage({ navigation: navigationContainerRef, action: 'replace', isDirect: true });
+};
+
+/** Tells why a sign-in has failed, and shows the way on where there is one. */
+export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, tellAtField }: Telling) => {
+  const { code } = readFailure(failure);
+  if (accountMoving.has(code)) showTransferFailed(sheet, st, theme);
+  else if (code === accountMoved) showAccountMoved(sheet, st, theme);
+  else if (code === regionRefused) showServiceUnavailableSheet(sheet);
+  else {
+    const text = parseChanceError(st, failure, true);
+    if (text === LOCK_ACCOUNT_STR)
+      AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.login, dates);
+    else {
+      if (!tellAtField(code, text)) toast(text, 4000);
+      leavePasskeyPage();
+    }
+  }
+};

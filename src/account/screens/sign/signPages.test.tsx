@@ -1,0 +1,242 @@
+import { createRequire } from 'node:module';
+import { CommonActions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { updateIpAvailableDataActionType } from '@/app/base/ip/ipLocation';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { correctClock } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as collector from '@/network/report/collector';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
+import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { accountDependency } from '../../manager/accountDependency';
+import { AccountManager } from '../../manager/AccountManager';
+import { AccountAction, accountInfo } from '../../state/accountInfo';
+import { VelkorAlert } from '../../state/VelkorAlert';
+import * as kycGuide from '../guides/showKYCLevelGuide';
+import { changeReferralCode } from '../password/pendingReferralCode';
+import ResetPasswordPage from '../password/ResetPasswordPage';
+import SetPasswordPage from '../password/SetPasswordPage';
+import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
+import PreSignInPage from './PreSignInPage';
+import { tellSignInFailure } from './signInFailure';
+import SignPageWrapper from './SignPageWrapper';
+import SignUpPage from './SignUpPage';
+
+// The copy that is bundled for views looks for the random numbers of Node, and has been left without them.
+vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-forge') }));
+
+const spyOnReports = () => vi.spyOn(collector, 'collect').mockReturnValue();
+let reports: ReturnType<typeof spyOnReports>;
+const eventsOf = (name: string) =>
+  reports.mock.calls.flatMap(([entry]) => (entry.name === name && isRecord(entry.data) ? [entry.data] : []));
+
+const Stack = createNativeStackNavigator();
+const Home = () => 'Home';
+const pages = {
+  main: Home,
+  PreSignInPage,
+  SignInV1: SignPageWrapper,
+  SignUp: SignUpPage,
+  TwoStepVerify: TwoStepVerifyPage,
+  SetPasswordPage,
+  ResetPasswordPage,
+  PasskeyAuthPage: () => 'Passkey',
+  KYC_LEVEL_ONE_APPLY: () => 'Identity',
+};
+
+const open = async (name: keyof typeof pages, params: object = {}) => {
+  render(
+    <>
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          {Object.entries(pages).map(([key, Page]) => (
+            <Stack.Screen key={key} name={key} component={Page} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+      <SheetHost />
+      <OverlayHost />
+      <ToastHost />
+    </>,
+  );
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
+  return userEvent.setup();
+};
+const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
+const field = (name: string) => screen.findByRole('textbox', { name }, { timeout: 5000 });
+const password = (label: string) => screen.findByLabelText(label, { selector: 'input' }, { timeout: 5000 });
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+beforeEach(async () => {
+  lendForTests(sandbox.origin, accountDependency);
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await AccountManager.shared.initAccountInfo();
+  dispatch(AccountAction.init, {});
+  StorageUtils.remove('KEY_LAST_LOGIN_WAY');
+  reports = spyOnReports();
+});
+afterEach(() => {
+  sandbox.faults.clear();
+  cleanup();
+});
+
+const codeFor = async (account: string) => {
+  const url = `${sandbox.origin}/sandbox/mails?to=${encodeURIComponent(account)}`;
+  return await waitFor(async () => {
+    const [latest] = await (await fetch(url)).json();
+    return String(latest.code);
+  });
+};
+
+test('a new user with a phone number is signed in, remembered, invited and led to the identity check', async () => {
+  const bound = vi.spyOn(AccountManager, 'velkorInviteObservable');
+  changeReferralCode('ANN');
+  const user = await open('SignUp', { accountCode: 'PHONE_NUMBER', countryInfo: { code: 'GB' } });
+  await user.type(await field('Phone number'), '07700 900123{Enter}');
+  await user.type(await field('SMS code'), `${await codeFor('+447700900123')}{Enter}`);
+  const chosen = await password('New password');
+  await user.type(chosen, 'abc{Enter}');
+  expect(screen.getByRole('alert').textContent).toBe('The password does not meet all rules yet.');
+  await user.type(chosen, 'DEF123{Enter}');
+  await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']), { timeout: 10_000 });
+
+  expect(accountInfo.read()).toMatchObject({ phoneAreaCode: '+44', countryInfo: { code: 'GB' } });
+  expect(accountInfo.read().userId).toBeTruthy();
+  expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('phone');
+  LocalStorage.getObject('SAVE_PREVIOUS_ACCOUNT_INFO').subscribe((stored) =>
+    expect(stored).toMatchObject({ phoneAreaCode: '+44', previousAccounts: [{ account: '+447700900123' }] }),
+  );
+  expect(bound).toHaveBeenCalledWith('ANN');
+  expect(eventsOf('user_signup')).toEqual([
+    { accountType: 'phone_number', sign_up_device: 'app', sign_at_referral_code: 'ANN' },
+  ]);
+  const funnel = eventsOf('velkor_register_data_report');
+  expect(funnel.map(({ step }) => step)).toEqual([
+    'register_page',
+    'register_next',
+    'code_page',
+    'password_page',
+    'password_next',
+    'success',
+  ]);
+  expect(new Set(funnel.map(({ sid }) => sid)).size).toBe(1);
+  expect(JSON.stringify(reports.mock.calls)).not.toContain('abcDEF123');
+}, 20_000);
+
+test('an address that has an account already leads to sign-in, with all that is known', async () => {
+  const ask = vi.spyOn(VelkorAlert, 'show').mockReturnValue({ update: () => {}, destroy: () => {} });
+  const user = await open('SignUp', { from: 'Deposit' });
+  await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
+  await waitFor(() => expect(ask).toHaveBeenCalled());
+  const [cancel, goToSignIn] = ask.mock.calls[0]?.[0].actions ?? [];
+  expect([cancel?.name, goToSignIn?.name]).toEqual(['Cancel', 'Sign in']);
+  act(() => goToSignIn?.callBack());
+  await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
+  expect(navigationContainerRef.getCurrentRoute()?.params).toMatchObject({
+    from: 'Deposit',
+    account: demoSignIn.account,
+    accountCode: 'EMAIL',
+  });
+  expect(await field('E-mail address')).toHaveProperty('value', demoSignIn.account);
+  expect(eventsOf('sign_up_next_step_click2')).toMatchObject([{ value: 'email', exception: 'other' }]);
+});
+
+test.each([
+  [-3300, 'email_restriction', /E-mail addresses of this provider are not accepted/],
+  [-109916, 'ip_restriction', /Not available in your region/],
+  [-109906, 'other', /Please confirm that you are a person/],
+])('a sign-up that is refused with %i says why, and keeps what was typed', async (code, exception, text) => {
+  sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'errorCode', code });
+  const user = await open('SignUp');
+  const input = await field('E-mail address');
+  await user.type(input, 'ann@example.com{Enter}');
+  expect(await screen.findByText(text)).toBeTruthy();
+  expect(input).toHaveProperty('value', 'ann@example.com');
+  expect(eventsOf('sign_up_next_step_click2')).toMatchObject([{ exception }]);
+  appSheet.dismissAll();
+});
+
+test('a wrong password is told beside its field; the right one goes on with what the user was about to do', async () => {
+  const showGuide = vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
+  const signSuccessCallback = vi.fn(() => expect(routes()).toEqual(['main']));
+  const user = await open('SignInV1', { signSuccessCallback });
+  await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
+  const input = await password('Password');
+  expect(document.activeElement).toBe(input);
+  await user.type(input, 'wrong{Enter}');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/password is wrong. 4 attempts left/);
+  await user.clear(input);
+  await user.type(input, `${demoSignIn.password}{Enter}`);
+  await user.type(await field('E-mail code'), `${await codeFor(demoSignIn.account)}{Enter}`);
+  await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce(), { timeout: 5000 });
+  expect(showGuide).toHaveBeenCalledOnce();
+  expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
+}, 15_000);
+
+test('a forgotten password is replaced, and sign-in waits with the address', async () => {
+  const user = await open('ResetPasswordPage');
+  const input = await field('E-mail address');
+  await user.clear(input);
+  await user.type(input, 'nobody@example.com{Enter}');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/No account uses/);
+  await user.clear(input);
+  await user.type(input, `${demoSignIn.account}{Enter}`);
+  await user.type(await field('E-mail code'), `${await codeFor(demoSignIn.account)}{Enter}`);
+  await user.type(await password('New password'), 'Another2027{Enter}');
+  await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']), { timeout: 10_000 });
+  expect(await field('E-mail address')).toHaveProperty('value', demoSignIn.account);
+}, 20_000);
+
+test.each([
+  ['PasskeyAuthPage', -99900, 'SignInV1'],
+  ['PasskeyAuthPage', -109907, 'PasskeyAuthPage'],
+  ['SignUp', -99900, 'SignUp'],
+] as const)('a sign-in that fails on %s with %i ends on %s', async (page, code, expected) => {
+  await open(page);
+  const { result } = renderHook(useDateFormatter);
+  act(() =>
+    tellSignInFailure(
+      { code, message: '' },
+      { sheet: appSheet, st: $st, theme: themeSlice.read(), dates: result.current, tellAtField: () => false },
+    ),
+  );
+  await waitFor(() => expect(routes()).toEqual(['main', expected]));
+  appSheet.dismissAll();
+});
+
+test('a region with less service is told once, and can be left', async () => {
+  const locate = (country_code: string) =>
+    act(() => void dispatch(updateIpAvailableDataActionType, { location: { country_code } }));
+  const user = await open('PreSignInPage');
+  const present = vi.spyOn(appSheet, 'present');
+  locate('JP');
+  locate('SG');
+  await screen.findByText(/You seem to be in Singapore, where Velkor/);
+  locate('GB');
+  await user.click(await screen.findByRole('button', { name: 'Close' }));
+  await waitFor(() => expect(routes()).toEqual(['main']));
+  expect(present).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,46 @@
+import { ipAvailableData } from '@/app/base/ip/ipLocation';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import { AccountCode } from '../../errors/inputChecks';
+import { accountInfo } from '../../state/accountInfo';
+import { type Country, findCountry } from './countries/getCountryList';
+import { SignInSignUpItemType } from './SignInSignUpItemType';
+import { SignType } from './SignType';
+import type { SignParams } from './routes';
+
+/** What a form for an address begins with. */
+export interface StartEntry {
+  accountCode: AccountCode;
+  text: string;
+  country: Country;
+}
+
+const { EMAIL, PHONE_NUMBER } = AccountCode;
+
+/** The parameters of a page can come out of an address, as texts. */
+const countryIn = (value: unknown) => (isRecord(value) ? findCountry(value.code) : undefined);
+
+export const lastWay = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
+
+const withoutAreaCode = (account: string, { phoneAreaCode }: Country) =>
+  account.startsWith(`+${phoneAreaCode}`) ? account.slice(phoneAreaCode.length + 1) : account;
+
+/** The address that was handed over, or else the one that was last used on this phone. */
+export const readStartEntry = (params: SignParams, type: SignType): StartEntry => {
+  const previous = accountInfo.read();
+  const country =
+    countryIn(params.countryInfo) ??
+    countryIn(previous.countryInfo) ??
+    findCountry(ipAvailableData.read()?.location?.country_code) ??
+    findCountry(Constants.region) ??
+    findCountry('US')!;
+  const given = params.accountCode === PHONE_NUMBER ? PHONE_NUMBER : EMAIL;
+  if (params.account) return { accountCode: given, text: withoutAreaCode(params.account, country), country };
+
+  const wanted = params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
+  const kind = wanted === PHONE_NUMBER ? 'phone_number' : 'email';
+  const known = previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';
+  const text = type === SignType.signIn ? withoutAreaCode(known, country) : '';
+  return { accountCode: wanted, text, country };
+};

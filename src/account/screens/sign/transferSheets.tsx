@@ -1,0 +1,76 @@
+import { Text } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import type { Translate } from '@/app/base/texts/translate';
+import type { Theme } from '@/app/base/theme/theme';
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { Constants } from '@/platform/constants';
+import { canOpenUrl } from '@/platform/openUrl';
+import { linkPlace, TextWithLinks } from './TextWithLinks';
+
+const address = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
+
+/** Accounts that are being moved to another edition of the app can't sign in meanwhile. */
+export const showTransferFailed = (sheet: AppSheet, st: Translate, theme: Theme) => {
+  const text = st('user_transfer_login_failed_detail');
+  const links = (text.match(address) ?? []).map((url) => [
+    url,
+    { text: url, onPress: () => navigate('link', { url }) },
+  ]);
+  sheet.push({
+    snapPoints: ['40%'],
+    content: (
+      <SheetContentWrap
+        theme={theme}
+        title={st('user_transfer_login_failed')}
+        content={
+          <TextWithLinks
+            text={text.replace(address, linkPlace)}
+            links={Object.fromEntries(links)}
+            style={{ fontSize: 14, lineHeight: 20, color: theme.colorTextAccent }}
+          />
+        }
+        confirmButton={st('got_it_title')}
+        onConfirm={sheet.dismissAll}
+      />
+    ),
+  });
+};
+
+/** Where the edition is offered to which accounts of this one move; nothing where the build does not know it. */
+const otherEdition = (): string => {
+  const sister = process.env.EXPO_PUBLIC_SISTER_URL;
+  if (Constants.isDunra) return sister ? `${sister}/en/download` : '';
+  return Constants.velkor_US_URL ? `${Constants.velkor_US_URL}/en-US/download` : '';
+};
+
+/** The account lives in another edition now. */
+export const showAccountMoved = (sheet: AppSheet, st: Translate, theme: Theme) => {
+  const url = otherEdition();
+  const open = async () => {
+    DataReportTool.reportJumpUSState(`jump_${Constants.os}`);
+    if (await canOpenUrl(url).catch(() => false)) navigate('link', { url });
+  };
+  sheet.push({
+    snapPoints: ['40%'],
+    content: (
+      <SheetContentWrap
+        theme={theme}
+        title={st('user_transfer_login_failed')}
+        content={
+          <Text style={{ fontSize: 14, lineHeight: 20, color: theme.colorTextAccent }}>
+            {st('account_has_changed_to_us')}
+          </Text>
+        }
+        cancelButton={st('button_cancel')}
+        onCancel={() => {
+          DataReportTool.reportJumpUSState('cancel');
+          sheet.dismissAll();
+        }}
+        confirmButton={url ? st('button_download_us_app') : undefined}
+        onConfirm={() => void open()}
+      />
+    ),
+  });
+};

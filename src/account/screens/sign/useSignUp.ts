@@ -1,0 +1,185 @@
+import { useNavigation } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { report } from '@/network/report/analytics';
+import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { readFailure } from '../../errors/accountFailure';
+import { AccountCode } from '../../errors/inputChecks';
+import { parseChanceError } from '../../errors/parseChanceError';
+import { parseErrorTips } from '../../errors/parseErrorTips';
+import { parseInviteError } from '../../errors/parseInviteError';
+import { AccountManager } from '../../manager/AccountManager';
+import { GotoSignPage } from '../../state/signNavigation';
+import { SignUpSession } from '../../verification/accountSessions/SignUpSession';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { showKYCLevelPage } from '../guides/showKYCLevelPage';
+import { askNewPassword, closeNewPassword } from '../password/newPasswordStep';
+import { resetLocalReferralCode } from '../password/pendingReferralCode';
+import { withCodePage } from '../verify/codePage';
+import { VerifyPageFrom } from '../verify/VerifyPageFrom';
+import { type AccountEntry, areaCodeOf } from './accountEntry';
+import { keepSignIn } from './keepSignIn';
+import { popToRoot } from './rootStack';
+import type { SignParams } from './routes';
+import { sessionLoans } from './sessionLoans';
+import { SignInSignUpItemType } from './SignInSignUpItemType';
+import { SignUpLogParams } from './SignUpLogParams';
+import { SignUpStatistics } from './SignUpStatistics';
+import { tellSignUpFailure } from './signUpFailure';
+
+/** What an attempt has come to, for what is done and reported at its end. */
+interface Attempt {
+  session: SignUpSession;
+  entry: AccountEntry;
+  referralCode: string;
+  /** The account has been accepted: the user enters a code or a password. */
+  hasLeftForm: boolean;
+}
+
+const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.PHONE_NUMBER;
+
+/** Whether codes reach new users' phones, by country. */
+const reportPhoneCode = (entry: AccountEntry, way: 'sms' | 'voice', isRight: boolean) =>
+  DataReportTool.reportEvent('velkor_phone_verify_result', [DATA_REPORT_CHANNEL.enumFirebase], {
+    action: 'signUp',
+    value1: areaCodeOf(entry),
+    value2: way,
+    value3: isRight ? '1' : '0',
+  });
+
+const bindInviter = (code: string, tell: (error: unknown) => void) =>
+  AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: tell });
+
+/** Opens an account, one attempt at a time, and leaves the new user signed in. */
+export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
+  const navigation = useNavigation();
+  const st = useStr();
+  const locale = useLocale();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const [isBusy, setBusy] = useState(false);
+  const running = useRef<Attempt>(undefined);
+  /** The user has tried, and has no account yet. */
+  const isOpen = useRef(false);
+
+  useEffectOnce(() => {
+    SignUpLogParams.sign_up_quit = {};
+    SignUpStatistics.signUpPage();
+    return () => {
+      running.current?.session.cancel();
+      if (isOpen.current) report('sign_up_quit', { ...SignUpLogParams.sign_up_quit });
+    };
+  });
+
+  const end = () => {
+    running.current = undefined;
+    closeNewPassword();
+    setBusy(false);
+  };
+
+  const succeed = ({ entry, referralCode }: Attempt) => {
+    isOpen.current = false;
+    SignUpStatistics.signUpSuccess();
+    AccountManager.shared.requestAccountInfo().subscribe({
+      next: (account) => {
+        DataReportTool.reportUserSignUp();
+        const way = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
+        const phoneAreaCode = areaCodeOf(entry);
+        const accountInfo = keepSignIn(account, way, { phoneAreaCode, countryInfo: entry.country });
+        if (isPhone(entry)) reportPhoneCode(entry, 'sms', true);
+        report('user_signup', {
+          accountType: account.accounts[0]?.account_type ?? '',
+          sign_up_device: 'app',
+          sign_at_referral_code: referralCode,
+        });
+        popToRoot();
+        showKYCLevelPage({ str: st, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
+        if (referralCode) bindInviter(referralCode, (error) => toast(parseInviteError(st, error), 4000));
+      },
+      error: (error: unknown) => {
+        end();
+        toast(parseErrorTips(st, error), 4000);
+      },
+    });
+  };
+
+  const fail = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
+    end();
+    const { account, accountCode, country: countryInfo } = entry;
+    const exception = tellSignUpFailure(failure, {
+      sheet,
+      st,
+      theme,
+      refuseAccount,
+      goToSignIn: () => {
+        const signIn = { ...params, account, accountCode, countryInfo };
+        GotoSignPage({ navigation, isDirect: true, action: 'replace', params: signIn });
+      },
+    });
+    const { code, message } = readFailure(failure);
+    const [, way] = /type=(sms|voice)/.exec(message) ?? [];
+    if (isPhone(entry) && (way === 'sms' || way === 'voice')) reportPhoneCode(entry, way, false);
+    SignUpStatistics.signUpFailed(`${code}${message}`);
+    if (!hasLeftForm)
+      report('sign_up_next_step_click2', {
+        value: isPhone(entry) ? 'phone' : 'email',
+        click_result: 'reject',
+        exception,
+      });
+  };
+
+  const signUp = (entry: AccountEntry) => {
+    if (isBusy) return;
+    setBusy(true);
+    isOpen.current = true;
+    SignUpStatistics.signUpConfirm();
+    const { account, accountType } = entry;
+    const lent = withCodePage(
+      {
+        ...sessionLoans(),
+        requestPassword: (answer, refusal) => {
+          attempt.hasLeftForm = true;
+          SignUpStatistics.setPassword();
+          askNewPassword({
+            account,
+            isSignUp: true,
+            refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
+            answer: ({ password, referralCode }) => {
+              attempt.referralCode = referralCode;
+              SignUpStatistics.passwordConfirm();
+              answer(password);
+            },
+            cancel: () => attempt.session.cancel(),
+          });
+        },
+        onSuccess: () => succeed(attempt),
+        onError: (failure) => fail(failure, attempt),
+        onCancel: end,
+      },
+      {
+        action: VerifyCodeAction.register,
+        pageFrom: VerifyPageFrom.signUp,
+        phone: isPhone(entry) ? account : undefined,
+        email: isPhone(entry) ? undefined : account,
+        areaCode: areaCodeOf(entry),
+      },
+    );
+    const session = new SignUpSession({
+      ...lent,
+      requestVerifyData: (request) => {
+        attempt.hasLeftForm = true;
+        if (!request.verify_failed) SignUpStatistics.verifyPage();
+        lent.requestVerifyData?.(request);
+      },
+    });
+    const attempt: Attempt = { session, entry, referralCode: '', hasLeftForm: false };
+    running.current = attempt;
+    session.start({ account, account_type: accountType });
+  };
+
+  return { isBusy, signUp };
+};

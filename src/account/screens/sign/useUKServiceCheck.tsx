@@ -1,0 +1,53 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useIpLocation } from '@/app/base/ip/ipLocation';
+import { goBack } from '@/app/base/route/navigation';
+import { BuildConfig } from '@/app/base/texts/BuildConfig';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+
+/** Where the exchange may not offer all of its services. */
+const restricted = { GB: 'region_uk', SG: 'region_sg' } as const;
+const isRestricted = (code?: string): code is keyof typeof restricted =>
+  code !== undefined && Object.hasOwn(restricted, code);
+
+const delay = 200;
+
+/** Tells users in such a region once, before they give anything away. */
+export const useUKServiceCheck = () => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const code = useIpLocation()?.country_code;
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const tell = useEffectEvent((region: keyof typeof restricted) => {
+    keyboardDismiss();
+    const app = BuildConfig.getAppShortName().replace(/^./, (first) => first.toUpperCase());
+    sheet.present(
+      StackBottomSheetType.custom,
+      <SheetContentWrap
+        theme={theme}
+        title={st('title_tips')}
+        content={st('ip_location_service_unavailable', { region: st(restricted[region]), app })}
+        cancelButton={st('button_close')}
+        onCancel={() => {
+          sheet.dismissAll();
+          goBack();
+        }}
+        confirmButton={st('button_continue')}
+        onConfirm={sheet.dismissAll}
+      />,
+      [400],
+      { dismissOnPanDown: false, enableHandlePanningGesture: false, enableContentPanningGesture: false },
+    );
+  });
+
+  useEffect(() => {
+    if (timer.current === undefined && isRestricted(code))
+      timer.current = setTimeout(() => tell(code), delay);
+  }, [code]);
+  useEffect(() => () => clearTimeout(timer.current), []);
+};

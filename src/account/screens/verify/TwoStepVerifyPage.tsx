@@ -1,0 +1,191 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { LoadingRing } from '@/component/view/LoadingRing';
+import { useKeysExist } from '../../deviceKeys/useKeysExist';
+import { Desensitized } from '../../regions/Desensitized';
+import { VerifyType } from '../../verification/vocabulary/VerifyType';
+import type { CodeField } from './codeAnswer';
+import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
+import { CodeInput } from './fields/CodeInput';
+import { LinkButton } from './fields/LinkButton';
+import { RadioVerifyType } from './fields/RadioVerifyType';
+import { ResendVerifyCodeItem } from './fields/ResendVerifyCodeItem';
+import type { CodeListener } from './fields/sendCode';
+import { SwitchableVerifyCodeItem } from './fields/SwitchableVerifyCodeItem';
+import { HelpArea } from './HelpArea';
+import type { TwoStepVerifyParams } from './routes';
+import { keepCodeId, keepSent, type ShownStep, shownStepOf } from './shownStep';
+import { useLocalTimeOffset } from './useLocalTimeOffset';
+import { useMaskAccounts } from './useMaskAccounts';
+import { useTwoStepVerify } from './useTwoStepVerify';
+import { VerifyEnded } from './VerifyEnded';
+import { VerifyLayout } from './VerifyLayout';
+import { VerifyPageFrom } from './VerifyPageFrom';
+
+interface FormProps {
+  params: TwoStepVerifyParams;
+  step: ShownStep;
+  clockOffset: number;
+}
+
+const CodeForm = ({ params, step, clockOffset }: FormProps) => {
+  const { action, requestParams, pageFrom, phone = '', email = '' } = params;
+  const { paramData } = requestParams;
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const hasBiometricKeys = useKeysExist(requestParams);
+  const [maskedPhone, maskedEmail] = useMaskAccounts(paramData.accounts);
+  const page = useTwoStepVerify(params, step, clockOffset);
+  const { needs, biometrics, entryOf, errors, submit, isBusy } = page;
+  const { required, offered, fields } = needs;
+  const [first] = fields;
+
+  // New users see what they have typed: it may be wrong.
+  const isSignUp = pageFrom === VerifyPageFrom.signUp;
+  const phoneText = isSignUp ? phone : maskedPhone || Desensitized.desensitizedPhone(phone);
+  const emailText = isSignUp ? email : maskedEmail || Desensitized.desensitizedEmail(email);
+
+  const propsOf = (field: CodeField) => ({
+    ...entryOf(field),
+    isFirst: field === first,
+    onSubmit: submit,
+  });
+  const listener: CodeListener = {
+    changeCodeId: (codeId, field) => keepCodeId(step, codeId, field),
+    changeType: (field) => {
+      if (field === 'sms_code' || field === 'voice_code') keepSent(step, { phoneField: field });
+    },
+  };
+  const sent = {
+    ...listener,
+    action,
+    tokenData: paramData,
+    pageFrom,
+    items: [
+      { id: RadioVerifyType.SMS, title: st('verify_by_sms') },
+      { id: RadioVerifyType.VOICE, title: st('verify_by_voice') },
+    ],
+    defaultType: RadioVerifyType.SMS,
+    cancel: page.cancel,
+  };
+
+  return (
+    <VerifyLayout title={isSignUp ? st('verify_title_sign_up') : st('verify_title')}>
+      {required.sms_code && (
+        <ResendVerifyCodeItem
+          {...propsOf('sms_code')}
+          {...sent}
+          kind="sms_code"
+          title={st('verify_code_sent_to', { account: phoneText })}
+          label={st('verify_code_sms')}
+          sendings={step.sent.sendings.phone}
+        />
+      )}
+      {required.email_code && (
+        <ResendVerifyCodeItem
+          {...propsOf('email_code')}
+          {...sent}
+          kind="email_code"
+          title={st('verify_code_sent_to', { account: emailText })}
+          label={st('verify_code_email')}
+          sendings={step.sent.sendings.email}
+        />
+      )}
+      {required.verify_otp && (
+        <AuthenticatorCodeItem {...propsOf('verify_otp')}>
+          <LinkButton text={st('verify_authenticator_lost')} onPress={() => navigate('GoogleAuth')} />
+        </AuthenticatorCodeItem>
+      )}
+      {page.choice && (
+        <SwitchableVerifyCodeItem
+          {...propsOf('choice')}
+          {...listener}
+          changeType={(field) => {
+            listener.changeType?.(field);
+            if (field !== 'voice_code') page.choose(field);
+          }}
+          action={action}
+          tokenData={paramData}
+          verifyTypes={offered}
+          type={page.choice}
+          phone={phoneText}
+          email={emailText}
+          sendings={step.sent.sendings}
+          isBiometricBound={Object.values(paramData.has_biometric_keys ?? {}).some(Boolean)}
+          hasBiometricKeys={hasBiometricKeys && biometrics.canSign}
+          signInWithBiometrics={biometrics.confirm}
+        />
+      )}
+      {page.choice === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
+        <CodeInput
+          {...propsOf('choiceEmail')}
+          title={st('verify_code_sent_to', { account: emailText })}
+          label={st('verify_code_email')}
+        />
+      )}
+      {errors.form !== undefined && (
+        <Text role="alert" style={style.error}>
+          {errors.form}
+        </Text>
+      )}
+      {fields.length > 0 ? (
+        <VButton
+          type={VButtonType.primary}
+          text={isSignUp ? st('verify_continue') : st('trade_enter')}
+          loading={isBusy}
+          onPress={submit}
+        />
+      ) : (
+        <VButton
+          type={VButtonType.primary}
+          text={st('verify_use_biometrics')}
+          disabled={!biometrics.canSign}
+          onPress={biometrics.confirm}
+        />
+      )}
+      <HelpArea
+        hasSentCodes={fields.some((field) => field !== 'verify_otp')}
+        newPhone={isSignUp && required.sms_code ? phone : undefined}
+      />
+      {biometrics.isBusy && (
+        <View role="status" aria-label={st('common_loading')} style={style.cover}>
+          <LoadingRing size={68} color={theme.velkor} />
+        </View>
+      )}
+    </VerifyLayout>
+  );
+};
+
+/** The codes or the biometric proof that a session asks for. Each try starts with empty fields. */
+export default function TwoStepVerifyPage() {
+  const params = useParams('TwoStepVerify');
+  const clockOffset = useLocalTimeOffset();
+  const { action, requestParams } = params ?? {};
+  // The address of the page can be opened anew, without the session.
+  if (!action || typeof requestParams?.verify !== 'function') return <VerifyEnded />;
+  const step = shownStepOf(requestParams);
+  return (
+    <CodeForm
+      key={step.id}
+      params={{ ...params, action, requestParams }}
+      step={step}
+      clockOffset={clockOffset}
+    />
+  );
+}
+
+const styles = createStyles((t) => ({
+  error: { fontSize: 14, lineHeight: 20, color: t.error },
+  cover: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.c_FFFFFF_121317,
+  },
+}));

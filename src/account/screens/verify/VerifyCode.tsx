@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import type { StepAnswer } from '../../verification/StepRequest';
+import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { type CodeField, createCodeAnswer } from './codeAnswer';
+import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
+import { EditVerifyCodeItem } from './fields/EditVerifyCodeItem';
+import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
+import { VerifyCodeSendMode } from './fields/VerifyCodeSendMode';
+import { useStepNeeds } from './useStepNeeds';
+import { readRefusal } from './refusal';
+import { keepCodeId, type ShownStep } from './shownStep';
+import { useCodeEntry } from './useCodeEntry';
+
+interface Props {
+  action: VerifyCodeAction;
+  step: ShownStep;
+  /** Where codes go, as the user may see it. */
+  phone: string;
+  email: string;
+  cancel: () => void;
+  onSubmit: (answer: StepAnswer) => void;
+}
+
+/** All codes that confirm a transaction, on one form. The first one is sent at once, the next when the user comes to it. */
+export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Props) => {
+  const { request, sent } = step;
+  const { transaction, paramData, verify_failed: failure } = request;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { required, fields } = useStepNeeds(request);
+  const { codes, errors, entryOf, markWrong } = useCodeEntry(
+    readRefusal(failure, fields, action, true)?.errors,
+  );
+  const [isBusy, setBusy] = useState(false);
+
+  const submit = () => {
+    if (isBusy) return;
+    keyboardDismiss();
+    const { codeIds, phoneField } = sent;
+    const result = createCodeAnswer({ required, codes, codeIds, phoneField });
+    if ('wrong' in result) markWrong(result.wrong);
+    else if (VerifyCodeCheck.codeIdExistCheck(result.answer, st)) {
+      setBusy(true);
+      onSubmit(result.answer);
+    }
+  };
+
+  const propsOf = (field: CodeField) => ({
+    ...entryOf(field),
+    isFirst: field === fields[0],
+    onSubmit: submit,
+  });
+  const sentPropsOf = (field: 'sms_code' | 'email_code') => ({
+    ...propsOf(field),
+    action,
+    token: paramData.token,
+    txnId: transaction?.txn_id,
+    mode: field === fields[0] ? VerifyCodeSendMode.auto_s : VerifyCodeSendMode.auto_c,
+    cancel,
+    changeCodeId: (codeId: string, key: 'sms_code' | 'voice_code' | 'email_code') =>
+      keepCodeId(step, codeId, key),
+  });
+
+  return (
+    <>
+      {required.sms_code && (
+        <EditVerifyCodeItem
+          {...sentPropsOf('sms_code')}
+          type="sms"
+          title={st('verify_code_goes_to', { account: phone })}
+          label={st('verify_code_sms')}
+          sendings={sent.sendings.phone}
+        />
+      )}
+      {required.email_code && (
+        <EditVerifyCodeItem
+          {...sentPropsOf('email_code')}
+          type="email"
+          title={st('verify_code_goes_to', { account: email })}
+          label={st('verify_code_email')}
+          sendings={sent.sendings.email}
+        />
+      )}
+      {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}
+      {errors.form !== undefined && (
+        <Text role="alert" style={style.error}>
+          {errors.form}
+        </Text>
+      )}
+      <VButton type={VButtonType.primary} text={st('trade_enter')} loading={isBusy} onPress={submit} />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  error: { fontSize: 14, lineHeight: 20, color: t.error },
+}));

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { Constants } from '@/platform/constants';
+import { encryptCallback } from './biometricPayload';
+
+const { clientId, deviceId, os, fp_did } = Constants;
+const who = { userId: 'me', email: 'a@b.c', phone: '+1', txnId: 'txn' };
+const paramData = { nonce: 'n', biometric_txn_id: 'b', user_id: 'u', type: 'send' };
+
+test.each([
+  ['login', paramData, ['login', 'touchid', 'b', 'u', clientId, deviceId, 'n']],
+  [
+    'login',
+    { ...paramData, has_biometric_keys: { FaceId: true } },
+    ['login', 'faceid', 'b', 'u', clientId, deviceId, 'n'],
+  ],
+  ['trelm_swap', paramData, ['trelm_swap', 'send', 'txn', 'me', clientId, deviceId, 'n']],
+  ['bind_biometric_keys', paramData, ['me', 'velkor', os, deviceId, fp_did, 'n']],
+  ['withdraw', paramData, ['a@b.c', 'velkor', os, deviceId, fp_did, 'n']],
+] as const)('%s signs its own fields', (action, data, fields) => {
+  expect(encryptCallback({ action, paramData: data, ...who })).toBe(fields.join('|'));
+});

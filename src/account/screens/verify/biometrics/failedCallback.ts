@@ -1,0 +1,39 @@
+import { StackActions } from '@react-navigation/native';
+import { goBack, navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
+import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import { walletActions } from './biometricPayload';
+
+interface Failure {
+  action: VerifyCodeAction;
+  cancel: () => void;
+  /** Asks the user again. */
+  retry: () => void;
+}
+
+/** Opens the page that tells that the phone did not recognise its user. Binding a key has no page to come back to. */
+export const failedCallback = ({ action, cancel, retry }: Failure) => {
+  const isBinding = action === VerifyCodeAction.bind_biometric_keys;
+  const isWallet = walletActions.has(action);
+  const cancelAndLeave = () => {
+    cancel();
+    goBack();
+  };
+  const page = { targetAction: action, cancelFunc: isBinding ? cancel : cancelAndLeave };
+  const passcodePage = { ...page, passcodeAuthFunc: retry };
+  const isPasscode = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
+  const biometricPage = {
+    ...page,
+    cancelFunc: isBinding || isWallet ? page.cancelFunc : undefined,
+    isBindBiometricsAuth: isBinding,
+    biometricsAuthFunc: retry,
+  };
+  if (!isBinding) {
+    if (isPasscode) navigate('PasscodeAuthFail', passcodePage);
+    else navigate('BiometricsAuthFail', biometricPage);
+    return;
+  }
+  const name = isPasscode ? 'PasscodeAuthFail' : 'BiometricsAuthFail';
+  if (navigationContainerRef.getCurrentRoute()?.name !== name)
+    navigationContainerRef.dispatch(StackActions.replace(name, isPasscode ? passcodePage : biometricPage));
+};

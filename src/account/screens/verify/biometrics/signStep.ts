@@ -1,0 +1,36 @@
+import { defer, type Observable } from 'rxjs';
+import { $st } from '@/app/base/texts/translate';
+import { Constants } from '@/platform/constants';
+import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
+import type { StepAnswer } from '../../../verification/StepRequest';
+import { BiometricType } from '../../../verification/vocabulary/BiometricType';
+import { VerifyType } from '../../../verification/vocabulary/VerifyType';
+
+const biometricKinds = new Set<VerifyType>([
+  VerifyType.verify_FaceId,
+  VerifyType.verify_TouchId,
+  VerifyType.verify_Passcode,
+]);
+
+export const isBiometricStep = (verifyTypes: VerifyType[]): boolean =>
+  verifyTypes.some((type) => biometricKinds.has(type));
+
+const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricType> => {
+  if (Constants.isAndroid) return isPasscode ? BiometricType.Passcode : BiometricType.TouchId;
+  const kind = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;
+  return kind === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
+};
+
+/** Has the user unlock the phone's key, which signs the text. Gives nothing when the user would not. */
+export const signStep = (payload: string, sensor?: string): Observable<StepAnswer | undefined> =>
+  defer(async () => {
+    const isPasscode = BiometryUtils.isDeviceInPasscodeList();
+    const { success, signature } = await BiometryUtils.getBiometrics().createSignature({
+      promptMessage: isPasscode ? $st('trade_wallet_swap_keyguard_title') : $st('biometrics_auth_prompt'),
+      payload,
+      cancelButtonText: $st('button_cancel'),
+      useDeviceCredentialsOnly: isPasscode,
+    });
+    if (!success || !signature) return undefined;
+    return { biometric_type: await typeOf(isPasscode, sensor), biometric_signature: signature };
+  });

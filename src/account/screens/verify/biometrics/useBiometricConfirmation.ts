@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { LayoutAnimation } from 'react-native';
+import type { Subscription } from 'rxjs';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
+import { useAccountInfoUserId } from '../../../state/accountHooks';
+import type { StepAnswer } from '../../../verification/StepRequest';
+import type { TwoStepVerifyParams } from '../routes';
+import { VerifyPageFrom } from '../VerifyPageFrom';
+import { encryptCallback } from './biometricPayload';
+import { failedCallback } from './failedCallback';
+import { forgetKey, isKeyInvalidated, tellKeyChange } from './renewedKeys';
+import { isBiometricStep, signStep } from './signStep';
+
+interface Options {
+  params: TwoStepVerifyParams;
+  cancel: () => void;
+  onAnswer: (answer: StepAnswer) => void;
+  /** The page is left to another one, and the session goes on. */
+  onFailure: () => void;
+}
+
+/** Confirms a step with the phone's biometrics: at once where the step asks for them, and whenever the user wants to. */
+export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }: Options) => {
+  const { action, requestParams, email, phone, pageFrom } = params;
+  const { paramData, verifyTypes, transaction } = requestParams;
+  const st = useStr();
+  const userId = useAccountInfoUserId();
+  /** The server must have something to sign, and know the phone. */
+  const canSign = Boolean(paramData.nonce && Constants.fp_did);
+  const isAsked = isBiometricStep(verifyTypes);
+  const [isBusy, setBusy] = useState(isAsked && canSign);
+  const running = useRef<Subscription>(undefined);
+  const txnId = transaction?.txn_id;
+
+  const fail = () => {
+    setBusy(false);
+    LayoutAnimation.easeInEaseOut();
+    onFailure();
+    failedCallback({ action, cancel, retry: confirm });
+  };
+  const failWith = (error: unknown) => {
+    const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
+    if (Constants.isAndroid && message) toast(message);
+    if (!Constants.isAndroid || !isKeyInvalidated(message)) {
+      fail();
+      return;
+    }
+    setBusy(false);
+    forgetKey(txnId).catch(() => undefined);
+    tellKeyChange({
+      action,
+      feature: BiometryUtils.getTypeName(st),
+      cancel,
+      onDecline: () => {
+        if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
+      },
+    });
+  };
+  const confirm = () => {
+    if (!canSign) return;
+    setBusy(true);
+    running.current?.unsubscribe();
+    const payload = encryptCallback({ action, paramData, txnId, userId, email, phone });
+    running.current = signStep(payload).subscribe({
+      next: (answer) => (answer ? onAnswer(answer) : fail()),
+      error: failWith,
+    });
+  };
+
+  useEffectOnce(() => {
+    if (isAsked) confirm();
+    return () => running.current?.unsubscribe();
+  });
+  return { isBusy, canSign, isAsked, confirm };
+};

@@ -1,0 +1,41 @@
+import { getStringAsync } from 'expo-clipboard';
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CodeInput, type CodeInputProps } from './CodeInput';
+import { readCode } from './readCode';
+
+interface Props extends Omit<CodeInputProps, 'title' | 'label'> {
+  children?: ReactNode;
+}
+
+/** The field for the code that an authenticator app shows. It can be copied there and pasted here. */
+export const AuthenticatorCodeItem = ({ children, ...input }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const paste = () =>
+    getStringAsync()
+      .then((text) => input.onChange(readCode(text)))
+      .catch(() => undefined);
+  return (
+    <CodeInput
+      {...input}
+      title={st('verify_code_from_authenticator')}
+      label={st('verify_code_authenticator')}
+      button={
+        <TouchableOpacity onPress={() => void paste()} style={style.button}>
+          <Text style={style.text}>{st('verify_code_paste')}</Text>
+        </TouchableOpacity>
+      }
+    >
+      {children}
+    </CodeInput>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: { minWidth: 64, height: 44, paddingHorizontal: 12, alignItems: 'center', justifyContent: 'center' },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

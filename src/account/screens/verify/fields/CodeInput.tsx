@@ -1,0 +1,113 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { FloatingLabel } from '@/trade_ui/input/FloatingLabel';
+import { readCode } from './readCode';
+
+export interface CodeInputProps {
+  /** Where the user finds the code. */
+  title: string;
+  label: string;
+  value: string;
+  onChange: (code: string) => void;
+  /** What is wrong with the code. */
+  error?: string;
+  /** The user can type at once. */
+  isFirst?: boolean;
+  onFocus?: () => void;
+  /** The user is done: Enter, or the keyboard's own button. */
+  onSubmit?: () => void;
+}
+
+interface Props extends CodeInputProps {
+  /** Stands at the field's end. */
+  button?: ReactNode;
+  /** Stands below the field. */
+  children?: ReactNode;
+}
+
+/** The field for a code of six digits, which the phone or a paste can fill. */
+export const CodeInput = (props: Props) => {
+  const { title, label, value, onChange, error, button, children } = props;
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [isFocused, setFocused] = useState(false);
+  const input = useRef<TextInput>(null);
+  useEffectOnce(() => {
+    if (props.isFirst) input.current?.focus();
+  });
+  useEffect(() => {
+    if (error !== undefined) input.current?.focus();
+  }, [error]);
+  return (
+    <View style={style.cell}>
+      <Text style={style.title}>{title}</Text>
+      <View style={[style.box, isFocused && style.focused, error !== undefined && style.wrong]}>
+        <TextInput
+          ref={input}
+          aria-label={label}
+          aria-invalid={error !== undefined}
+          value={value}
+          onChangeText={(text) => onChange(readCode(text, value))}
+          autoComplete="one-time-code"
+          textContentType="oneTimeCode"
+          inputMode="numeric"
+          returnKeyType="done"
+          onSubmitEditing={props.onSubmit}
+          blurOnSubmit={false}
+          onFocus={() => {
+            setFocused(true);
+            props.onFocus?.();
+          }}
+          onBlur={() => setFocused(false)}
+          style={style.input}
+        />
+        {button}
+        <FloatingLabel
+          text={label}
+          isRaised={isFocused || value !== ''}
+          restingTop={14}
+          fontSizes={[11, 14]}
+          background={theme.colorBackground}
+          style={error !== undefined && { color: theme.error }}
+        />
+      </View>
+      {error !== undefined && (
+        <Text role="alert" style={style.error}>
+          {error}
+        </Text>
+      )}
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  cell: { gap: 12 },
+  title: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  box: {
+    height: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.inputBorderColor,
+  },
+  focused: { borderColor: t.accent },
+  wrong: { borderColor: t.error },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: '100%',
+    paddingHorizontal: 12,
+    fontSize: 18,
+    fontWeight: '600',
+    letterSpacing: 3,
+    fontVariant: ['tabular-nums'],
+    color: t.colorTextAccent,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
+}));

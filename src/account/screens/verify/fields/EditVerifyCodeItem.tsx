@@ -1,0 +1,68 @@
+import { $st, useLocale } from '@/app/base/texts/translate';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { State } from '@/network/store/RuntimeStateManager';
+import { AccountService } from '../../../client/AccountService';
+import { readFailure } from '../../../errors/accountFailure';
+import type { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import type { CodeInputProps } from './CodeInput';
+import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
+import { type CodeListener, sendCode } from './sendCode';
+import { sendFailureText } from './sendFailure';
+import type { SendingsStore } from './sendings';
+import { VerifyCodeSendMode } from './VerifyCodeSendMode';
+
+interface Props extends CodeInputProps, CodeListener {
+  action: VerifyCodeAction;
+  type: VerifyCodeType;
+  token?: string;
+  /** The transaction that the code confirms. */
+  txnId?: string;
+  mode: VerifyCodeSendMode;
+  /** Ends the session. */
+  cancel?: () => void;
+  sendings: SendingsStore;
+}
+
+const transactionGone = 49999901;
+
+/** The field for a code that confirms a transaction. */
+export const EditVerifyCodeItem = (props: Props) => {
+  const { action, type, token, txnId, mode, cancel, changeCodeId, changeType, ...input } = props;
+  const { sendings } = input;
+  const lang = useLocale();
+  const send = () =>
+    sendCode(
+      {
+        sendings,
+        request: (types, isResend) =>
+          AccountService.sendVerifyCode(
+            { usage: action, lang, types, is_resend: isResend, ...(txnId && { txn_id: txnId }) },
+            token,
+          ),
+        textOf: (failure) =>
+          readFailure(failure).code === transactionGone
+            ? $st('withdraw_txn_id_invalid_or_expired')
+            : sendFailureText(failure, cancel),
+        changeCodeId,
+        changeType,
+      },
+      [type],
+    );
+  const sendFirst = () => {
+    if (sendings.value.state === State.UNKNOWN) send();
+  };
+  useEffectOnce(() => {
+    if (mode === VerifyCodeSendMode.auto_s) sendFirst();
+  });
+  return (
+    <ManualVerifyCodeItem
+      {...input}
+      onSend={send}
+      onFocus={() => {
+        if (mode === VerifyCodeSendMode.auto_c) sendFirst();
+        input.onFocus?.();
+      }}
+    />
+  );
+};

@@ -1,0 +1,71 @@
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useInterval } from '@/component/hooks/timing';
+import { State } from '@/network/store/RuntimeStateManager';
+import { CodeInput, type CodeInputProps } from './CodeInput';
+import { type SendingsStore, useSendings } from './sendings';
+
+const longest = 60;
+
+/** Seconds until a time, at most a minute. */
+const useSecondsUntil = (time: number): number => {
+  const [now, setNow] = useState(Date.now);
+  const seconds = Math.min(longest, Math.ceil((time - now) / 1000));
+  useInterval(() => setNow(Date.now()), seconds > 0 ? 1000 : undefined);
+  return Math.max(0, seconds);
+};
+
+interface SendButtonProps {
+  sendings: SendingsStore;
+  onSend: () => void;
+}
+
+const SendButton = ({ sendings, onSend }: SendButtonProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { state, nextAt } = useSendings(sendings);
+  const seconds = useSecondsUntil(nextAt);
+  const isResting = seconds > 0;
+  if (state === State.ING)
+    return (
+      <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
+        <ActivityIndicator size="small" color={theme.colorLoading} />
+      </View>
+    );
+  const again = isResting ? st('verify_code_resend_in', { seconds }) : st('verify_code_resend');
+  return (
+    <TouchableOpacity disabled={isResting} onPress={onSend} style={style.button}>
+      <Text style={[style.text, isResting && style.resting]}>
+        {state === State.UNKNOWN ? st('account_verify_code_send') : again}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+interface Props extends CodeInputProps, SendButtonProps {
+  children?: ReactNode;
+}
+
+/** The field for a code that is sent to the user at the press of its button. */
+export const ManualVerifyCodeItem = ({ sendings, onSend, children, ...input }: Props) => {
+  const { failure } = useSendings(sendings);
+  return (
+    <CodeInput
+      {...input}
+      error={input.error ?? failure}
+      button={<SendButton sendings={sendings} onSend={onSend} />}
+    >
+      {children}
+    </CodeInput>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: { minWidth: 64, height: 44, paddingHorizontal: 12, alignItems: 'center', justifyContent: 'center' },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
+  resting: { fontWeight: '400', color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { CheckItemView } from '@/component/sheet/CheckItemSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import type { RadioVerifyType } from './RadioVerifyType';
+
+export interface DeliveryItem {
+  id: RadioVerifyType;
+  title: string;
+}
+
+interface Props {
+  title: string;
+  items: DeliveryItem[];
+  defaultType: RadioVerifyType;
+  confirmTitle?: string;
+  onClose: () => void;
+  onConfirm: (type: RadioVerifyType) => void;
+}
+
+/** How the next code shall reach the user. */
+export const ReVerifySheetView = ({ title, items, defaultType, ...props }: Props) => {
+  const st = useStr();
+  const theme = useTheme();
+  const [type, setType] = useState(defaultType);
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={title}
+      content={
+        <View role="radiogroup" aria-label={title}>
+          {items.map((item) => (
+            <CheckItemView
+              key={item.id}
+              data={item}
+              checked={item.id === type}
+              onPress={() => setType(item.id)}
+            />
+          ))}
+        </View>
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={props.onClose}
+      confirmButton={props.confirmTitle ?? st('trade_enter')}
+      onConfirm={() => props.onConfirm(type)}
+    />
+  );
+};

@@ -1,0 +1,126 @@
+import type { ReactNode } from 'react';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { report } from '@/network/report/analytics';
+import { State } from '@/network/store/RuntimeStateManager';
+import { AccountService } from '../../../client/AccountService';
+import type { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import { SignUpLogParams } from '../../sign/SignUpLogParams';
+import { VerifyPageFrom } from '../VerifyPageFrom';
+import type { CodeInputProps } from './CodeInput';
+import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
+import { RadioVerifyType } from './RadioVerifyType';
+import { type DeliveryItem, ReVerifySheetView } from './ReVerifySheetView';
+import { type CodeListener, sendCode, type Sending } from './sendCode';
+import { sendFailureText } from './sendFailure';
+import type { SendingsStore } from './sendings';
+
+interface Props extends CodeInputProps, CodeListener {
+  action: VerifyCodeAction;
+  /** A step's own token, for users who are not signed in yet. */
+  tokenData?: { token?: string };
+  kind: 'sms_code' | 'email_code';
+  pageFrom?: VerifyPageFrom;
+  /** The ways in which a code can reach the phone, and the one that is offered first. */
+  items: DeliveryItem[];
+  defaultType: RadioVerifyType;
+  /** Ends the session. */
+  cancel: () => void;
+  sendings: SendingsStore;
+  children?: ReactNode;
+}
+
+const eventValues = { SMS: 'replace_verifier', VOICE: 'voice_verification_code' };
+
+/** The field for a code that is sent as soon as it is shown. The next one can come in another way. */
+export const ResendVerifyCodeItem = (props: Props) => {
+  const {
+    action,
+    tokenData,
+    kind,
+    pageFrom,
+    items,
+    defaultType,
+    cancel,
+    changeCodeId,
+    changeType,
+    ...input
+  } = props;
+  const { sendings } = input;
+  const st = useStr();
+  const lang = useLocale();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const isSignUp = pageFrom === VerifyPageFrom.signUp;
+  const isEmail = kind === 'email_code';
+  const reportSignUp = (name: string, params?: Record<string, string>) => {
+    if (isSignUp) report(name, params);
+  };
+
+  const sending: Sending = {
+    sendings,
+    request: (types) =>
+      AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
+    textOf: (failure) => sendFailureText(failure, cancel),
+    changeCodeId: (codeId, field) => {
+      const { sms, voice, email } = sendings.value.counts;
+      if (isSignUp) SignUpLogParams.sign_up_quit.get_code = String(isEmail ? email : sms + voice);
+      changeCodeId(codeId, field);
+    },
+    changeType,
+  };
+  const send = (type: VerifyCodeType) => sendCode(sending, [type]);
+
+  useEffectOnce(() => {
+    if (sendings.value.state === State.UNKNOWN) send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
+  });
+
+  const sendAs = (type: RadioVerifyType) => {
+    reportSignUp('app_change_phone_verify_confirm_click', { value: eventValues[type] });
+    if (isSignUp) SignUpLogParams.sign_up_quit.change_verify = '1';
+    send(type === RadioVerifyType.VOICE ? VerifyCodeType.voice : VerifyCodeType.sms);
+    sheet.dismissAll();
+  };
+
+  const resend = () => {
+    keyboardDismiss();
+    const { sms, voice } = sendings.value.counts;
+    if (isEmail) {
+      reportSignUp('app_email_verify_resend_click');
+      send(VerifyCodeType.email);
+    } else if (sms >= 3 && voice >= 2)
+      ShowRootSheetSingleAlert({
+        theme,
+        title: st('waring'),
+        content: st('verify_failed_help_tip'),
+        actions: [{ text: st('trade_ok') }],
+        snapPoints: [337],
+      });
+    else {
+      reportSignUp('app_change_phone_verify_PV');
+      sheet.push({
+        snapPoints: [430],
+        content: (
+          <ReVerifySheetView
+            title={isSignUp ? st('signUp_verify_resend_code') : st('kyc_change_verify_type')}
+            items={items}
+            defaultType={defaultType}
+            confirmTitle={isSignUp ? st('account_verify_code_send') : undefined}
+            onClose={() => {
+              reportSignUp('app_change_phone_verify_cancel_click');
+              sheet.dismissAll();
+            }}
+            onConfirm={sendAs}
+          />
+        ),
+      });
+    }
+  };
+
+  return <ManualVerifyCodeItem {...input} onSend={resend} />;
+};

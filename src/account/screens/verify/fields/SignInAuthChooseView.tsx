@@ -1,0 +1,62 @@
+import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
+import MessageSquareMore from 'lucide-react-native/icons/message-square-more';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+
+interface Props {
+  /** What can take the place of the code that is asked for now, beside the phone's biometrics. */
+  other: 'sms_code' | 'verify_otp';
+  onBiometrics: () => void;
+  onOther: () => void;
+}
+
+/** How a user who signs in would rather prove who they are. */
+export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const isSms = other === 'sms_code';
+  const ways = [
+    { Icon: Fingerprint, text: st('verify_use_biometrics'), choose: onBiometrics },
+    {
+      Icon: isSms ? MessageSquareMore : ShieldCheck,
+      text: isSms ? st('verify_use_sms') : st('verify_use_authenticator'),
+      choose: onOther,
+    },
+  ];
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('verify_choose_way')}
+      onClose={sheet.dismissAll}
+      content={
+        <View>
+          {ways.map(({ Icon, text, choose }) => (
+            <TouchableOpacity
+              key={text}
+              style={style.way}
+              onPress={() => {
+                sheet.dismissAll();
+                choose();
+              }}
+            >
+              <Icon size={24} color={theme.accent} />
+              <Text style={style.text}>{text}</Text>
+            </TouchableOpacity>
+          ))}
+        </View>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  way: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 16 },
+  text: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+}));

@@ -1,0 +1,131 @@
+import type { ReactNode } from 'react';
+import { LayoutAnimation } from 'react-native';
+import { $st, useLocale, useStr } from '@/app/base/texts/translate';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { State } from '@/network/store/RuntimeStateManager';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { sendVerifyCode } from '../../../state/sendVerifyCode';
+import { VerifyDataKey } from '../../../verification/vocabulary/codeFields';
+import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import { VerifyType } from '../../../verification/vocabulary/VerifyType';
+import { AuthenticatorCodeItem } from './AuthenticatorCodeItem';
+import type { CodeInputProps } from './CodeInput';
+import { LinkButton } from './LinkButton';
+import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
+import { type CodeListener, sendCode } from './sendCode';
+import type { SendingsStore } from './sendings';
+import { SignInAuthChooseView } from './SignInAuthChooseView';
+
+/** The kinds between which the field switches. */
+export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
+
+interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
+  action: VerifyCodeAction;
+  tokenData?: { token?: string };
+  /** What the step lets the user choose from. */
+  verifyTypes: VerifyType[];
+  type: SwitchableType;
+  /** Where codes go, as the user may see it. */
+  phone: string;
+  email: string;
+  sendings: Record<'phone' | 'email', SendingsStore>;
+  /** For a sign-in: the account knows this phone's biometric key. */
+  isBiometricBound: boolean;
+  hasBiometricKeys: boolean;
+  signInWithBiometrics: () => void;
+}
+
+interface SentProps extends Omit<Props, 'type' | 'sendings' | 'isBiometricBound' | 'hasBiometricKeys'> {
+  type: 'sms_code' | 'email_code';
+  store: SendingsStore;
+  children: ReactNode;
+}
+
+const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, ...props }: SentProps) => {
+  const { changeCodeId, changeType, signInWithBiometrics: _other, ...input } = props;
+  const st = useStr();
+  const locale = useLocale();
+  const isSms = type === VerifyType.sms_code;
+  const main = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
+  const isBoth = isSms && verifyTypes.includes(VerifyType.sms_email_code);
+  const send = () =>
+    sendCode(
+      {
+        sendings: store,
+        request: (types) => sendVerifyCode(action, types, locale, tokenData),
+        textOf: (failure) => parseErrorTips($st, failure),
+        changeCodeId,
+        changeType,
+      },
+      isBoth ? [main, VerifyCodeType.email] : [main],
+    );
+  useEffectOnce(() => {
+    if (store.value.state === State.UNKNOWN) send();
+  });
+  return (
+    <ManualVerifyCodeItem
+      {...input}
+      title={st('verify_code_sent_to', { account: isSms ? phone : email })}
+      label={isSms ? st('verify_code_sms') : st('verify_code_email')}
+      sendings={store}
+      onSend={send}
+    />
+  );
+};
+
+/** One code out of a choice: the authenticator's, or one that is sent. */
+export const SwitchableVerifyCodeItem = (props: Props) => {
+  const { type, sendings, isBiometricBound, hasBiometricKeys, ...rest } = props;
+  const { action, verifyTypes, onChange, changeType, signInWithBiometrics } = rest;
+  const st = useStr();
+  const sheet = useAppSheet();
+  const isOtp = type === VerifyType.verify_otp;
+  const sent = verifyTypes.includes(VerifyType.sms_code) ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
+  const next = isOtp ? sent : VerifyDataKey.verify_otp;
+  const hasNext = verifyTypes.includes(next);
+  const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
+
+  const switchTo = (field: VerifyDataKey) => {
+    LayoutAnimation.easeInEaseOut();
+    changeType?.(field);
+  };
+  const change = () => {
+    onChange('');
+    if (!canUseBiometrics) switchTo(next);
+    else if (hasNext && next !== VerifyDataKey.email_code && type !== VerifyType.email_code)
+      sheet.push({
+        snapPoints: [385],
+        content: (
+          <SignInAuthChooseView
+            other={next === VerifyDataKey.sms_code ? 'sms_code' : 'verify_otp'}
+            onBiometrics={signInWithBiometrics}
+            onOther={() => switchTo(next)}
+          />
+        ),
+      });
+    else signInWithBiometrics();
+  };
+
+  const names = {
+    sms_code: st('verify_use_sms'),
+    voice_code: st('verify_use_sms'),
+    email_code: st('verify_use_email'),
+    verify_otp: st('verify_use_authenticator'),
+  };
+  const link = (canUseBiometrics || hasNext) && (
+    <LinkButton text={canUseBiometrics ? st('verify_other_way') : names[next]} onPress={change} />
+  );
+  if (type === VerifyType.verify_otp) return <AuthenticatorCodeItem {...rest}>{link}</AuthenticatorCodeItem>;
+  return (
+    <SentCode
+      key={type}
+      {...rest}
+      type={type}
+      store={type === VerifyType.sms_code ? sendings.phone : sendings.email}
+    >
+      {link}
+    </SentCode>
+  );
+};

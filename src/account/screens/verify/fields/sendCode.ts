@@ -1,0 +1,69 @@
+import type { Observable } from 'rxjs';
+import { State } from '@/network/store/RuntimeStateManager';
+import { readFailure } from '../../../errors/accountFailure';
+import { $st, type PlainMessageId } from '@/app/base/texts/translate';
+import { VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
+import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import type { SendingsStore } from './sendings';
+
+/** What a field tells its page. */
+export interface CodeListener {
+  /** A code was sent: its id, and the field in which its answer travels. */
+  changeCodeId: (codeId: string, field: keyof typeof VerifyCodeKey) => void;
+  /** Another kind of code is asked for now. */
+  changeType?: (field: VerifyDataKey) => void;
+}
+
+export interface Sending extends CodeListener {
+  sendings: SendingsStore;
+  request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
+  /** The text of a failure that all fields do not tell alike; nothing when the user has been told already. */
+  textOf: (failure: unknown) => string | undefined;
+}
+
+/** Between two codes, in milliseconds. */
+const pause = 60_000;
+const tooQuick = -4;
+const tooMany = -109925;
+
+const sharedTexts: Partial<Record<number, PlainMessageId>> = {
+  [tooQuick]: 'verification_code_send_too_quick',
+  [tooMany]: 'verification_code_send_too_max',
+};
+
+const fieldOf = {
+  sms: VerifyDataKey.sms_code,
+  voice: VerifyDataKey.voice_code,
+  email: VerifyDataKey.email_code,
+} as const;
+
+/** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
+export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
+  const { sendings, request, textOf, changeCodeId, changeType } = sending;
+  const before = sendings.value;
+  const [main] = types;
+  if (before.state === State.ING || !main) return;
+  sendings.next({ ...before, state: State.ING, failure: undefined });
+  request(types, before.state !== State.UNKNOWN).subscribe({
+    next: (reply) => {
+      const counts = { ...before.counts };
+      for (const type of types) {
+        counts[type] += 1;
+        const id = reply[VerifyCodeKey[fieldOf[type]]];
+        if (id) changeCodeId(id, fieldOf[type]);
+      }
+      changeType?.(fieldOf[main]);
+      sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
+    },
+    error: (failure: unknown) => {
+      const { code } = readFailure(failure);
+      const known = sharedTexts[code];
+      sendings.next({
+        ...before,
+        state: State.FAILED,
+        nextAt: code === tooQuick ? Date.now() + pause : before.nextAt,
+        failure: known ? $st(known) : textOf(failure),
+      });
+    },
+  });
+};

@@ -1,0 +1,27 @@
+import { goBack } from '@/app/base/route/navigation';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { commonAlertShow } from '@/component/alert/commonAlert';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+
+/** Why a code was not sent. Where the session is over, an alert leads out of it, and there is no text. */
+export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {
+  const text = parseChanceError($st, failure);
+  if (text === LOCK_ACCOUNT_STR) return parseErrorTips($st, failure);
+  if (text !== $st('account_session_timeout') || !cancel) return text;
+  commonAlertShow({
+    $st,
+    theme: themeSlice.read(),
+    title: $st('account_can_not_next_step'),
+    content: text,
+    confirmTitle: $st('got_it_title'),
+    singleButton: true,
+    cancelAction: () => {
+      cancel();
+      goBack();
+    },
+    defaultSnapPoints: [300],
+  });
+  return undefined;
+};

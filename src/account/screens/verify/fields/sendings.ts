@@ -1,0 +1,34 @@
+import { useSyncExternalStore } from 'react';
+import { BehaviorSubject } from 'rxjs';
+import { State } from '@/network/store/RuntimeStateManager';
+import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+
+/** What a field knows of the codes that it has had sent. */
+export interface Sendings {
+  state: State;
+  /** How many codes went out each way. */
+  counts: Record<VerifyCodeType, number>;
+  /** When the next code may be sent. */
+  nextAt: number;
+  /** Why the last one did not go out. */
+  failure?: string;
+}
+
+export type SendingsStore = BehaviorSubject<Sendings>;
+
+export const createSendings = (): SendingsStore =>
+  new BehaviorSubject<Sendings>({
+    state: State.UNKNOWN,
+    counts: { sms: 0, voice: 0, email: 0 },
+    nextAt: 0,
+  });
+
+export const useSendings = (store: SendingsStore): Sendings =>
+  useSyncExternalStore(
+    (listener) => {
+      const following = store.subscribe(listener);
+      return () => following.unsubscribe();
+    },
+    () => store.value,
+    () => store.value,
+  );

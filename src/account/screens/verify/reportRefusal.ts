@@ -1,0 +1,31 @@
+import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { toText } from '@/network/values';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+
+const channels = [DATA_REPORT_CHANNEL.enumFirebase];
+
+interface Refused {
+  failure: unknown;
+  action: VerifyCodeAction;
+  hasChoice: boolean;
+  hasSms: boolean;
+  areaCode?: string;
+}
+
+/** Counts which kinds of codes are refused. */
+export const reportRefusal = ({ failure, action, hasChoice, hasSms, areaCode = '' }: Refused) => {
+  const text = toText(failure);
+  const isSignIn = action === VerifyCodeAction.login;
+  if (isSignIn && hasChoice)
+    DataReportTool.reportEvent('login_verify_mode_switch', channels, {
+      type: text.includes('type=otp') ? 'google' : 'sms_code',
+      verify_result: 'failed',
+    });
+  if (hasSms && (isSignIn || action === VerifyCodeAction.accountBind))
+    DataReportTool.reportEvent('velkor_phone_verify_result', channels, {
+      action: isSignIn ? 'signIn' : 'bind',
+      value1: areaCode,
+      value2: text.includes('type=sms') ? 'sms' : 'voice',
+      value3: '0',
+    });
+};

@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { report } from '@/network/report/analytics';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { ReportUnbindGoogle2FAKeyEnum } from '@/network/report/namedEvents';
+import { parseErrorTips } from '../../errors/parseErrorTips';
+import type { StepAnswer } from '../../verification/StepRequest';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { VerifyType } from '../../verification/vocabulary/VerifyType';
+import { AccountLockedSheet } from './AccountLockedSheet';
+import { walletActions } from './biometrics/biometricPayload';
+import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation';
+import { askToCloseAccount } from './closeAccountSheet';
+import { createCodeAnswer } from './codeAnswer';
+import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
+import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
+import { useStepNeeds } from './useStepNeeds';
+import { readRefusal } from './refusal';
+import { reportRefusal } from './reportRefusal';
+import type { TwoStepVerifyParams } from './routes';
+import { keepSent, markAnswered, type ShownStep } from './shownStep';
+import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
+import { useCancelOnLeave } from './useCancelOnLeave';
+import { useCodeEntry } from './useCodeEntry';
+import { VerifyPageFrom } from './VerifyPageFrom';
+
+const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCodeAction;
+
+/** One try at a step: gets the codes, hands them to the session, and tells why the try before was refused. */
+export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, clockOffset: number) => {
+  const { action, requestParams, pageFrom, phone, email, areaCode, isKeptOpen, onResult } = params;
+  const { verify, verify_failed: failure } = requestParams;
+  const cancel = params.cancel ?? requestParams.cancel;
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const dates = useDateFormatter();
+  const needs = useStepNeeds(requestParams);
+  const refusal = readRefusal(failure, needs.fields, action, isKeptOpen);
+  const entry = useCodeEntry(refusal?.errors);
+  const [isBusy, setBusy] = useState(false);
+  const [choice, setChoice] = useState(step.sent.choice ?? needs.firstChoice);
+  useCancelOnLeave(step, cancel);
+
+  const handOver = (answer: StepAnswer, take = verify) => {
+    markAnswered(step);
+    if (!isKeptOpen) goBack();
+    take(answer);
+  };
+
+  const biometrics = useBiometricConfirmation({
+    params,
+    cancel,
+    onAnswer: (answer) => {
+      const isForCaller = action === bind_biometric_keys || walletActions.has(action);
+      handOver(answer, isForCaller ? onResult : verify);
+    },
+    onFailure: () => {
+      // The page that tells of it takes this one's place, and can ask again.
+      if (action === bind_biometric_keys) markAnswered(step);
+    },
+  });
+
+  useEffectOnce(() => {
+    if (!refusal) return;
+    const { required, firstChoice } = needs;
+    const hasSms = Boolean(required.sms_code);
+    reportRefusal({ failure, action, hasChoice: Boolean(firstChoice), hasSms, areaCode });
+    if (refusal.isTimeOut) {
+      markAnswered(step);
+      goBack();
+      cancel();
+      toast(parseErrorTips(st, failure));
+    } else if (refusal.isLocked) AccountLockedSheet(sheet, st, theme, failure, action, dates);
+    else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
+  });
+
+  const submit = () => {
+    if (isBusy) return;
+    const isSignUp = pageFrom === VerifyPageFrom.signUp;
+    const { required, offered } = needs;
+    if (isSignUp) report('app_phone_verify_click', { click_btn: 'next' });
+    keyboardDismiss();
+    const result = createCodeAnswer({
+      required,
+      codes: entry.codes,
+      codeIds: step.sent.codeIds,
+      phoneField: step.sent.phoneField,
+      choice,
+      canGiveBoth: offered.includes(VerifyType.sms_email_code),
+    });
+    const wrong = 'wrong' in result ? result.wrong : undefined;
+    if (isSignUp && required.sms_code) report('app_phone_verify_confirm_click');
+    if (isSignUp && required.email_code && wrong !== 'sms_code') report('app_email_verify_confirm_click');
+    if ('wrong' in result) {
+      entry.markWrong(result.wrong);
+      return;
+    }
+    if (action === reset_otp)
+      DataReportTool.reportUnbindGoogle2FA(ReportUnbindGoogle2FAKeyEnum.user_unbind_2fa_verify, {
+        value: '1',
+      });
+    const { answer } = result;
+    if (!VerifyCodeCheck.codeIdExistCheck(answer, st)) return;
+    setBusy(true);
+    if (action === close_user)
+      askToCloseAccount(
+        () => handOver(answer),
+        () => setBusy(false),
+      );
+    else handOver(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);
+  };
+
+  return {
+    ...entry,
+    needs,
+    choice,
+    choose: (type: SwitchableType) => {
+      keepSent(step, { choice: type });
+      setChoice(type);
+    },
+    isBusy,
+    submit,
+    cancel,
+    biometrics,
+  };
+};

@@ -1,0 +1,178 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { goBack, navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { appSheet } from '@/component/sheet/appSheet';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { HMAccount } from '../../client/HMAccount';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
+import { SignInSession } from '../../verification/accountSessions/SignInSession';
+import { SignUpSession } from '../../verification/accountSessions/SignUpSession';
+import { closeStepPage, openStepPage } from '../../verification/pages/stepPages';
+import type { SessionParams } from '../../verification/SessionParams';
+import { WithdrawSession } from '../../verification/transactions/WithdrawSession';
+import { withCodePage } from './codePage';
+import MultiVerifyCodesPage from './MultiVerifyCodesPage';
+import TwoStepVerifyPage from './TwoStepVerifyPage';
+
+const Stack = createNativeStackNavigator();
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+beforeEach(() => {
+  const { awsToken } = demoAccount;
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(awsToken),
+    getTradingToken: () => of({ awsToken }),
+  });
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="main">{() => 'Home'}</Stack.Screen>
+        <Stack.Screen name="TwoStepVerify" component={TwoStepVerifyPage} />
+        <Stack.Screen name="MultiVerifyCodesPage" component={MultiVerifyCodesPage} />
+        <Stack.Screen name="BiometricsAuthFail">{() => 'Not recognised'}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+});
+
+const lend = (): SessionParams => ({
+  hmAccount: new HMAccount({
+    clientId: 'app',
+    deviceId: 'phone',
+    host: `${sandbox.origin}/accountServiceHost`,
+  }),
+  lang: 'en',
+  calcEnvData: () => of('risk'),
+  calcEnvSign: () => of('signature'),
+  requestPassword: (answer) => answer(demoSignIn.password),
+  onSuccess: vi.fn(),
+  onError: vi.fn(),
+  onCancel: vi.fn(),
+});
+
+const codeTo = async (to: string, type: string): Promise<string> => {
+  const reply = await fetch(`${sandbox.origin}/sandbox/mails?to=${encodeURIComponent(to)}`);
+  const mails: { type: string; code: string }[] = await reply.json();
+  return mails.find((mail) => mail.type === type)?.code ?? 'no mail';
+};
+const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', { name });
+const isHome = () => navigationContainerRef.getRootState()?.routes.length === 1;
+
+test('a code is sent at once; a refused one is told beside its field, and the same message can be tried again', async () => {
+  const user = userEvent.setup();
+  const params = lend();
+  const { account } = demoSignIn;
+  new SignInSession(withCodePage(params, { action: 'login', email: account })).start(account);
+  await screen.findByText(/^Resend in/);
+
+  await user.type(await field('E-mail code'), '12{Enter}');
+  expect(screen.getByRole('alert').textContent).toBe("Enter the code's 6 digits.");
+  await user.type(await field('E-mail code'), '3456{Enter}');
+  await waitFor(() => expect(screen.getByRole('alert').textContent).toMatch(/wrong.*4 attempts left/));
+  expect((await field('E-mail code')).value).toBe('');
+  expect(screen.getByText(/^Resend in/)).toBeTruthy();
+
+  const code = await codeTo(account, 'email');
+  await user.click(await field('E-mail code'));
+  await user.paste(`Your code is ${code.slice(0, 3)} ${code.slice(3)}.`);
+  await user.keyboard('{Enter}');
+  await waitFor(() => expect(params.onSuccess).toHaveBeenCalledOnce());
+  expect(isHome()).toBe(true);
+  expect(params.onCancel).not.toHaveBeenCalled();
+});
+
+test('the next code can come by a call; who leaves the page gives up', async () => {
+  const user = userEvent.setup();
+  const params = lend();
+  const phone = '+81 9012345678';
+  const session = new SignUpSession(withCodePage(params, { action: 'register', pageFrom: 'signUp', phone }));
+  session.start({ account: phone, account_type: 'phone_number' });
+  await screen.findByText(/^Resend in/);
+  expect(await codeTo(phone, 'sms')).toMatch(/^\d{6}$/);
+
+  const push = vi.spyOn(appSheet, 'push').mockReturnValue();
+  vi.useFakeTimers({ now: Date.now() + 61_000, toFake: ['Date'] });
+  await user.click(await screen.findByRole('button', { name: 'Resend' }));
+  vi.useRealTimers();
+  const sheet = render(push.mock.lastCall?.[0].content);
+  await user.click(screen.getByRole('radio', { name: 'Voice call' }));
+  await user.click(screen.getByRole('button', { name: 'Send code' }));
+  sheet.unmount();
+  await waitFor(async () => expect(await codeTo(phone, 'voice')).toMatch(/^\d{6}$/));
+
+  act(goBack);
+  await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
+  expect(isHome()).toBe(true);
+});
+
+test('a withdrawal goes on once its codes are right', async () => {
+  const user = userEvent.setup();
+  const params = lend();
+  const session = new WithdrawSession({
+    ...params,
+    requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
+  });
+  session.start({ coin: 'BTC', amount: '1' });
+  await screen.findByText(/^Resend in/);
+  await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await waitFor(() =>
+    expect(params.onSuccess).toHaveBeenCalledWith(expect.objectContaining({ coin: 'BTC' })),
+  );
+  act(closeStepPage);
+  expect(isHome()).toBe(true);
+});
+
+test('the address of the page, opened without a session, says so', async () => {
+  act(() => navigate('MultiVerifyCodesPage', {} as never));
+  expect(await screen.findByText(/has ended/)).toBeTruthy();
+});
+
+test("a phone's key signs the step at once; a user who would not is led to another page", async () => {
+  const keys = lendBiometrics();
+  await keys.createKeys({ useDeviceCredentialsOnly: false });
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
+  keyValueStore.set('KEY_FPP_DID', 'fingerprint');
+  const step = () => ({
+    verifyTypes: ['verify_FaceId' as const],
+    paramData: { nonce: 'n' },
+    verify: vi.fn(),
+    cancel: vi.fn(),
+  });
+  const onResult = vi.fn();
+  const asked = step();
+  act(() => navigate('TwoStepVerify', { action: 'bind_biometric_keys', requestParams: asked, onResult }));
+  await waitFor(() => expect(onResult).toHaveBeenCalledOnce());
+  expect(onResult).toHaveBeenCalledWith({
+    biometric_type: 'FaceId',
+    biometric_signature: expect.any(String),
+  });
+  expect(isHome()).toBe(true);
+
+  await keys.deleteKeys();
+  const refused = step();
+  act(() => navigate('TwoStepVerify', { action: 'login', requestParams: refused }));
+  await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('BiometricsAuthFail'));
+  expect(refused.verify).not.toHaveBeenCalled();
+  expect(refused.cancel).not.toHaveBeenCalled();
+});

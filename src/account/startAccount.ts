@@ -1,0 +1,17 @@
+import { followKycData } from './kyc/kycSlice';
+import { injectIdentityKit } from './kyc/identityKit';
+import { AccountManager } from './manager/AccountManager';
+import { initVisitorId } from './risk/initVisitorId';
+import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
+
+/** Restores who was signed in, and keeps what belongs to them up to date from then on. */
+export const startAccount = async () => {
+  initVisitorId();
+  followKycData();
+  appsFlyerMiddleware();
+  injectIdentityKit(async (check) => {
+    const { launchSNSMobileSDK } = await import('./screens/identity/check/launchSNSMobileSDK');
+    return launchSNSMobileSDK(check);
+  });
+  await AccountManager.shared.initAccountInfo();
+};

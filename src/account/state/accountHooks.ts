@@ -1,0 +1,27 @@
+import { useSlice } from '@/app/base/store/useSlice';
+import { accountInfo, type AccountInfo } from './accountInfo';
+
+/** One value of the account: the view is drawn again only when that one changes. */
+const useAccountValue = <T>(select: (account: AccountInfo) => T): T =>
+  useSlice({ read: () => select(accountInfo.read()) });
+
+export const useAccountInfo = () => useSlice(accountInfo);
+export const useAccountAvatar = () => useAccountValue(({ avatar }) => avatar);
+export const useAccountInfoApiKey = () => useAccountValue(({ apiKey }) => apiKey);
+export const useAccountInfoUserId = () => useAccountValue(({ userId }) => userId);
+export const useAccountInfoInitialized = () => useAccountValue(({ isInitialized }) => Boolean(isInitialized));
+
+/** Whether somebody is signed in who can trade. */
+export const useIsLogin = () => useAccountValue(({ userId, apiKey }) => Boolean(userId && apiKey));
+
+export const useAccountInfoNameID = () => {
+  const userId = useAccountInfoUserId();
+  const nickname = useAccountValue((account) => account.nickname);
+  return { userId, nickname };
+};
+
+export const useInitializedAccountInfoUserId = () => {
+  const userId = useAccountInfoUserId();
+  const isInitialized = useAccountInfoInitialized();
+  return { userId, isInitialized };
+};

@@ -1,0 +1,137 @@
+import { type Action, defineSlice } from '@/app/base/store/store';
+import type { OtpState } from '../client/OtpState';
+import type { UserInfo } from '../client/UserInfo';
+import { changeFavorites, type FavoriteSymbol } from '../favourites/favouriteList';
+
+/** An e-mail address or a phone number by which the user signs in. */
+export type AccountIdentity = UserInfo['accounts'][number];
+
+/** Which bot key the user trades with. */
+export interface AccountApiKey {
+  exchange: string;
+  key_id: string;
+  alias: string;
+}
+
+export enum AccountRiskLevel {
+  /** The normal one. */
+  low = 'low',
+  high = 'high',
+}
+
+/** What the rebate service says of a user's VIP level and fees. */
+export interface Membership {
+  /** "vip0" to "vip10", or "mm" for a market maker. */
+  vipLevel: string;
+  [figure: string]: unknown;
+}
+
+interface RebateStep {
+  level: string;
+  inviteNumber: number;
+  icon: string;
+}
+
+/** How far the user's referrals have brought them. */
+export interface RebateLevelInfo {
+  currentLevel: RebateStep;
+  nextLevel?: RebateStep;
+  currentInviteNumber: number;
+}
+
+/** What this phone remembers of who signed in last, for the next time. */
+export interface PreviousSignIn {
+  isSavedPrevious?: boolean;
+  previousAccounts?: AccountIdentity[];
+  /** "+81" after a sign-in by phone number. */
+  phoneAreaCode?: string;
+  countryInfo?: { code: string; phoneAreaCode: string; [name: string]: unknown };
+}
+
+/** Who is signed in, and what belongs to them. A guest has no `userId`. */
+export interface AccountInfo extends PreviousSignIn {
+  /** The stored account has been read: before that, nobody knows whether the user is a guest. */
+  isInitialized?: boolean;
+  userId?: string;
+  uid?: string | number;
+  accounts?: AccountIdentity[];
+  nickname?: string;
+  createTime?: number;
+  avatar?: string;
+  fromApp?: unknown;
+  /** The account for manual futures trading is open. */
+  isEnableManualAccount?: boolean;
+  apiKey?: AccountApiKey;
+  riskLevel?: AccountRiskLevel;
+  otpState?: OtpState;
+  referralCode?: string;
+  profitModel?: unknown;
+  membership?: Membership;
+  rebateLevel?: RebateLevelInfo;
+  /** The share code and the user id of who invited the user; empty when nobody did. */
+  recommender_code?: string;
+  recommender_uid?: string;
+  /** An expert of the community. */
+  isKol?: boolean;
+  favoriteSymbols?: FavoriteSymbol[];
+  /** What the user may do to the posts of others. */
+  permissionInfo?: Record<string, boolean>;
+  /** The currency in which the user reads values. */
+  syncCurrency?: string;
+}
+
+export enum AccountAction {
+  init = 'account_init',
+  signIn = 'account_sign_in',
+  signOut = 'account_sign_out',
+  refreshInfo = 'account_refresh_info',
+  refreshReferralCode = 'account_refresh_referral_code',
+  profitModel = 'account_profit_model',
+  membership = 'account_membership',
+  rebateLevel = 'account_rebate_level',
+}
+
+export const TYPE_ACCOUNT_RECOMMENDER_CODE = 'TYPE_ACCOUNT_RECOMMENDER_CODE';
+export const TYPE_ACCOUNT_PERMISSION_INFO = 'TYPE_ACCOUNT_PERMISSION_INFO';
+export const TYPE_ACCOUNT_SYNC_CURRENCY = 'TYPE_ACCOUNT_SYNC_CURRENCY';
+
+/** The actions that carry some of the fields and leave the others. */
+const merging = new Set<string>([
+  AccountAction.refreshInfo,
+  AccountAction.refreshReferralCode,
+  AccountAction.profitModel,
+  AccountAction.membership,
+  AccountAction.rebateLevel,
+  TYPE_ACCOUNT_RECOMMENDER_CODE,
+  TYPE_ACCOUNT_PERMISSION_INFO,
+  TYPE_ACCOUNT_SYNC_CURRENCY,
+]);
+
+/** What outlives a sign-out: the way back in, and the currency that the phone's user reads. */
+const forGuest = ({
+  isSavedPrevious,
+  previousAccounts,
+  phoneAreaCode,
+  countryInfo,
+  syncCurrency,
+}: AccountInfo): AccountInfo => ({
+  isInitialized: true,
+  isSavedPrevious,
+  previousAccounts,
+  phoneAreaCode,
+  countryInfo,
+  syncCurrency,
+});
+
+export const accountReducer = (state: AccountInfo, action: Action): AccountInfo => {
+  const data = action.data as AccountInfo;
+  if (merging.has(action.type)) return { ...state, ...data };
+  if (action.type === AccountAction.init) return { ...data, isInitialized: true };
+  if (action.type === AccountAction.signIn)
+    return { ...forGuest(state), previousAccounts: data.accounts, ...data, isInitialized: true };
+  if (action.type === AccountAction.signOut) return forGuest(state);
+  const favoriteSymbols = changeFavorites(state.favoriteSymbols, action);
+  return favoriteSymbols === state.favoriteSymbols ? state : { ...state, favoriteSymbols };
+};
+
+export const accountInfo = defineSlice<AccountInfo>('accountInfo', {}, accountReducer);

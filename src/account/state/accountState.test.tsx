@@ -1,0 +1,150 @@
+import { render, renderHook, screen } from '@testing-library/react';
+import { act } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { Constants } from '@/platform/constants';
+import { AccountCode } from '../errors/inputChecks';
+import {
+  useAccountAvatar,
+  useAccountInfoApiKey,
+  useAccountInfoNameID,
+  useInitializedAccountInfoUserId,
+  useIsLogin,
+} from './accountHooks';
+import { AccountAction, type AccountIdentity, type AccountInfo, accountReducer } from './accountInfo';
+import { checkAndGetAccount } from './checkAndGetAccount';
+import { displayAccount, displayNickname } from './displayAccount';
+import { GotoSignInOrSignUpPage, GotoSignPage } from './signNavigation';
+import { useAccountData } from './useAccountData';
+import { useBioBindData } from './useBioBindData';
+
+const email: AccountIdentity = {
+  account: 'alice@mail.test',
+  account_type: 'email',
+  account_info_tag: 'bind',
+};
+const phone: AccountIdentity = {
+  account: '+819012345678',
+  account_type: 'phone_number',
+  account_info_tag: 'master',
+};
+
+afterEach(() => {
+  Constants.isDunra = false;
+});
+
+test('a sign-out leaves nothing of the user but the way back in', () => {
+  const signedIn = accountReducer(
+    { syncCurrency: 'EUR', favoriteSymbols: [] },
+    { type: AccountAction.signIn, data: { userId: '1', accounts: [email], phoneAreaCode: '' } },
+  );
+  const informed = accountReducer(signedIn, { type: AccountAction.refreshInfo, data: { nickname: 'Al' } });
+  expect(informed).toMatchObject({ userId: '1', nickname: 'Al', syncCurrency: 'EUR' });
+  const { isInitialized, previousAccounts, phoneAreaCode, syncCurrency, ...rest } = accountReducer(informed, {
+    type: AccountAction.signOut,
+  });
+  expect({ isInitialized, previousAccounts, phoneAreaCode, syncCurrency }).toEqual({
+    isInitialized: true,
+    previousAccounts: [email],
+    phoneAreaCode: '',
+    syncCurrency: 'EUR',
+  });
+  expect(Object.values(rest).filter(Boolean)).toEqual([]);
+});
+
+test('an account is shown by its e-mail address, and to others without the most of it', () => {
+  const accounts = [email, phone];
+  expect(displayAccount({ accounts })).toBe('alice@mail.test');
+  expect(displayAccount({ accounts }, true)).toBe('ali****@mail.test');
+  expect(displayAccount({ accounts: [phone] }, true)).toBe('+81901****5678');
+  expect(displayAccount({})).toBe('');
+  expect(displayNickname({ accounts })).toBe('ali****@mail.test');
+  expect(displayNickname({ accounts, nickname: 'Alice' })).toBe('Alice');
+});
+
+test('a view is drawn again only for the part of the account that it shows', () => {
+  const drawn = vi.fn();
+  const { result } = renderHook(() => {
+    drawn();
+    return [
+      useAccountInfoNameID(),
+      useInitializedAccountInfoUserId(),
+      useAccountAvatar(),
+      useAccountInfoApiKey(),
+    ];
+  });
+  const account = {
+    userId: '1',
+    nickname: 'Al',
+    avatar: 'x',
+    apiKey: { exchange: 'e', key_id: 'k', alias: '' },
+  };
+  act(() => void dispatch(AccountAction.init, account));
+  const { userId, nickname, avatar, apiKey } = account;
+  expect(result.current).toEqual([{ userId, nickname }, { userId, isInitialized: true }, avatar, apiKey]);
+  const times = drawn.mock.calls.length;
+  act(() => void dispatch(AccountAction.refreshInfo, { referralCode: 'V1' }));
+  expect(drawn).toHaveBeenCalledTimes(times);
+});
+
+test('a user is signed in once the trading key is there', () => {
+  const { result } = renderHook(() => ({ isLogin: useIsLogin(), data: useAccountData() }));
+  act(() => void dispatch(AccountAction.init, { userId: '1', accounts: [email, phone] }));
+  expect(result.current.isLogin).toBe(false);
+  act(() => void dispatch(AccountAction.refreshInfo, { apiKey: { key_id: 'bot' }, otpState: 'BOUND' }));
+  expect(result.current.isLogin).toBe(true);
+  expect(result.current.data).toEqual([
+    email.account,
+    phone.account,
+    phone.account,
+    'phone_number',
+    '1',
+    undefined,
+    'BOUND',
+  ]);
+});
+
+test.each<[string, AccountInfo, string[] | undefined]>([
+  ['one e-mail address', { accounts: [email], otpState: 'UNBOUND' }, ['phone', 'otp']],
+  ['one phone number', { accounts: [phone], otpState: 'UNBOUND' }, ['email', 'otp']],
+  ['an authenticator', { accounts: [email], otpState: 'BOUND' }, undefined],
+  ['two addresses', { accounts: [email, phone], otpState: 'UNBOUND' }, undefined],
+  ['an authenticator of which nothing is known', { accounts: [email] }, undefined],
+])('before a biometric key, a user with %s binds what is missing', (_name, account, keys) => {
+  const offer = useBioBindData({ userId: '1', ...account }, $st);
+  expect(offer?.bindData.map(({ key }) => key)).toEqual(keys);
+});
+
+test('the sister edition binds no phone numbers', () => {
+  Constants.isDunra = true;
+  const offer = useBioBindData({ userId: '1', accounts: [email], otpState: 'UNBOUND' }, $st);
+  expect(offer?.bindData).toEqual([{ key: 'otp', name: 'Authenticator app' }]);
+});
+
+test('what a user types is taken without the blanks around it, or refused with a word', async () => {
+  render(<ToastHost />);
+  expect(checkAndGetAccount(undefined, ' alice@mail.test ', $st)).toBe('alice@mail.test');
+  expect(checkAndGetAccount(undefined, '+81 90 1234 5678', $st)).toBe('+81 90 1234 5678');
+  expect(checkAndGetAccount(AccountCode.EMAIL, 'alice', $st)).toBeUndefined();
+  expect(await screen.findByText('Please check the e-mail address')).toBeTruthy();
+  expect(checkAndGetAccount(undefined, '', $st)).toBeUndefined();
+  expect(await screen.findByText('Please check the phone number')).toBeTruthy();
+});
+
+test('a guest is led to sign up, or to sign in where somebody has before', () => {
+  const go = vi.fn();
+  const navigation = { dispatch: go, getState: () => ({ routes: [{ name: 'main' }, { name: 'Deposit' }] }) };
+  dispatch(AccountAction.init, {});
+  GotoSignInOrSignUpPage(navigation);
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [email] });
+  dispatch(AccountAction.signOut);
+  GotoSignInOrSignUpPage(navigation, { coin: 'BTC' });
+  GotoSignPage({ navigation, params: { from: 'main' }, isDirect: true, action: 'replace' });
+  expect(go.mock.calls).toMatchObject([
+    [{ type: 'NAVIGATE', payload: { name: 'PreSignUpPage', params: { from: 'Deposit' } } }],
+    [{ type: 'NAVIGATE', payload: { name: 'PreSignInPage', params: { from: 'Deposit', coin: 'BTC' } } }],
+    [{ type: 'REPLACE', payload: { name: 'SignInV1', params: { from: 'main' } } }],
+  ]);
+});

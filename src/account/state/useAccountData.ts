@@ -1,0 +1,17 @@
+import { useAccountInfo } from './accountHooks';
+import { findAccount } from './displayAccount';
+
+/** What the security pages show: e-mail, phone, first address and its kind, user id, country, authenticator. */
+export const useAccountData = () => {
+  const { accounts, userId = '', countryInfo, otpState } = useAccountInfo();
+  const master = accounts?.find(({ account_info_tag }) => account_info_tag === 'master');
+  return [
+    findAccount(accounts, 'email'),
+    findAccount(accounts, 'phone_number'),
+    master?.account ?? '',
+    master?.account_type ?? 'email',
+    userId,
+    countryInfo,
+    otpState,
+  ] as const;
+};

@@ -1,0 +1,38 @@
+import { defer, map, type Observable } from 'rxjs';
+import { isRecord } from '@/network/values';
+import type { CaptchaResult, SessionParams } from './SessionParams';
+import type { StepAnswer, StepData } from './StepRequest';
+
+type CaptchaParams = Pick<
+  SessionParams,
+  'lang' | 'requestCaptcha' | 'requestGtCaptcha' | 'requestHCaptcha' | 'requestReCaptcha'
+>;
+
+/** Shows the captcha that the server has prepared. */
+export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
+  defer(() => {
+    const { requestGtCaptcha, requestCaptcha, lang } = params;
+    if (requestGtCaptcha) {
+      const data: unknown = JSON.parse(captchaData);
+      const { gt, risk_type } = isRecord(data) ? data : {};
+      return requestGtCaptcha({ captchaId: String(gt ?? ''), riskType: String(risk_type ?? ''), lang });
+    }
+    if (requestCaptcha) return requestCaptcha(captchaData);
+    throw new Error('AccountSession requestGtCaptcha not config');
+  });
+
+type Answer = (params: CaptchaParams, data: StepData, action: string) => Observable<StepAnswer>;
+
+/** How each captcha that an account step can require is answered. */
+export const captchaAnswers: Partial<Record<string, Answer>> = {
+  captcha: (params, { captcha_data }) =>
+    showCaptcha(params, String(captcha_data)).pipe(map((result) => ({ captcha_data: result }))),
+  hcaptcha: ({ requestHCaptcha, lang }, { site_key }) => {
+    if (!requestHCaptcha) throw new Error('AccountSession requestHCaptcha not config');
+    return requestHCaptcha({ siteKey: String(site_key), lang });
+  },
+  recaptcha: ({ requestReCaptcha }, { site_key }, action) => {
+    if (!requestReCaptcha) throw new Error('AccountSession requestReCaptcha not config');
+    return requestReCaptcha({ siteKey: String(site_key), action });
+  },
+};

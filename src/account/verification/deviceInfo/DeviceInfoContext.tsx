@@ -1,0 +1,36 @@
+import { createContext, type ReactNode } from 'react';
+import { createLiveValue } from '@/app/base/store/liveValue';
+import { Constants } from '@/platform/constants';
+
+/** By which a user recognises the phone that asks, in the mails that confirm an action. */
+export interface DeviceInfo extends Record<string, unknown> {
+  device_id: string;
+  device_name: string;
+  os: string;
+  app_version: string;
+  lang: string;
+}
+
+interface DeviceInfoSource {
+  /** Nothing until it is loaded. */
+  data?: DeviceInfo;
+  fetchDeviceInfo: (locale: string) => void;
+}
+
+const fetchDeviceInfo = (lang: string) => {
+  if (source.get().data?.lang === lang) return;
+  const { deviceId, brand, model, os, versionName } = Constants;
+  const device_name = [brand, model].filter(Boolean).join(' ') || os;
+  const data = { device_id: deviceId, device_name, os, app_version: versionName, lang };
+  source.set({ data, fetchDeviceInfo });
+};
+
+const source = createLiveValue<DeviceInfoSource>({ fetchDeviceInfo });
+const useSource = source.use;
+
+export const DeviceInfoContext = createContext(source.get());
+
+export const DeviceInfoProvider = ({ children }: { children: ReactNode }) => {
+  const value = useSource();
+  return <DeviceInfoContext value={value}>{children}</DeviceInfoContext>;
+};

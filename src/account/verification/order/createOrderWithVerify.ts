@@ -1,0 +1,47 @@
+import { catchError, defer, type Observable, switchMap, throwError } from 'rxjs';
+import { isRecord } from '@/network/values';
+import type { OrderSummary } from './OrderSummary';
+import { withoutPasskeyError } from './withoutPasskeyError';
+
+/** The server holds an order until the user has confirmed it. */
+const verificationRequired = 40300993;
+
+export type CreateOrderVerify = (summary: OrderSummary, withoutPasskey?: boolean) => Observable<string>;
+
+const summaryOf = (data: unknown): OrderSummary => {
+  const order = isRecord(data) ? data : {};
+  return {
+    side: order.side,
+    symbol: order.symbol,
+    verify_id: order.verify_id,
+    strategy_id: order.strategy_id,
+    position_side: order.position_side,
+    spending: order.spending,
+    confirmed_sensitive: order.confirmed_sensitive ?? true,
+    type: order.type,
+    amount: order.amount,
+    price: order.price,
+    client_order_id: order.client_order_id,
+  };
+};
+
+/**
+ * Sends an order. One that the server holds is confirmed by the user, and the stream fails with `{ txnID }`: the caller
+ * keeps that id for the user's next try. The order is never sent again by itself.
+ */
+export const createOrderWithVerify = <Reply>(
+  order: () => Observable<Reply>,
+  verify: CreateOrderVerify,
+): Observable<Reply> =>
+  defer(order).pipe(
+    catchError((error: unknown) => {
+      if (!isRecord(error) || error.code !== verificationRequired) return throwError(() => error);
+      const summary = summaryOf(error.data);
+      return verify(summary).pipe(
+        catchError((failure: unknown) =>
+          failure === withoutPasskeyError ? verify(summary, true) : throwError(() => failure),
+        ),
+        switchMap((txnID) => throwError(() => ({ txnID }))),
+      );
+    }),
+  );

@@ -1,0 +1,17 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+
+interface StepProof extends Record<string, unknown> {
+  txn_id: string;
+  usage: string;
+  verify_types: string[];
+}
+
+/** Has the wallet service check the user's proof for a step of a transaction. */
+export const confirmStep = (data: StepProof) =>
+  Network.post<unknown>({
+    url: `${getTradeDependencyInstance().getRunTimeHost().walletApiHost}/verify_mfa_step/`,
+    data,
+    authType: AuthType.Access,
+  });

@@ -1,0 +1,169 @@
+import { firstValueFrom, from, map, of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { httpClient } from '@/platform/httpClient';
+import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { authenticatorCode } from '../../../../sandbox/account/authenticator';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { AccountService } from '../../client/AccountService';
+import { answerAsPerson } from '../../client/answerAsPerson';
+import { HMAccount } from '../../client/HMAccount';
+import type { SessionParams } from '../SessionParams';
+import type { StepRequest } from '../StepRequest';
+import { AntiPhishingSession } from './AntiPhishingSession';
+import { BindOtpSessionV3 } from './BindOtpSessionV3';
+import { CreateOrderSession } from './CreateOrderSession';
+import { PasskeyDeleteSession } from './PasskeyDeleteSession';
+import { TrelmTransferSession } from './trelmSessions';
+import type { VerifyTransaction } from './VerifyTransaction';
+import { WithdrawSession } from './WithdrawSession';
+
+let sandbox: Sandbox;
+let hmAccount: HMAccount;
+const { account, password } = demoSignIn;
+
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  const host = `${sandbox.origin}/accountServiceHost`;
+  hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host });
+  lendForTests(sandbox.origin);
+  await hmAccount.login(
+    { account },
+    answerAsPerson({ origin: sandbox.origin, account, passwords: [password] }).handler,
+  );
+  const token = () => from(hmAccount.getAccessToken()).pipe(map((record) => record.token));
+  lendForTests(sandbox.origin, {
+    getAccessToken: token,
+    getTradingToken: () => token().pipe(map((awsToken) => ({ awsToken }))),
+    calcEnvSign: () => of('signature'),
+  });
+});
+afterAll(() => sandbox.close());
+beforeEach(async () => {
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await ask();
+});
+
+/** What the next transactions ask for; the account's own codes when nothing is given. */
+const ask = (steps?: string[][]) =>
+  httpClient.request({
+    method: 'POST',
+    url: `${sandbox.origin}/sandbox/verification`,
+    headers: { 'Content-Type': 'application/json' },
+    data: { steps },
+  });
+
+/** Answers a step for codes with that from the mail box, after the wrong ones. */
+const typeCode = (mistakes: string[] = []) => {
+  let email_code_id: string | undefined;
+  return async ({ verifyTypes, transaction, verify }: StepRequest) => {
+    expect(verifyTypes).toEqual(['email_code']);
+    const usage = transaction?.usage ?? '';
+    email_code_id ??= (await firstValueFrom(AccountService.sendVerifyCode({ types: ['email'], usage })))
+      .email_code_id;
+    const { data } = await httpClient.request({ url: `${sandbox.origin}/sandbox/mails?to=${account}` });
+    const [mail] = data as { code: string }[];
+    verify({ email_code: mistakes.shift() ?? mail?.code, email_code_id });
+  };
+};
+
+const lend = (screen: Partial<SessionParams> = {}): SessionParams => ({
+  hmAccount,
+  lang: 'en',
+  calcEnvData: () => of('risk'),
+  calcEnvSign: () => of('signature'),
+  ...screen,
+});
+const outcome = <Result>(
+  params: SessionParams,
+  start: (params: SessionParams<Result>) => void,
+): Promise<Result> =>
+  new Promise((resolve, reject) => start({ ...params, onSuccess: resolve, onError: reject }));
+
+const order = { coin: 'BTC', amount: '0.5' };
+
+test('a withdrawal passes its steps in turn, with a second try for a wrong code', async () => {
+  await ask([['Captcha'], ['Email']]);
+  const captcha = vi.fn(() => of({ validate: 'yes' }));
+  const requestVerifyData = vi.fn(typeCode(['000000']));
+  const params = lend({ requestGtCaptcha: captcha, requestVerifyData });
+  const result = await outcome(params, (all) => new WithdrawSession(all).start(order, { os: 'web' }));
+  expect(result).toMatchObject({ ...order, status: 'pending' });
+  expect(captcha).toHaveBeenCalledWith({ captchaId: 'sandbox', riskType: 'slide', lang: 'en' });
+  expect(requestVerifyData.mock.calls).toMatchObject([
+    [{ transaction: { usage: 'withdraw', biz_params: order, device_info: { os: 'web' } } }],
+    [{ verify_failed: { code: -4209 } }],
+  ]);
+});
+
+test('without any means to show a captcha, nothing after it is asked', async () => {
+  await ask([['captcha', 'email']]);
+  const requestVerifyData = vi.fn();
+  const withdraw = outcome(lend({ requestVerifyData }), (all) => new WithdrawSession(all).start(order));
+  await expect(withdraw).rejects.toThrow('AccountSession requestGtCaptcha not config');
+  expect(requestVerifyData).not.toHaveBeenCalled();
+});
+
+test.each([
+  [true, ''],
+  [false, 'other'],
+  [undefined, 'other'],
+])('with passkeys allowed: %s, an order is confirmed as "%s"', async (enablePasskey, ext) => {
+  await ask([]);
+  const sent = vi.spyOn(httpClient, 'request');
+  const params = lend({ enablePasskey, biometricKeyMd5: 'md5' });
+  const passed = await outcome<VerifyTransaction>(params, (all) => new CreateOrderSession(all).start(order));
+  expect(passed.txn_id).not.toBe('');
+  expect(sent).toHaveBeenCalledTimes(1);
+  expect(sent.mock.calls[0]?.[0].data).toMatchObject({
+    usage: 'create_order',
+    biz_params: order,
+    biometric_key: 'md5',
+    ext,
+  });
+});
+
+test('the on-chain wallet sends its transfer after a signature, and a refused one is asked for again', async () => {
+  await ask([['FaceId', 'TouchId']]);
+  const signatures = ['', 'signed'];
+  const requestPasskey = vi.fn<NonNullable<SessionParams['requestPasskey']>>(({ verify }) =>
+    verify({ biometric_signature: signatures.shift() }),
+  );
+  const result = await outcome<string>(lend({ requestPasskey }), (all) =>
+    new TrelmTransferSession(all).start(order, {}, ({ txn_id }) => of(`sent with ${txn_id}`)),
+  );
+  const { verifyTypes, paramData } = requestPasskey.mock.calls[1]![0];
+  expect(result).toBe(`sent with ${String(paramData.txn_id)}`);
+  expect(verifyTypes).toEqual(['verify_FaceId', 'verify_TouchId']);
+  expect(paramData.nonce).toEqual(expect.any(String));
+});
+
+test('the word against forged mail is set with the transaction that allows it', async () => {
+  const params = lend({ requestVerifyData: typeCode() });
+  await outcome(params, (all) => new AntiPhishingSession(all).start({ code: 'bluebird' }));
+  expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: 'bluebird' });
+});
+
+test('before a key changes, a captcha counts only in lower case', async () => {
+  await ask([['Captcha']]);
+  const requestGtCaptcha = vi.fn();
+  const removePasskey = vi.spyOn(hmAccount, 'removePasskey').mockResolvedValue('removed');
+  const params = lend({ requestGtCaptcha });
+  expect(await outcome(params, (all) => new PasskeyDeleteSession(all).start('credential'))).toBe('removed');
+  expect(requestGtCaptcha).not.toHaveBeenCalled();
+  expect(removePasskey.mock.calls[0]?.[0]).toMatchObject({ credential_id: 'credential', bzdata: 'risk' });
+});
+
+test('an authenticator is bound after the codes that protect the account already', async () => {
+  const code = typeCode();
+  const params = lend({
+    requestVerifyData: (step) => {
+      if (step.transaction) void code(step);
+      else step.verify({ verify_otp: authenticatorCode(String(step.paramData.secret), sandbox.clock.now()) });
+    },
+  });
+  await outcome(params, (all) => new BindOtpSessionV3(all).start(account));
+  expect(await firstValueFrom(AccountService.getOtpState())).toBe('BOUND');
+});

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { stepsOf, verifierOf } from './verifySteps';
+import { readTransaction } from './VerifyTransaction';
+
+const entry = (step: unknown, ...kinds: string[]) => ({
+  step,
+  items: kinds.map((verify_type) => ({ verify_type })),
+});
+
+test.each([
+  ['nothing to pass', undefined, []],
+  ['steps in their order', [entry(2, 'sms'), entry(1, 'captcha')], [['captcha'], ['sms']]],
+  ['one step in two entries', [entry(0, 'SMS'), entry(0, 'Email')], [['sms', 'email']]],
+  ['entries without a sound step', [entry(-1, 'sms'), entry(1.5, 'sms'), entry('1', 'sms'), null], []],
+])('%s', (_name, verify_items, expected) => {
+  expect(stepsOf(readTransaction({ txn_id: 't', verify_items }))).toEqual(expected);
+});
+
+test('a reply without a transaction is refused', () => {
+  expect(() => readTransaction({ verify_items: [] })).toThrow(
+    expect.objectContaining({ message: 'The verification has no transaction id' }),
+  );
+});
+
+test.each([
+  [['sms', 'captcha', 'kyc_face'], 'verifyCaptcha', 'verifyFace'],
+  [['sms', 'hyperlink'], 'verifyHyperlink', 'verifyHyperlink'],
+  [['kyc_face', 'google', 'passkey'], 'verifySecurityAccount', 'verifyFace'],
+  [['faceid', 'kyc_face'], 'verifyFace', 'verifyFace'],
+  [['passcode'], 'verifyPasskeyOrBiometrics', 'verifyPasskeyOrBiometrics'],
+  [['telepathy'], undefined, undefined],
+])('of %j one is asked for: %s, or %s where the face comes first', (kinds, usual, faceFirst) => {
+  expect(verifierOf(kinds)).toBe(usual);
+  expect(verifierOf(kinds, true)).toBe(faceFirst);
+});

@@ -1,0 +1,49 @@
+import { VerifyType } from '../vocabulary/VerifyType';
+import type { VerifyTransaction } from './VerifyTransaction';
+
+/** The codes that a transaction asks for, as it names them. */
+export const securityKinds: Partial<Record<string, VerifyType>> = {
+  sms: VerifyType.sms_code,
+  email: VerifyType.email_code,
+  google: VerifyType.verify_otp,
+};
+
+export const passkeyKinds: Partial<Record<string, VerifyType>> = {
+  passkey: VerifyType.verify_passkey,
+  faceid: VerifyType.verify_FaceId,
+  touchid: VerifyType.verify_TouchId,
+  passcode: VerifyType.verify_Passcode,
+};
+
+export type StepVerifier =
+  | 'verifyFace'
+  | 'verifyCaptcha'
+  | 'verifyHyperlink'
+  | 'verifySecurityAccount'
+  | 'verifyPasskeyOrBiometrics';
+
+const kindsOf = ({ items }: VerifyTransaction['verify_items'][number]) =>
+  items.map(({ verify_type }) => verify_type.toLowerCase());
+
+/** All kinds of proof that a transaction asks for, in lower case. */
+export const allKindsOf = ({ verify_items }: VerifyTransaction): string[] => verify_items.flatMap(kindsOf);
+
+/** The kinds of each step, in the order of the steps. */
+export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
+  const steps = new Map<number, string[]>();
+  for (const entry of verify_items)
+    if (Number.isInteger(entry.step) && entry.step >= 0)
+      steps.set(entry.step, [...(steps.get(entry.step) ?? []), ...kindsOf(entry)]);
+  return [...steps].toSorted(([a], [b]) => a - b).map(([, kinds]) => kinds);
+};
+
+/** Which one proof a step takes of those that it names; none when it names nothing known. */
+export const verifierOf = (kinds: string[], isFaceFirst = false): StepVerifier | undefined => {
+  const hasFace = kinds.includes(VerifyType.kyc_face);
+  if (isFaceFirst && hasFace) return 'verifyFace';
+  if (kinds.includes('captcha')) return 'verifyCaptcha';
+  if (kinds.includes(VerifyType.hyperlink)) return 'verifyHyperlink';
+  if (kinds.some((kind) => securityKinds[kind])) return 'verifySecurityAccount';
+  if (hasFace) return 'verifyFace';
+  return kinds.some((kind) => passkeyKinds[kind]) ? 'verifyPasskeyOrBiometrics' : undefined;
+};

@@ -1,0 +1,40 @@
+import { named } from '@/network/named';
+
+/** What a user confirms with a verification, as the servers call it. */
+export const VerifyCodeAction = {
+  accountBind: 'account_bind',
+  forgetPassword: 'forget_password',
+  ...named(
+    'login',
+    'register',
+    'account_unbind',
+    'bind_otp',
+    'reset_otp',
+    'close_user',
+    'reset_security_account',
+    'kyc',
+    'withdraw',
+    'create_order',
+    'gift_box_send',
+    'bind_biometric_keys',
+    'unbind_biometric_key',
+    'passkey_registration',
+    'passkey_unbind',
+    'set_anti_phishing_code',
+    'trelm_transfer',
+    'trelm_approve',
+    'trelm_swap',
+    'query_pay_card',
+    'update_pay_card_status',
+    'issue_visa_ff_card',
+    'visa_card_bind_pay',
+    'visa_card_set_pin',
+    'visa_card_transfer_in',
+    'visa_card_set_auto_transfer_in',
+    'visa_card_change_2fa_type',
+    'visa_card_view_rewards',
+    'master_card_transfer_in',
+    'master_card_set_auto_transfer_in',
+  ),
+} as const;
+export type VerifyCodeAction = (typeof VerifyCodeAction)[keyof typeof VerifyCodeAction];

@@ -1,0 +1,22 @@
+import { named } from '@/network/named';
+
+/** What a step of a verification can require. */
+export const VerifyType = named(
+  'sms_code',
+  'email_code',
+  'voice_code',
+  'otp_code',
+  'verify_otp',
+  'sms_email_code',
+  'hyperlink',
+  'kyc_face',
+  'verify_passkey',
+  'bind_passkey',
+  'verify_FaceId',
+  'verify_TouchId',
+  'verify_Passcode',
+  'questions',
+);
+export type VerifyType = keyof typeof VerifyType;
+
+export const isVerifyType = (kind: string): kind is VerifyType => Object.hasOwn(VerifyType, kind);

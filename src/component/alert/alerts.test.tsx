@@ -1,0 +1,80 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { type Observable, Subject, Subscription } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { Constants } from '@/platform/constants';
+import { OverlayHost } from '../overlay/OverlayHost';
+import { fittingHeight } from './AdjustTextSheet';
+import { AlertOb, SingleAlert } from './Alert';
+import { NormalAlert } from './NormalAlert';
+import { SecondEnterAlert } from './SecondEnterAlert';
+
+const theme = themeSlice.read();
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
+const open = () => screen.queryAllByRole('dialog').map((dialog) => dialog.querySelector('h1')?.textContent);
+
+const listen = (stream: Observable<unknown>) => {
+  const answers: unknown[] = [];
+  const next = (answer: unknown) => answers.push(answer);
+  const subscription = new Subscription();
+  act(() => subscription.add(stream.subscribe({ next, complete: () => answers.push('end') })));
+  return { answers, subscription };
+};
+
+const question = (title: string) =>
+  AlertOb({ theme, title, content: 'Now', okText: 'Yes', cancelText: 'No' });
+const sides = (title: string) => NormalAlert({ theme, title, leftText: 'Left', rightText: 'Right' });
+
+beforeEach(() => void render(<OverlayHost />));
+
+test.each<[string, () => Observable<unknown>, string, unknown]>([
+  ['a question, yes', () => question('Stop?'), 'Yes', true],
+  ['a question, no', () => question('Stop?'), 'No', false],
+  ['a question, back', () => question('Stop?'), '', false],
+  ['two ways, right', () => sides('Where?'), 'Right', 'right'],
+  ['two ways, back', () => sides('Where?'), '', 'left'],
+  ['a notice, back', () => SingleAlert({ theme, title: 'Done', content: '', enterText: 'Fine' }), '', true],
+])('%s: one answer, and nothing stays', async (_, create, button, expected) => {
+  const { answers } = listen(create());
+  await (button ? press(button) : userEvent.keyboard('{Escape}'));
+  expect(answers).toEqual([expected, 'end']);
+  expect(open()).toEqual([]);
+});
+
+test('a newer alert takes the place of one of its kind, which never answers', async () => {
+  const first = listen(sides('First'));
+  const other = listen(question('Other'));
+  const second = listen(sides('Second'));
+  expect(open()).toEqual(['Other', 'Second']);
+  await press('Right');
+  await press('Yes');
+  expect([first, other, second].map(({ answers }) => answers)).toEqual([[], [true, 'end'], ['right', 'end']]);
+});
+
+test('whoever only informs may leave: the alert stays until it is read', async () => {
+  const { answers, subscription } = listen(question('Read this'));
+  subscription.unsubscribe();
+  expect(open()).toEqual(['Read this']);
+  await press('Yes');
+  expect(open()).toEqual([]);
+  expect(answers).toEqual([]);
+});
+
+test('a tick is kept before the alert answers', async () => {
+  const keeping = new Subject<void>();
+  const checkEffect = vi.fn(() => keeping);
+  const texts = { leftText: 'No', rightText: 'Yes', secondEnterText: "Don't ask again" };
+  const { answers } = listen(SecondEnterAlert({ theme, title: 'Sure?', ...texts, checkEffect }));
+  await userEvent.click(screen.getByRole('checkbox', { name: "Don't ask again" }));
+  await press('Yes');
+  expect(checkEffect.mock.calls).toEqual([[true]]);
+  expect(answers).toEqual([]);
+  act(() => keeping.complete());
+  expect(answers).toEqual([true, 'end']);
+});
+
+test('a text sheet is neither a sliver nor the whole screen', () => {
+  Object.assign(Constants, { screenHeight: 800, safeBottom: 34 });
+  expect([100, 400, 5000].map(fittingHeight)).toEqual([292, 400, 640]);
+});

@@ -1,0 +1,39 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { RefreshFlatList } from './RefreshFlatList';
+import { RefreshState } from './RefreshState';
+
+const show = (refreshState: RefreshState, data: string[] = []) => {
+  const onHeaderRefresh = vi.fn();
+  const onFooterRefresh = vi.fn();
+  render(
+    <RefreshFlatList
+      {...{ data, refreshState, onHeaderRefresh, onFooterRefresh }}
+      renderItem={({ item }) => <Text>{item}</Text>}
+      ListHeaderComponent={<Text>My orders</Text>}
+    />,
+  );
+  return { onHeaderRefresh, onFooterRefresh };
+};
+
+test('an empty list says that it loads, has nothing, or could not be loaded', async () => {
+  show(RefreshState.HeaderRefreshing);
+  expect(screen.getByRole('status', { name: 'Loading' })).toBeTruthy();
+  show(RefreshState.EmptyData);
+  expect(screen.getByText('Nothing here yet')).toBeTruthy();
+  const { onHeaderRefresh } = show(RefreshState.Failure);
+  await userEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
+  expect(screen.getAllByText('My orders')).toHaveLength(3);
+});
+
+test('after a failure the next page is asked for again by its user only', async () => {
+  const { onHeaderRefresh, onFooterRefresh } = show(RefreshState.Failure, ['A', 'B']);
+  expect(onFooterRefresh).not.toHaveBeenCalled();
+  await userEvent.click(screen.getByRole('button', { name: /Tap to try again/ }));
+  expect(onFooterRefresh).toHaveBeenCalledTimes(1);
+  await userEvent.click(screen.getByRole('button', { name: 'Refresh' }));
+  expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
+});

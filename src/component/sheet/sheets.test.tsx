@@ -1,0 +1,179 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { useEffect } from 'react';
+import type { Observable } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { $st } from '@/app/base/texts/translate';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { CommonAlertSheet } from '../alert/commonAlert';
+import { SelectorSheet } from '../alert/SelectorSheet';
+import { useConfirmSheet, useSingleAlertSheet } from '../alert/sheetAlerts';
+import { appSheet, sheetClosed, useSheets } from './appSheet';
+import { BackPressSheetContainer } from './BackPressSheetContainer';
+import { useAppCenterSheet } from './centerSheet';
+import { SheetContentWrap } from './SheetContentWrap';
+import { SheetHost } from './SheetHost';
+import { StackCenterSheet } from './StackCenterSheet';
+
+const theme = themeSlice.read();
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
+const push = (text: string, dismissCallBack?: () => void) =>
+  appSheet.push({ content: <p>{text}</p>, snapPoints: [300], dismissCallBack });
+
+const Sheet = ({
+  id,
+  isClosing,
+  content,
+}: Pick<ReturnType<typeof useSheets>[number], 'id' | 'isClosing' | 'content'>) => {
+  useEffect(() => {
+    if (isClosing) sheetClosed(id);
+  }, [id, isClosing]);
+  return (
+    <div>
+      {content}
+      <button onClick={() => sheetClosed(id)}>Drag down</button>
+    </div>
+  );
+};
+/** The stack of sheets, without its motion. */
+const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet} />);
+
+const options = { title: 'Stop?', content: 'It can take a while.', snapPoints: [300] };
+const items = [
+  { key: 'a', name: 'Arithmetic' },
+  { key: 'g', name: 'Geometric' },
+];
+const Asking = ({ subscribe }: { subscribe: (answers: Observable<unknown>) => void }) => {
+  const ask = useConfirmSheet(options);
+  return <button onClick={() => subscribe(ask())}>Ask</button>;
+};
+const common = () => CommonAlertSheet(appSheet, 'Stop?', 'Now', $st, theme, 'No', 'Yes', [300]);
+const selector = () => SelectorSheet(appSheet, 'Spacing', '', items, 'a');
+
+test.each<[string, (() => Observable<unknown>) | undefined, string, unknown[]]>([
+  ['a question, yes', undefined, 'Confirm', [true, 'end']],
+  ['a question, no', undefined, 'Cancel', [false, 'end']],
+  ['a question, dragged away', undefined, 'Drag down', [false, 'end']],
+  ['a common alert, yes', common, 'Yes', ['1', 'end']],
+  ['a common alert, no', common, 'No', ['0', 'end']],
+  ['a common alert, dragged away', common, 'Drag down', []],
+  ['a choice', selector, 'Confirm', ['a', 'end']],
+  ['a choice, dragged away', selector, 'Drag down', [undefined, 'end']],
+])('%s answers once, and the sheet is gone', async (_, create, button, expected) => {
+  const answers: unknown[] = [];
+  const subscribe = (stream: Observable<unknown>) => {
+    stream.subscribe({ next: (answer) => answers.push(answer), complete: () => answers.push('end') });
+  };
+  render(
+    <>
+      <Asking subscribe={subscribe} />
+      <Sheets />
+    </>,
+  );
+  if (create) act(() => subscribe(create()));
+  else await press('Ask');
+  await press(button);
+  expect(answers).toEqual(expected);
+  expect(screen.queryByRole('heading')).toBeNull();
+});
+
+test('closing all sheets tells each once, and spares the one that the answer has opened', async () => {
+  render(<Sheets />);
+  const lower = vi.fn();
+  const upper = vi.fn();
+  await act(async () => push('Lower', lower));
+  await act(async () => push('Upper', upper));
+  await act(async () => {
+    push('Next');
+    appSheet.dismissAll();
+  });
+  expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  expect(screen.getAllByRole('paragraph').map((text) => text.textContent)).toEqual(['Next']);
+  act(appSheet.dismissAll);
+  expect(screen.queryByRole('paragraph')).toBeNull();
+});
+
+test('a step is taken once all is right, with what it was opened for', async () => {
+  const onConform = vi.fn();
+  const onValidate = vi.fn().mockReturnValueOnce(false).mockReturnValue(true);
+  const Page = () => {
+    const { present } = useSingleAlertSheet({
+      title: 'Stop?',
+      conformText: 'Stop',
+      cancelText: 'Keep',
+      onValidate,
+      onConform: (...given: [string, number]) => onConform(...given),
+    });
+    return <button onClick={() => present('grid', 7)}>Open</button>;
+  };
+  render(
+    <>
+      <Page />
+      <Sheets />
+    </>,
+  );
+  await press('Open');
+  await press('Stop');
+  expect(onConform).not.toHaveBeenCalled();
+  await press('Stop');
+  expect(onConform.mock.calls).toEqual([['grid', 7]]);
+  expect(screen.queryByRole('heading')).toBeNull();
+});
+
+test('the back button belongs to the sheet in front', async () => {
+  render(<SheetHost />);
+  const lower = vi.fn(() => true);
+  const upper = vi.fn(() => true);
+  const open = (text: string, onBack: () => boolean) =>
+    act(() =>
+      appSheet.push({
+        content: (
+          <BackPressSheetContainer onBack={onBack}>
+            <p>{text}</p>
+          </BackPressSheetContainer>
+        ),
+        snapPoints: [300],
+      }),
+    );
+  open('Lower', lower);
+  await screen.findByText('Lower');
+  open('Upper', upper);
+  await userEvent.keyboard('{Escape}');
+  expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+  act(() => push('Front'));
+  await userEvent.keyboard('{Escape}');
+  expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
+test('the dialog in the middle keeps whether it may be closed from outside, and what it showed', async () => {
+  const { present, dismiss } = useAppCenterSheet();
+  render(<StackCenterSheet />);
+  act(() => present(<p>Please choose</p>, false));
+  await screen.findByText('Please choose');
+  await userEvent.keyboard('{Escape}');
+  act(() => present(<p>Again</p>));
+  await userEvent.keyboard('{Escape}');
+  expect(screen.getByText('Again')).toBeTruthy();
+  act(() => present(undefined, true));
+  await userEvent.keyboard('{Escape}');
+  expect(screen.queryByText('Again')).toBeNull();
+  act(() => present());
+  expect(screen.getByText('Again')).toBeTruthy();
+  act(dismiss);
+  act(() => present());
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('a frame shows the buttons that it was given; a disabled one does nothing', async () => {
+  const onConfirm = vi.fn();
+  render(
+    <SheetContentWrap
+      {...{ theme, title: 'Stop?', content: 'Now' }}
+      {...{ confirmButton: 'Stop', confirmDisabled: true, onConfirm }}
+    />,
+  );
+  const buttons = screen.getAllByRole('button');
+  expect(buttons.map((button) => button.textContent)).toEqual(['Stop']);
+  await userEvent.click(screen.getByRole('button'), { pointerEventsCheck: 0 });
+  expect(onConfirm).not.toHaveBeenCalled();
+});

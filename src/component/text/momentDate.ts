@@ -1,0 +1,5 @@
+import dayjs from 'dayjs';
+
+/** "2026/12/31 23:59" in the phone's time zone. */
+export const momentDateFormatYearMinutes = (time?: number | string | Date | null): string =>
+  time ? dayjs(time).locale('en').format('YYYY/MM/DD HH:mm') : '--';

@@ -1,0 +1,72 @@
+import { render, renderHook, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { themeSlice } from '@/app/base/theme/themeSlice';
+import { returnByTheme, StyleUtils, transparentColor } from './colors';
+import { momentDateFormatYearMinutes } from './momentDate';
+import {
+  getDecimalSeparator,
+  padNumber,
+  toFullWidthDigits,
+  toNonExponential,
+  useNumberFormatter,
+} from './numberTexts';
+import { usePriceChange } from './usePriceChange';
+import { getVolatileTextStyle, VolatileText } from './VolatileText';
+
+test.each<[number | string, string]>([
+  [1.5e-7, '0.00000015'],
+  [-1.5e-7, '-0.00000015'],
+  [1e-7, '0.0000001'],
+  [1.23e-10, '0.000000000123'],
+  [123.45, '123.45'],
+  ['1.5e3', '1500'],
+  [1e21, '1e+21'],
+])('%s is written out as %s', (value, text) => {
+  expect(toNonExponential(value)).toBe(text);
+});
+
+test('numbers as the language writes them, with every decimal', () => {
+  const { result } = renderHook(useNumberFormatter);
+  expect([1_234_567.891, -0.5, 1e-7].map((value) => result.current(value))).toEqual([
+    '1,234,567.891',
+    '-0.5',
+    '0.0000001',
+  ]);
+  expect(getDecimalSeparator(() => '0,1')).toBe(',');
+});
+
+test('small texts', () => {
+  expect([toFullWidthDigits('1,234.5'), toFullWidthDigits(0)]).toEqual(['１,２３４.５', '']);
+  expect([7, 10, Number.NaN].map(padNumber)).toEqual(['07', '10', '--']);
+  expect(momentDateFormatYearMinutes(0)).toBe('--');
+  expect(momentDateFormatYearMinutes(new Date(2026, 0, 2, 3, 4))).toBe('2026/01/02 03:04');
+  expect([StyleUtils.hex2rgba('#0A0', 1), StyleUtils.hex2rgba('#FF7028', 0.9)]).toEqual([
+    'rgba(0, 170, 0, 1)',
+    'rgba(255, 112, 40, 0.9)',
+  ]);
+  expect(transparentColor('#FF7028', 0.5)).toBe('#FF70287f');
+  expect([true, false].map((isDark) => returnByTheme({ isDark }, [1, 2]))).toEqual([1, 2]);
+});
+
+test('a price is compared with the one before it', () => {
+  const { result, rerender } = renderHook((price?: number) => usePriceChange(price));
+  const after = (price?: number) => {
+    rerender(price);
+    return result.current;
+  };
+  expect(after(10)).toEqual({ isPriceUp: true, lastPrice: 0, currentPrice: 10 });
+  expect(after(9)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
+  expect(after(undefined)).toEqual({ isPriceUp: false, lastPrice: 10, currentPrice: 9 });
+  expect(after(9)).toEqual({ isPriceUp: true, lastPrice: 9, currentPrice: 9 });
+});
+
+test('what is no number falls as a text, and rises as a style', () => {
+  const theme = themeSlice.read();
+  render(<VolatileText value="none" />);
+  const fallen = screen.getByText('none').style.color;
+  expect(fallen).not.toBe('');
+  render(<VolatileText value={0} />);
+  expect(screen.getByText('0').style.color).not.toBe(fallen);
+  expect(getVolatileTextStyle('none', theme)).toEqual({ color: theme.increase });
+  expect(getVolatileTextStyle(1, theme, false)).toBeUndefined();
+});

@@ -1,0 +1,108 @@
+import { getRandomBytes } from 'expo-crypto';
+import * as Sensor from 'expo-local-authentication';
+import {
+  deleteItemAsync,
+  getItemAsync,
+  setItemAsync,
+  WHEN_PASSCODE_SET_THIS_DEVICE_ONLY,
+} from 'expo-secure-store';
+import { Platform } from 'react-native';
+import { publicKeyOf, signWith } from './biometricKeyPair';
+import { keyValueStore } from './keyValueStore';
+
+export interface SensorCheck {
+  available: boolean;
+  /** "FaceID", "TouchID" or the system's other kinds. */
+  biometryType?: string;
+  /** Why it is not available. */
+  error?: string;
+}
+
+interface SignatureRequest {
+  promptMessage: string;
+  payload: string;
+  cancelButtonText: string;
+  useDeviceCredentialsOnly: boolean;
+}
+
+/** The key pair of this phone, which signs only after the user has shown a face, a finger or the passcode. */
+export interface BiometricKeys {
+  isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
+  biometricKeysExist: () => Promise<{ keysExist: boolean }>;
+  createKeys: (options: { useDeviceCredentialsOnly: boolean }) => Promise<{ publicKey: string }>;
+  createSignature: (request: SignatureRequest) => Promise<{ success: boolean; signature?: string }>;
+  deleteKeys: () => Promise<{ keysDeleted: boolean }>;
+  /** The public key, as the app has stored it; empty when there is none. */
+  getBiometricKey: () => Promise<string>;
+  saveBiometricKey: (publicKey: string) => Promise<void>;
+}
+
+const secretName = 'biometric_key';
+/** Whether there is a secret can't be asked without a prompt, so a mark tells it. */
+const markName = 'biometric_key_exists';
+const publicName = 'biometric_public_key';
+
+const kindOf = (types: Sensor.AuthenticationType[]) => {
+  if (Platform.OS !== 'ios') return 'Biometrics';
+  return types.includes(Sensor.AuthenticationType.FACIAL_RECOGNITION) ? 'FaceID' : 'TouchID';
+};
+
+const guard = (isForPasscode: boolean, authenticationPrompt?: string) => ({
+  requireAuthentication: !isForPasscode,
+  authenticationPrompt,
+  keychainAccessible: WHEN_PASSCODE_SET_THIS_DEVICE_ONLY,
+});
+
+/** The secret, which the system hands out only to its user; nothing when the user would not. */
+const unlockSecret = async ({
+  promptMessage,
+  cancelButtonText,
+  useDeviceCredentialsOnly,
+}: SignatureRequest): Promise<string | undefined> => {
+  if (useDeviceCredentialsOnly) {
+    const answer = await Sensor.authenticateAsync({ promptMessage, cancelLabel: cancelButtonText });
+    if (!answer.success && /cancel/.test(answer.error)) return undefined;
+    if (!answer.success) throw new Error(answer.error);
+  }
+  try {
+    const secret = await getItemAsync(secretName, guard(useDeviceCredentialsOnly, promptMessage));
+    if (secret === null) throw new Error('Key permanently invalidated');
+    return secret;
+  } catch (error) {
+    if (/cancel/i.test(String(error))) return undefined;
+    throw error;
+  }
+};
+
+export const biometricKeys: BiometricKeys = {
+  isSensorAvailable: async (allowDeviceCredentials) => {
+    const biometryType = kindOf(await Sensor.supportedAuthenticationTypesAsync());
+    const level = await Sensor.getEnrolledLevelAsync();
+    if (allowDeviceCredentials && level !== Sensor.SecurityLevel.NONE)
+      return { available: true, biometryType };
+    if (!(await Sensor.hasHardwareAsync())) return { available: false, error: 'BIOMETRIC_ERROR_NO_HARDWARE' };
+    if (await Sensor.isEnrolledAsync()) return { available: true, biometryType };
+    return { available: false, biometryType, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
+  },
+  biometricKeysExist: async () => ({ keysExist: keyValueStore.get(markName) !== undefined }),
+  createKeys: async ({ useDeviceCredentialsOnly }) => {
+    const secret = btoa(String.fromCharCode(...getRandomBytes(32)));
+    const publicKey = await publicKeyOf(secret);
+    await setItemAsync(secretName, secret, guard(useDeviceCredentialsOnly));
+    keyValueStore.set(markName, '1');
+    return { publicKey };
+  },
+  createSignature: async (request) => {
+    const secret = await unlockSecret(request);
+    if (secret === undefined) return { success: false };
+    return { success: true, signature: await signWith(secret, request.payload) };
+  },
+  deleteKeys: async () => {
+    await deleteItemAsync(secretName);
+    keyValueStore.remove(markName);
+    keyValueStore.remove(publicName);
+    return { keysDeleted: true };
+  },
+  getBiometricKey: async () => keyValueStore.get(publicName) ?? '',
+  saveBiometricKey: async (publicKey) => keyValueStore.set(publicName, publicKey),
+};

@@ -1,0 +1,2 @@
+/** Browsers have none of these services yet. */
+export const getCaptchaModule = () => undefined;

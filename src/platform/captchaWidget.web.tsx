@@ -1,0 +1,2 @@
+/** Browsers would let the widget's script read our own pages. */
+export const CaptchaWidget = undefined;
