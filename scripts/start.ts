@@ -4,6 +4,7 @@ import { createInterface } from 'node:readline';
 import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
 import { environmentSecret } from '../sandbox/core/demoAccount';
+import { howToSignIn } from '../sandbox/howToSignIn';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
@@ -80,7 +81,7 @@ async function start() {
 
   const hasStopped = () => devServer.exitCode !== null || devServer.signalCode !== null;
   while (!hasStopped() && !(await isReady())) await wait(200);
-  if (!hasStopped()) console.log(`\n  The app is ready: ${address}\n`);
+  if (!hasStopped()) console.log(`\n  The app is ready: ${address}\n${howToSignIn(sandbox.origin)}\n`);
   const { exitCode, isTerminated } = await devServer;
   await sandbox.close();
   process.exit(isTerminated ? 0 : exitCode);

@@ -15,7 +15,7 @@ import { ResetOtpSession } from '../../verification/accountSessions/ResetOtpSess
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { PasswordField } from '../password/PasswordField';
-import { FormField } from '../sign/FormField';
+import { FormField } from '../fields/FormField';
 import { sessionLoans } from '../sign/sessionLoans';
 import { closeCodePage, withCodePage } from '../verify/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';

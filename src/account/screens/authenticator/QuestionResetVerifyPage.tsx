@@ -8,7 +8,7 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepAnswer } from '../../verification/StepRequest';
-import { FormField } from '../sign/FormField';
+import { FormField } from '../fields/FormField';
 import { LinkButton } from '../verify/fields/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { ChoiceField } from './ChoiceField';

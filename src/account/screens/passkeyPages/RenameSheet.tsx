@@ -6,7 +6,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../errors/parseErrorTips';
-import { FormField } from '../sign/FormField';
+import { FormField } from '../fields/FormField';
 import type { PasskeyCredential } from './PasskeyCredential';
 import { renameCredential } from './renameCredential';
 

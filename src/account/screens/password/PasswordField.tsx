@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FormField, type FormFieldProps } from '../sign/FormField';
+import { FormField, type FormFieldProps } from '../fields/FormField';
 
 interface Props extends Omit<FormFieldProps, 'button' | 'before' | 'secureTextEntry'> {
   /** The user chooses the password here: password managers offer one, and keep it. */

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { passwordRules } from './passwordRules';
-import { useAppStyle } from './useAppStyle';
+import { useAppStyle } from '../fields/useAppStyle';
 
 /** Which rules a password meets so far. */
 export const PasswordRuleList = ({ password }: { password: string }) => {

@@ -8,14 +8,14 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FormField } from '../sign/FormField';
+import { FormField } from '../fields/FormField';
 import { SignLayout } from '../sign/SignLayout';
 import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
 import { getReferralCode } from './pendingReferralCode';
-import { useAppStyle } from './useAppStyle';
+import { useAppStyle } from '../fields/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const { account, isSignUp = false, refusal } = step;

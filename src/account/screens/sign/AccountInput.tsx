@@ -9,7 +9,7 @@ import { AccountCode } from '../../errors/inputChecks';
 import { type AccountEntry, readAccountEntry } from './accountEntry';
 import { countryName } from './countries/countryName';
 import { ModuleScene } from './countries/getCountryList';
-import { FormField } from './FormField';
+import { FormField } from '../fields/FormField';
 import type { SignParams } from './routes';
 import { SignType } from './SignType';
 import type { StartEntry } from './startEntry';

@@ -5,7 +5,8 @@ import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAppSheet } from '@/component/sheet/appSheet';
-import { institutionEmail, showInstitutionSheet } from './institution';
+import { institutionEmail } from './institution';
+import { showInstitutionSheet } from './showInstitutionSheet';
 
 /** For companies, which open an account in another way. */
 export const InstitutionEntry = () => {

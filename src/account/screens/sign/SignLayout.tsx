@@ -8,7 +8,7 @@ import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
-import { useAppStyle } from '../password/useAppStyle';
+import { useAppStyle } from '../fields/useAppStyle';
 
 interface Props {
   title: string;

@@ -1,6 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { goBack, navigate } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
@@ -13,7 +13,7 @@ import { AccountCode } from '../../../errors/inputChecks';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useSession } from '../../authenticator/useSession';
 import { AccountFormPage } from '../../identity/layout/AccountFormPage';
-import { TextField } from '../../identity/layout/TextField';
+import { TextField } from '../../fields/TextField';
 import { readAccountEntry } from '../../sign/accountEntry';
 import { ModuleScene } from '../../sign/countries/getCountryList';
 import { SignType } from '../../sign/SignType';
@@ -73,35 +73,35 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
       }
     >
       <Text style={style.text}>{st(isPhone ? 'account_bind_phone_text' : 'account_bind_email_text')}</Text>
-      <View style={style.row}>
-        {isPhone && (
-          <TouchableOpacity
-            aria-label={st('account_bind_area_code', { code: country.phoneAreaCode })}
-            onPress={chooseCountry}
-            style={style.areaCode}
-          >
-            <Text style={style.areaCodeText}>{`+${country.phoneAreaCode}`}</Text>
-            <ChevronDown size={16} color={theme.accent} />
-          </TouchableOpacity>
-        )}
-        <TextField
-          label={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
-          value={text}
-          onTextChanged={(next) => {
-            setText(next);
-            setFailure(undefined);
-          }}
-          problem={
-            entry ? undefined : st(isPhone ? 'invalid_username_toast_phone' : 'invalid_username_toast_email')
-          }
-          autoCapitalize="none"
-          autoCorrect={false}
-          autoComplete={isPhone ? 'tel-national' : 'email'}
-          inputMode={isPhone ? 'tel' : 'email'}
-          returnKeyType="next"
-          onSubmitEditing={submit}
-        />
-      </View>
+      <TextField
+        before={
+          isPhone && (
+            <TouchableOpacity
+              aria-label={st('account_bind_area_code', { code: country.phoneAreaCode })}
+              onPress={chooseCountry}
+              style={style.areaCode}
+            >
+              <Text style={style.areaCodeText}>{`+${country.phoneAreaCode}`}</Text>
+              <ChevronDown size={16} color={theme.accent} />
+            </TouchableOpacity>
+          )
+        }
+        label={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
+        value={text}
+        onTextChanged={(next) => {
+          setText(next);
+          setFailure(undefined);
+        }}
+        problem={
+          entry ? undefined : st(isPhone ? 'invalid_username_toast_phone' : 'invalid_username_toast_email')
+        }
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete={isPhone ? 'tel-national' : 'email'}
+        inputMode={isPhone ? 'tel' : 'email'}
+        returnKeyType="next"
+        onSubmitEditing={submit}
+      />
       {failure !== undefined && (
         <Text role="alert" style={style.failure}>
           {failure}
@@ -113,10 +113,9 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
-  row: { flexDirection: 'row', gap: 8 },
   areaCode: {
     width: 80,
-    height: 46,
+    height: 48,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -8,7 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
 import { RoundPicture } from '../layout/RoundPicture';
-import type { IdentityResult } from './identityService';
+import type { IdentityResult } from './IdentityResult';
 import { tellSandbox } from './tellSandbox';
 
 interface Props {

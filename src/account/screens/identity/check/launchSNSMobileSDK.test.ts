@@ -1,5 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest';
-import { type IdentityService, injectIdentityService } from './identityService';
+import type { IdentityService } from './IdentityResult';
+import { injectIdentityService } from './identityService';
 import { launchSNSMobileSDK } from './launchSNSMobileSDK';
 
 afterAll(() => injectIdentityService());

@@ -1,7 +1,8 @@
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import type { IdentityCheck } from '../../../kyc/identityKit';
-import { getIdentityService, type IdentityResult } from './identityService';
+import type { IdentityResult } from './IdentityResult';
+import { getIdentityService } from './identityService';
 
 const hasPassed = ({ actionResult, status }: IdentityResult) =>
   actionResult?.answer === 'GREEN' || status === 'Approved';

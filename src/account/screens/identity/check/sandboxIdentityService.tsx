@@ -1,5 +1,5 @@
 import { showOverlay } from '@/component/overlay/overlays';
-import type { IdentityResult, IdentityService } from './identityService';
+import type { IdentityResult, IdentityService } from './IdentityResult';
 import { SandboxIdentityPage } from './SandboxIdentityPage';
 
 const openPage = (accessToken: string) =>

@@ -14,7 +14,7 @@ import { ChoiceField } from '../../authenticator/ChoiceField';
 import { countryName } from '../../sign/countries/countryName';
 import { ModuleScene } from '../../sign/countries/getCountryList';
 import { AccountFormPage } from '../layout/AccountFormPage';
-import { TextField } from '../layout/TextField';
+import { TextField } from '../../fields/TextField';
 import { showRegionLimit } from '../region/showRegionLimit';
 import { USRegionLimitType } from '../region/USRegionLimitType';
 import { KYCProtocolView } from './KYCProtocolView';

@@ -25,39 +25,33 @@ afterEach(() => {
 });
 
 const jump = 'jump_android';
-test.each<[USRegionLimitType, isConfirmed: boolean, outcome: { [what: string]: unknown }]>([
-  ['kyc_level1_ip', true, { back: 1, opened: url, reported: jump }],
-  ['kyc_level1_ip', false, { reported: 'cancel' }],
-  ['kyc_level1_not_support', true, { opened: url, reported: jump }],
-  ['kyc_level1_not_support', false, { corrected: 'kycInfo' }],
-  ['kyc_level1_forbidden', true, { back: 1 }],
-  ['kyc_level1_forbidden', false, { corrected: 'kycInfo' }],
+const opened = ['link', { url }];
+test.each<[USRegionLimitType, isConfirmed: boolean, outcome: object]>([
+  ['kyc_level1_ip', true, { back: [[]], opened: [opened], reported: [[jump]] }],
+  ['kyc_level1_ip', false, { reported: [['cancel']] }],
+  ['kyc_level1_not_support', true, { opened: [opened], reported: [[jump]] }],
+  ['kyc_level1_not_support', false, { corrected: [['kycInfo']] }],
+  ['kyc_level1_forbidden', true, { back: [[]] }],
+  ['kyc_level1_forbidden', false, { corrected: [['kycInfo']] }],
 ])('%s, confirmed: %s', (kind, isConfirmed, outcome) => {
   const report = vi.spyOn(DataReportTool, 'reportJumpUSState').mockReturnValue(undefined);
   const present = vi.spyOn(appSheet, 'present').mockReturnValue(undefined);
   const backToForm = vi.fn<(part: string) => void>();
   const answer = () => {
+    vi.clearAllMocks();
     showRegionLimit(kind, backToForm);
     const { onConfirm } = present.mock.lastCall![1].props as { onConfirm: (isConfirmed: boolean) => void };
     onConfirm(isConfirmed);
     vi.runAllTimers();
+    return {
+      back: vi.mocked(goBack).mock.calls,
+      opened: vi.mocked(navigate).mock.calls,
+      reported: report.mock.calls,
+      corrected: backToForm.mock.calls,
+    };
   };
-
-  answer();
-  expect({
-    back: vi.mocked(goBack).mock.calls.length || undefined,
-    opened: vi.mocked(navigate).mock.lastCall?.[1],
-    reported: report.mock.lastCall?.[0],
-    corrected: backToForm.mock.lastCall?.[0],
-  }).toEqual({ back: undefined, ...(outcome.opened ? { opened: { url } } : {}), ...without(outcome) });
-
-  vi.clearAllMocks();
+  const nothing = { back: [], opened: [], reported: [], corrected: [] };
+  expect(answer()).toEqual({ ...nothing, ...outcome });
   Constants.isDunra = true;
-  answer();
-  expect(goBack).toHaveBeenCalledOnce();
-  expect([navigate, report, backToForm].some((called) => vi.mocked(called).mock.calls.length > 0)).toBe(
-    false,
-  );
+  expect(answer()).toEqual({ ...nothing, back: [[]] });
 });
-
-const without = ({ opened: _opened, ...others }: { [what: string]: unknown }) => others;

@@ -62,7 +62,7 @@ export default function KycUnbindPage() {
           <Text role="heading" style={style.title}>
             {st('kyc_unbind_sent_title')}
           </Text>
-          <Text role="status" style={style.text}>
+          <Text role="status" style={[style.text, style.centered]}>
             {st('kyc_unbind_sent_text')}
           </Text>
         </View>
@@ -103,6 +103,7 @@ export default function KycUnbindPage() {
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  centered: { textAlign: 'center' },
   upload: {
     minHeight: 112,
     alignItems: 'center',

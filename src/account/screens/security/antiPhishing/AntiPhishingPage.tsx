@@ -12,7 +12,7 @@ import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 import { useSession } from '../../authenticator/useSession';
 import { AccountFormPage } from '../../identity/layout/AccountFormPage';
-import { TextField } from '../../identity/layout/TextField';
+import { TextField } from '../../fields/TextField';
 import { saveAntiPhishingCode } from './saveAntiPhishingCode';
 import { useAntiPhishing } from './useAntiPhishing';
 
@@ -76,23 +76,21 @@ export default function AntiPhishingPage() {
           </Text>
         </View>
       </View>
-      <View style={style.field}>
-        <TextField
-          label={st(current ? 'anti_phishing_new_label' : 'anti_phishing_label')}
-          value={typed}
-          onTextChanged={(text) => {
-            setTyped(text);
-            setFailure(undefined);
-          }}
-          problem={isGood ? undefined : st('anti_phishing_wrong')}
-          maxLength={20}
-          autoCapitalize="none"
-          autoCorrect={false}
-          autoComplete="off"
-          returnKeyType="done"
-          onSubmitEditing={save}
-        />
-      </View>
+      <TextField
+        label={st(current ? 'anti_phishing_new_label' : 'anti_phishing_label')}
+        value={typed}
+        onTextChanged={(text) => {
+          setTyped(text);
+          setFailure(undefined);
+        }}
+        problem={isGood ? undefined : st('anti_phishing_wrong')}
+        maxLength={20}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="off"
+        returnKeyType="done"
+        onSubmitEditing={save}
+      />
       {failure !== undefined && (
         <Text role="alert" style={style.failure}>
           {failure}
@@ -117,7 +115,6 @@ const styles = createStyles((t) => ({
   line: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
   code: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.green },
   missing: { color: t.c_AEB2BD_5C6068 },
-  field: { flexDirection: 'row' },
   failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
   hint: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
 }));

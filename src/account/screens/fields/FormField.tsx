@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useState } from 'react';
 import { Text, TextInput, type TextInputProps, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { FloatingLabel } from '@/trade_ui/input/FloatingLabel';
-import { useAppStyle } from '../password/useAppStyle';
+import { useAppStyle } from './useAppStyle';
 
 export interface FormFieldProps extends Omit<
   TextInputProps,

@@ -1,8 +1,7 @@
 import { of, throwError } from 'rxjs';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { toast } from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { loadTexts } from '../../../../../scripts/vitest/loadTexts';
 import { saveKYCLevel1 } from '../../../kyc/requests';
 import { submitLevelOne } from './submitLevelOne';
 
@@ -11,7 +10,6 @@ vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));
 
 const page = { openedAt: 0, onDone: vi.fn<() => void>(), onRegionLimit: vi.fn<(kind: string) => void>() };
 
-beforeAll(loadTexts);
 beforeEach(() => {
   vi.clearAllMocks();
   lendForTests('http://127.0.0.1');
@@ -36,5 +34,5 @@ test.each<[unknown, limit: string | undefined, text: RegExp]>([
   submitLevelOne({}, page);
   expect(page.onDone).not.toHaveBeenCalled();
   expect(page.onRegionLimit.mock.calls).toEqual(limit ? [[limit]] : []);
-  expect(vi.mocked(toast).mock.lastCall?.[0] ?? '').toMatch(text);
+  expect(String(vi.mocked(toast).mock.lastCall?.[0] ?? '')).toMatch(text);
 });
