@@ -52,7 +52,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
 const styles = createStyles((t) => ({
   label: {
     position: 'absolute',
-    start: 8,
+    start: 10,
     maxWidth: '95%',
     paddingHorizontal: 2,
     lineHeight: 15,
