@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { Text, View } from 'react-native';
 import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
@@ -43,7 +43,7 @@ export const GoogleAuthReset = () => {
               <Text style={style.title}>{title}</Text>
               <Text style={style.text}>{text}</Text>
             </View>
-            <ChevronRight size={20} color={theme.c_AEB2BD_5C6068} />
+            <ForwardArrow size={20} color={theme.c_AEB2BD_5C6068} />
           </TouchableOpacity>
         ))}
       </View>

@@ -5,12 +5,11 @@ export const TOTP_ANDROID_SCHEME = 'otpauth://';
 /** What opens an authenticator app on this phone. */
 export const TOTP_SCHEME = Constants.isAndroid ? TOTP_ANDROID_SCHEME : TOTP_iOS_SCHEME;
 
-const { EXPO_PUBLIC_AUTHENTICATOR_ANDROID, EXPO_PUBLIC_AUTHENTICATOR_IOS } = process.env;
-
 /** Where users get an authenticator app: a setting, or else the stores' own search. */
 export const GA_Android_Store =
-  EXPO_PUBLIC_AUTHENTICATOR_ANDROID || 'https://play.google.com/store/search?c=apps&q=authenticator';
+  process.env.EXPO_PUBLIC_AUTHENTICATOR_ANDROID ||
+  'https://play.google.com/store/search?c=apps&q=authenticator';
 export const GA_iOS_Store =
-  EXPO_PUBLIC_AUTHENTICATOR_IOS || 'https://apps.apple.com/us/iphone/search?term=authenticator';
+  process.env.EXPO_PUBLIC_AUTHENTICATOR_IOS || 'https://apps.apple.com/us/iphone/search?term=authenticator';
 
 export const authenticatorStore = Constants.isAndroid ? GA_Android_Store : GA_iOS_Store;

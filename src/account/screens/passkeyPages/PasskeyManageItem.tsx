@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
@@ -37,7 +37,7 @@ export const PasskeyManageItem = memo(({ entry, onRefresh, onDelete }: Props) =>
           </Text>
         )}
       </View>
-      <ChevronRight size={20} color={theme.secondarySub} />
+      <ForwardArrow size={20} color={theme.secondarySub} />
     </TouchableOpacity>
   );
 });

@@ -1,5 +1,5 @@
 import Building from 'lucide-react-native/icons/building-2';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { Text, View } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
@@ -22,7 +22,7 @@ export const InstitutionEntry = () => {
         <Text style={style.title}>{st('institution_title')}</Text>
         <Text style={style.text}>{st('institution_text')}</Text>
       </View>
-      <ChevronRight size={16} color={theme.c_6E727D_9AA0AA} />
+      <ForwardArrow size={16} color={theme.c_6E727D_9AA0AA} />
     </TouchableOpacity>
   );
 };

@@ -111,5 +111,5 @@ const styles = createStyles(() => ({
     columnGap: 16,
     marginVertical: -8,
   },
-  keep: { minHeight: 44, flexShrink: 1, alignItems: 'center' },
+  keep: { flexShrink: 1, paddingVertical: 12 },
 }));

@@ -1,4 +1,4 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import { BackArrow } from '@/component/icon/arrows';
 import Headphones from 'lucide-react-native/icons/headphones';
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, Text, View } from 'react-native';
@@ -31,7 +31,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
     <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
       <View style={[shared.actionBar, { marginTop: top }]}>
         <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
-          <ChevronLeft size={24} color={ink} />
+          <BackArrow size={24} color={ink} />
         </TouchableOpacity>
         <TouchableOpacity
           aria-label={st('sign_support')}

@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 
@@ -17,7 +17,7 @@ export const DebugViewItem = ({ title, desc, action, onLongPress }: Props) => {
       <Text style={style.desc} numberOfLines={1}>
         {desc}
       </Text>
-      <ChevronRight size={20} color={useTheme().c_AEB2BD_5C6068} />
+      <ForwardArrow size={20} color={useTheme().c_AEB2BD_5C6068} />
     </Pressable>
   );
 };

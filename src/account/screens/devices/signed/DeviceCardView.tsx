@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text, View } from 'react-native';
@@ -30,7 +30,7 @@ export const DeviceCardView = ({ device, onPress }: Props) => {
         </Text>
         {details !== '' && <Text style={style.details}>{details}</Text>}
       </View>
-      <ChevronRight size={20} color={theme.secondarySub} />
+      <ForwardArrow size={20} color={theme.secondarySub} />
     </TouchableOpacity>
   );
 };

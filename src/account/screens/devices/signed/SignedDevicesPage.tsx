@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
@@ -30,7 +30,7 @@ const Section = ({ title, action, children }: SectionProps) => {
         {action && (
           <TouchableOpacity onPress={action.onPress} style={style.action}>
             <Text style={style.actionText}>{action.text}</Text>
-            <ChevronRight size={16} color={color} />
+            <ForwardArrow size={16} color={color} />
           </TouchableOpacity>
         )}
       </View>

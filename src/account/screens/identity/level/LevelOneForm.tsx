@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNavigation } from '@react-navigation/native';
@@ -140,7 +140,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
       <KYCRulesCheckView onCheck={setAgreed} />
       <TouchableOpacity onPress={startLevelTwo} style={style.link}>
         <Text style={style.linkText}>{st('kyc_level_one_to_two')}</Text>
-        <ChevronRight size={16} color={theme.velkor} />
+        <ForwardArrow size={16} color={theme.velkor} />
       </TouchableOpacity>
       <KYCProtocolView kycLevel={kycData.kycLevel} />
     </AccountFormPage>

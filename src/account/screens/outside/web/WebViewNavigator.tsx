@@ -1,5 +1,4 @@
-import ArrowRight from 'lucide-react-native/icons/arrow-right';
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/app/base/texts/translate';
@@ -24,14 +23,14 @@ export const WebViewNavigator = ({ canGoBack, canForward, goBack, goForward }: P
     <View style={[style.bar, { paddingBottom: bottom }]}>
       {canGoBack ? (
         <TouchableOpacity aria-label={st('web_page_back')} onPress={goBack} style={style.button}>
-          <ChevronLeft size={24} color={accent} />
+          <BackArrow size={24} color={accent} />
         </TouchableOpacity>
       ) : (
         <View style={style.button} />
       )}
       {canForward ? (
         <TouchableOpacity aria-label={st('web_page_forward')} onPress={goForward} style={style.button}>
-          <ArrowRight size={24} color={accent} />
+          <ForwardArrow size={24} color={accent} />
         </TouchableOpacity>
       ) : (
         <View style={style.button} />

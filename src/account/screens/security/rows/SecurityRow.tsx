@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
@@ -27,7 +27,7 @@ export const SecurityRow = ({ icon: Icon, title, value, isOn, isRecommended, end
   const theme = useTheme();
   return (
     <TouchableOpacity onPress={onPress} style={style.row}>
-      {Icon && <Icon size={20} color={theme.c_292C33_FFFFFF} />}
+      {Icon && <Icon size={20} color={theme.c_292C33_FFFFFF} style={style.icon} />}
       <View style={style.name}>
         <Text style={style.title}>{title}</Text>
         {isRecommended && <Text style={style.tag}>{st('account_security_recommended')}</Text>}
@@ -39,7 +39,7 @@ export const SecurityRow = ({ icon: Icon, title, value, isOn, isRecommended, end
           </Text>
         )}
         {isOn && <CircleCheck size={20} color={theme.green} />}
-        {end ?? <ChevronRight size={20} color={theme.secondarySub} />}
+        {end ?? <ForwardArrow size={20} color={theme.secondarySub} />}
       </View>
     </TouchableOpacity>
   );
@@ -47,9 +47,9 @@ export const SecurityRow = ({ icon: Icon, title, value, isOn, isRecommended, end
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  icon: { flexShrink: 0 },
   name: {
-    flexGrow: 1,
-    flexShrink: 1,
+    flex: 1,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
@@ -65,6 +65,6 @@ const styles = createStyles((t) => ({
     color: t.green,
     backgroundColor: `${t.green}1F`,
   },
-  state: { flexShrink: 1, maxWidth: '55%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  state: { maxWidth: '55%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

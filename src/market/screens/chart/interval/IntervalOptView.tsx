@@ -1,4 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { Pressable, Text, View } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
@@ -59,7 +59,7 @@ export const IntervalOptView = ({
       {canChangeDefault && (
         <Pressable role="button" onPress={onChangeDefault} style={style.change}>
           <Text style={style.changeText}>{st('kline_change_tabs')}</Text>
-          <ChevronRight size={20} color={theme.c_AEB2BD_5C6068} />
+          <ForwardArrow size={20} color={theme.c_AEB2BD_5C6068} />
         </Pressable>
       )}
     </View>
