@@ -55,7 +55,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     forgetKey(txnId).catch(() => undefined);
     tellKeyChange({
       action,
-      feature: BiometryUtils.getTypeName(st),
+      feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
         if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
