@@ -35,6 +35,7 @@ const styles = createStyles((t) => ({
   card: { padding: 16, borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
   label: { fontSize: 12, color: t.c_6E727D_9AA0AA },
   time: {
+    alignSelf: 'flex-start',
     fontSize: 28,
     lineHeight: 36,
     fontWeight: '600',

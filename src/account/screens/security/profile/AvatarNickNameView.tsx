@@ -38,7 +38,7 @@ export const AvatarNickNameView = () => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 88, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
-  words: { flex: 1, gap: 2 },
+  words: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
   address: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));
