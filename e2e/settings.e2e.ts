@@ -22,7 +22,7 @@ test('theme, language and start page are in force at once, and after a restart',
       await page.waitForFunction(() => document.documentElement.dir === 'rtl');
 
       await page.goto('/');
-      await page.getByRole('tab', { selected: true, name: 'Markets' }).waitFor();
+      await page.getByRole('tab', { selected: true, name: 'الأسواق' }).waitFor();
       expect(await page.evaluate(() => document.documentElement.lang)).toBe('ar');
       expect(await background()).not.toBe(light);
     },

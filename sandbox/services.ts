@@ -3,6 +3,7 @@ import { accountService } from './account/accountService';
 import { accountCodeService, mailBoxService, transactionCodeService } from './account/codeServices';
 import { activityService } from './activity/activityService';
 import { catalogueServices } from './catalogue/catalogueServices';
+import { coinCapService } from './coinCap/coinCapService';
 import { configService } from './config/configService';
 import { echoService } from './echo/echoService';
 import { filesService } from './files/filesService';
@@ -10,12 +11,14 @@ import { faceCheckService, unbindByPhotoService } from './identity/identityServi
 import { iconService } from './icons/iconService';
 import { ipService } from './ip/ipService';
 import { klineService } from './kline/klineService';
+import { listingService } from './listing/listingService';
 import { marketServices } from './market/marketServices';
 import { reminderService } from './reminders/reminderService';
 import { outsideServices } from './outside/outsideServices';
 import { securityServices } from './user/securityService';
 import { userServices } from './user/userServices';
 import { verificationSwitch, walletService } from './wallet/verificationServices';
+import { strategyService } from './search/strategyService';
 import { timeService } from './time/timeService';
 import { webService } from './web/webService';
 import { fingerprintService, reportService } from './report/reportService';
@@ -28,6 +31,7 @@ export const services: Service[] = [
   mailBoxService,
   activityService,
   ...catalogueServices,
+  coinCapService,
   configService,
   echoService,
   filesService,
@@ -35,9 +39,11 @@ export const services: Service[] = [
   iconService,
   ipService,
   klineService,
+  listingService,
   ...marketServices,
   reminderService,
   reportService,
+  strategyService,
   timeService,
   ...outsideServices,
   ...securityServices,

@@ -2,6 +2,7 @@ import { open } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 import { type Check, command, format, inspect, lint, runAll, tests, texts, types } from './checks';
 import { ensureChromium } from './chromium';
+import { findMissingCode } from './findMissingCode';
 
 // Everything that must hold before a change lands. The last line counts the whole run.
 
@@ -15,6 +16,8 @@ const webBuild = command('web build', 'The app does not build for browsers.', [
   '--output-dir',
   'dist/web',
 ]);
+
+const missingCode = inspect('each page brings its code', findMissingCode);
 
 const androidBundle = command('Android bundle', 'The app does not build for phones.', [
   'npm',
@@ -57,7 +60,11 @@ const rest = await runAll(
   format,
   unused,
   tests('tests', ['--project', 'logic', '--project', 'views']),
-  inTurn(() => runAll(browser, webBuild), tests('journeys in Chromium', ['--project', 'journeys'])),
+  inTurn(
+    () => runAll(browser, webBuild),
+    missingCode,
+    tests('journeys in Chromium', ['--project', 'journeys']),
+  ),
   inTurn(androidBundle, bytecode),
 );
 const [passed, failed] = [first.passed + rest.passed, first.failed + rest.failed];

@@ -10,19 +10,24 @@ export interface Coin {
   tags: string[];
 }
 
+/** Tags of what is no coin of its own, but stands for something else. */
+const derived = new Set(['stablecoin', 'goldcoin', 'rwa_oil', 'us_token_spot', 'leveraged_tokens']);
+
+export const isPlain = ({ tags }: Pick<Coin, 'tags'>) => !tags.some((tag) => derived.has(tag));
+
 const known: [name: string, price: number, volume: number, tag?: string][] = [
-  ['BTC', 68_000, 21_000],
-  ['ETH', 2_600, 310_000],
-  ['BNB', 590, 240_000],
-  ['SOL', 155, 3_100_000],
-  ['XRP', 0.54, 410_000_000],
-  ['DOGE', 0.12, 1_900_000_000],
-  ['ADA', 0.35, 130_000_000],
-  ['TON', 5.2, 18_000_000],
-  ['AVAX', 27, 3_400_000],
-  ['LINK', 11.5, 6_100_000],
+  ['BTC', 68_000, 21_000, 'top'],
+  ['ETH', 2_600, 310_000, 'top'],
+  ['BNB', 590, 240_000, 'layer_1'],
+  ['SOL', 155, 3_100_000, 'layer_1'],
+  ['XRP', 0.54, 410_000_000, 'top'],
+  ['DOGE', 0.12, 1_900_000_000, 'meme'],
+  ['ADA', 0.35, 130_000_000, 'layer_1'],
+  ['TON', 5.2, 18_000_000, 'new_listing'],
+  ['AVAX', 27, 3_400_000, 'layer_1'],
+  ['LINK', 11.5, 6_100_000, 'de_fi'],
   ['DOT', 4.3, 8_200_000],
-  ['LTC', 70, 900_000],
+  ['LTC', 70, 900_000, 'pow'],
   ['USDC', 1, 90_000_000, 'stablecoin'],
   ['XAUG', 2_640, 3_000, 'goldcoin'],
   ['OILB', 71, 40_000, 'rwa_oil'],

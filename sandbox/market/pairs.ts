@@ -1,4 +1,4 @@
-import { type Coin, memeCoins, spotCoins } from './coins';
+import { isPlain, memeCoins, spotCoins, type Coin } from './coins';
 import { random } from './noise';
 
 export const spotMarket = 'velkor.v2';
@@ -106,11 +106,11 @@ const [btc, eth] = spotCoins;
 const tradedAgainst = (quote: Coin | undefined, count: number, without: (Coin | undefined)[]) =>
   quote
     ? spotCoins
-        .filter((coin) => !without.includes(coin) && !coin.tags.length)
+        .filter((coin) => !without.includes(coin) && isPlain(coin))
         .slice(0, count)
         .map((coin) => againstCoin(coin, quote))
     : [];
-const margins = spotCoins.filter(({ tags }) => !tags.length);
+const margins = spotCoins.filter(isPlain);
 
 /** 1,500 spot pairs, 60 of the meme market and 200 perpetuals. */
 export const pairs: readonly Pair[] = [

@@ -14,9 +14,10 @@ const lateIdsOf = (text, all) => {
   return new Set(indices.map((index) => all[index]));
 };
 
-/** A bundle's modules, with what stands before the first and after the last one. */
-const parseBundle = (source) => {
+/** A bundle's modules, with what stands before the first one. */
+const parseBundle = (exports.parseBundle = (source) => {
   const start = source.search(/^__d\(/m);
+  if (start < 0) return { head: source, modules: [] };
   const head = source.slice(0, start);
   const modules = source
     .slice(start)
@@ -32,7 +33,7 @@ const parseBundle = (source) => {
       return { id: Number(id), text, ids, late: [...late], all, paths, dependencies };
     });
   return { head, modules };
-};
+});
 
 /** All shared modules that a list of ids leads to. */
 const closureOf = (ids, shared) => {
@@ -100,6 +101,14 @@ const withNames = ({ text, all, late, paths, dependencies }, shared) => {
   return text.slice(0, place) + JSON.stringify(map) + text.slice(place + dependencies.length);
 };
 
+const hashOf = (text) => createHash('md5').update(text).digest('hex');
+
+/** Browsers keep a file by its name: what stands in it now has to show there. */
+const renamed = (file) => ({
+  ...file,
+  filename: file.filename.replace(/-\w+\.js$/, `-${hashOf(file.source)}.js`),
+});
+
 const urlOf = ({ filename }) => `/${filename}`;
 
 /** The files of a web build, with the shared code cut up. */
@@ -141,8 +150,7 @@ exports.splitShared = (artifacts) => {
       .toSorted((a, b) => a.id - b.id)
       .map((module) => withNames(module, shared).replace(/\n\/\/# \w+=[^\n]*/g, ''))
       .join('\n');
-    const hash = createHash('md5').update(text).digest('hex');
-    const filename = common.filename.replace(/__common-\w+/, `shared-${hash}`);
+    const filename = common.filename.replace(/__common-\w+/, `shared-${hashOf(text)}`);
     for (const user of users) (needs[user] ??= []).push(`/${filename}`);
     return {
       ...common,
@@ -152,18 +160,21 @@ exports.splitShared = (artifacts) => {
     };
   });
 
+  const runtimeWithLoader = renamed({ ...runtime, source: runtime.source + loader(needs) });
   const withoutCommon = (file) => ({
     ...file,
     metadata: {
       ...file.metadata,
-      requires: file.metadata.requires?.filter((name) => name !== common.filename),
+      requires: file.metadata.requires
+        ?.filter((name) => name !== common.filename)
+        .map((name) => (name === runtime.filename ? runtimeWithLoader.filename : name)),
     },
   });
   return [
     ...artifacts
       .filter((file) => file !== common)
       .map((file) => {
-        if (file === runtime) return { ...file, source: file.source + loader(needs) };
+        if (file === runtime) return runtimeWithLoader;
         const content = parsed.get(file);
         return content ? withoutCommon({ ...file, source: sourceOf(content) }) : file;
       }),

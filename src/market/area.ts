@@ -1,5 +1,34 @@
 import { defineArea } from '@/app/base/area/defineArea';
 
 export const marketArea = defineArea({
+  routes: {
+    symbolPicker: () => import('./screens/picker/pages/SymbolPickerPage'),
+    HomeSearchPage: () => import('./screens/search/HomeSearchPage'),
+    DynamicSymbolPicker: () => import('./screens/picker/dynamic/DynamicSymbolPickerPage'),
+    CoinMarginSymbolPicker: () => import('./screens/picker/pages/CoinMarginSymbolPicker'),
+    CoinMarket: () => import('./screens/coin/CoinMarketPage'),
+    CoinRankPage: () => import('./screens/ranking/CoinRankPage'),
+    ReminderAllListPage: () => import('./screens/reminders/ReminderAllListPage'),
+    ReminderCreatePage: () => import('./screens/reminders/ReminderCreatePage'),
+    ReminderSettingPage: () => import('./screens/reminders/ReminderSettingPage'),
+    CoinMarketPushPage: () => import('./screens/coin/push/CoinMarketPushPage'),
+    CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
+    DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
+    EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
+    IndicatorSettingPage: () => import('./screens/chartSettings/indicator/IndicatorSettingDetail'),
+  },
+  tabs: { MARKET: () => import('./screens/tab/DynamicTabPage') },
+  addressParams: {
+    DynamicSymbolPicker: ['menuType', 'secondMenuId'],
+    symbolPicker: ['pickFutures', 'tab'],
+    EditFavSymbolsRankPage: ['sortMethod', 'sortKey'],
+    CoinMarket: ['pair'],
+    ReminderAllListPage: ['pair'],
+    ReminderCreatePage: ['pair'],
+    CoinMarketPushPage: ['base', 'quote', 'notificationType'],
+    CombinedMarket: ['pair'],
+    DefaultAreaSetting: ['interval'],
+    IndicatorSettingPage: ['indicator'],
+  },
   afterStart: [async () => (await import('./startMarket')).startMarket()],
 });

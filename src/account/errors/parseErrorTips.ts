@@ -11,6 +11,11 @@ export const parseErrorTips = (translate: Translate, failure: unknown, isSignIn 
   if (plain !== undefined) return plain;
   if (isTimeOutError(failure)) return translate('account_session_timeout');
   const { code } = readFailure(failure);
-  const general = translate(`account_error_${code}`, undefined, ErrorManager.localizeError(failure).message);
-  return isSignIn ? translate(`account_error_signIn_${code}`, undefined, general) : general;
+  const own = (id: string) => translate(id, undefined, '');
+  // The server's own words are no template: they are shown as they are.
+  return (
+    (isSignIn && own(`account_error_signIn_${code}`)) ||
+    own(`account_error_${code}`) ||
+    ErrorManager.localizeError(failure).message
+  );
 };

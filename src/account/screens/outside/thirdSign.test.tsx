@@ -138,7 +138,7 @@ test('an outside account is linked with the password and a code, and signs in fr
 
 test.each([
   ['PreSignUpPage', 'Sign up with Google', { code: -101304 }, /sign in instead/],
-  ['PreSignInPage', 'Continue with Google', { code: -101304 }, /sign in with it/],
+  ['PreSignInPage', 'Continue with Google', { code: -101304 }, /with your password/],
   ['PreSignInPage', 'Continue with Google', { code: -101316 }, /a short while ago/],
   ['PreSignInPage', 'Continue with Google', { code: -101319 }, /only be reached by phone/],
   ['PreSignInPage', 'Continue with Google', { code: -101321 }, /LINE account has no e-mail/],

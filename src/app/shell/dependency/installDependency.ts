@@ -1,5 +1,6 @@
 import { AppState as PhoneState } from 'react-native';
 import { defer, switchMap } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
 import { ErrorManager } from '@/app/base/error/ErrorManager';
 import { isInMainlandChina } from '@/app/base/ip/ipLocation';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -40,7 +41,8 @@ export const installDependency = () => {
     getIsChina: isInMainlandChina,
     getLocale: () => Constants.locale,
     getProductType,
-    calcEnvData: (kind) => envData.pipe(switchMap((risk) => risk.calcEnvData(kind))),
+    calcEnvData: (kind) =>
+      envData.pipe(switchMap((risk) => risk.calcEnvData(kind, accountInfo.read().userId))),
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),

@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { lazy, Suspense, useEffect } from 'react';
+import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { useAppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { Constants } from '@/platform/constants';
@@ -30,9 +31,18 @@ const useVersionOffer = () => {
   }, [versionInfo, sheet]);
 };
 
+const KYCTips = lazy(() => import('@/account/screens/guides/KYCTips'));
+
 /** Draws nothing: it holds what runs beside all pages. */
 export const HooksHolderView = () => {
   useAppHook();
   useVersionOffer();
-  return null;
+  const isAccountKnown = useAccountInfoInitialized();
+  return (
+    isAccountKnown && (
+      <Suspense fallback={null}>
+        <KYCTips />
+      </Suspense>
+    )
+  );
 };

@@ -1,0 +1,45 @@
+import { isPlain } from '../market/coins';
+import { ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import type { Pair } from '../market/pairs';
+
+/** So many times what is traded in a day is in circulation. */
+const daysToTradeAll = 940;
+
+const isCoin = ({ kind, quote, tags }: Pair) =>
+  kind === 'spot' && quote === 'USDT' && (tags.includes('stablecoin') || isPlain({ tags }));
+
+const capsAt = (market: World['market'], time: number) =>
+  market.pairs.filter(isCoin).map((pair) => {
+    const { price, change } = market.ticker(pair, time);
+    return { coin: pair.base, price, change_24h: change, market_cap: price * pair.volume * daysToTradeAll };
+  });
+
+const query = {
+  type: 'object',
+  required: ['limit'],
+  properties: { limit: { type: 'integer', minimum: 1 } },
+};
+
+/** What all coins are worth, each and together. */
+export const coinCapService: Service = {
+  hosts: ['coinCapHost'],
+  register: (app, { clock, market }) => {
+    app.get('/query_coin_market_cap_total_value', () => {
+      const caps = capsAt(market, clock.now());
+      const total = caps.reduce((sum, { market_cap }) => sum + market_cap, 0);
+      const before = caps.reduce((sum, { market_cap, change_24h }) => sum + market_cap / (1 + change_24h), 0);
+      return ok({ total_market_cap: total, change_24h: total / before - 1 });
+    });
+    app.get<{ Querystring: { limit: number } }>(
+      '/query_coin_market_cap_list',
+      { schema: { querystring: query } },
+      ({ query: { limit } }) =>
+        ok(
+          capsAt(market, clock.now())
+            .toSorted((a, b) => b.market_cap - a.market_cap)
+            .slice(0, limit),
+        ),
+    );
+  },
+};

@@ -1,0 +1,41 @@
+import { ok } from '../core/envelope';
+import type { Service } from '../core/service';
+
+const minute = 60_000;
+const hour = 60 * minute;
+
+const query = {
+  type: 'object',
+  required: ['base', 'quote'],
+  properties: { base: { type: 'string' }, quote: { type: 'string' } },
+};
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+/** Tells of the pairs that are about to be listed. One of them is there two minutes after the start. */
+export const listingService: Service = {
+  hosts: ['lApi'],
+  register: (app, { clock, market }) => {
+    const startTime = clock.now();
+    const [first] = market.pairs.filter(({ kind }) => kind === 'spot').slice(-1);
+    const pending = [
+      ...(first ? [{ base: first.base, quote: first.quote, online_at: startTime + 2 * minute }] : []),
+      { base: 'NOVA', quote: 'USDT', online_at: startTime + 5 * hour },
+      { base: 'ORBIT', quote: 'USDT', online_at: startTime + 50 * hour },
+    ];
+    const find = (pair: Pair) =>
+      pending.find(({ base, quote }) => base === pair.base && quote === pair.quote);
+
+    app.get('/symbol_pending_list', () => ok({ list: pending }));
+    app.get<{ Querystring: Pair }>('/symbol', { schema: { querystring: query } }, (request) =>
+      ok(find(request.query) ?? {}),
+    );
+    app.get<{ Querystring: Pair }>('/symbol_activity_list', { schema: { querystring: query } }, (request) => {
+      const { base } = request.query;
+      const banner = { title: `Trade ${base} first`, content: 'No fees in the first week.' };
+      return ok({ activity_id: 1, list: find(request.query) ? [{ banner }] : [] });
+    });
+  },
+};

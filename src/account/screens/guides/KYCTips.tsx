@@ -1,0 +1,27 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { showKYCLevelGuide } from './showKYCLevelGuide';
+import type { SignNavigation } from '../../state/signNavigation';
+import { useAccountInfo } from '../../state/accountHooks';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/app/base/theme/styles';
+
+/** Draws nothing: once the account is known, it shows what the identity check is good for. */
+export default function KYCTips() {
+  const str = useStr();
+  const theme = useTheme();
+  const locale = useLocale();
+  const navigation = useNavigation<SignNavigation>();
+  const accountInfo = useAccountInfo();
+  const isShown = useRef(false);
+  const show = useEffectEvent(() => {
+    if (isShown.current) return;
+    isShown.current = true;
+    showKYCLevelGuide({ str, theme, navigation, accountInfo, locale });
+  });
+  const isKnown = Boolean(accountInfo.isInitialized);
+  useEffect(() => {
+    if (isKnown) show();
+  }, [isKnown]);
+  return null;
+}

@@ -1,0 +1,71 @@
+import { render, renderHook, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
+import { Indicator } from '@/market/chart/Indicator';
+import {
+  changeIndicatorSetting,
+  defaultIndicatorSetting,
+  useIndicatorData,
+} from '@/market/chart/indicatorSetting';
+import { Interval } from '@/market/chart/Interval';
+import { placeInterval } from './intervals/placeInterval';
+import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
+import { PositionPriceTip } from './sheet/PositionPriceTip';
+
+/** The place of what it shows is measured, which only a browser can do. */
+vi.mock('react-native-popover-view', async (load) => ({
+  ...(await load<object>()),
+  default: ({ from, isVisible, children }: { from: ReactNode; isVisible: boolean; children: ReactNode }) => (
+    <>
+      {from}
+      {isVisible && children}
+    </>
+  ),
+}));
+
+test('an interval that has a tab already changes places', () => {
+  const tabs = defaultAreaSetting.read();
+  expect(placeInterval(tabs, 'default1', Interval.day)).toEqual({
+    ...tabs,
+    default1: Interval.day,
+    default4: Interval.minute_15,
+  });
+  expect(placeInterval(tabs, 'default1', Interval.minute)).toEqual({ ...tabs, default1: Interval.minute });
+});
+
+const Sheet = () => (
+  <KlineIndicatorSetting
+    indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
+    enableShowOrder={false}
+    hideAction={() => {}}
+  />
+);
+
+test('two indicators fit below the candles, and what the sheet shows first is not stored', async () => {
+  const user = userEvent.setup();
+  changeIndicatorSetting({ ...defaultIndicatorSetting, sub1: Indicator.kdj });
+  render(<Sheet />);
+  for (const name of ['MACD', 'RSI', 'BOLL']) await user.click(screen.getByRole('checkbox', { name }));
+  expect(renderHook(useIndicatorData).result.current).toMatchObject({
+    sub1: Indicator.kdj,
+    showMains: [Indicator.ma, Indicator.boll],
+    showSubs: [Indicator.macd, Indicator.rsi],
+  });
+});
+
+test('the price that was paid can be changed for a coin that is known', async () => {
+  const user = userEvent.setup();
+  const report = vi.spyOn(DataReportTool, 'reportEvent');
+  const hideAction = vi.fn();
+  const about = () => screen.getByRole('button', { name: 'About your average price' });
+  const { rerender } = render(<PositionPriceTip symbol={{}} hideAction={hideAction} />);
+  await user.click(about());
+  await screen.findByText(/average price that you paid/);
+  expect(screen.queryByText('Change the price you paid')).toBeNull();
+  rerender(<PositionPriceTip symbol={{ base: 'BTC', baseDisplay: 'BTC' }} hideAction={hideAction} />);
+  await user.click(await screen.findByText('Change the price you paid'));
+  expect([report.mock.calls, hideAction.mock.calls]).toEqual([[['display_spot_position_note']], [[]]]);
+});

@@ -1,0 +1,143 @@
+import Minus from 'lucide-react-native/icons/minus';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Plus from 'lucide-react-native/icons/plus';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { IndicatorLineColorList } from '@/market/chart/indicatorLines';
+import { NumberInput } from '@/trade_ui/input/NumberInput';
+import { leadingNumber } from './IndicatorUtils';
+
+interface LineProps {
+  isOn: boolean;
+  onToggle: (isOn: boolean) => void;
+  color: string;
+  onColorChange: (color: string) => void;
+  /** The palette stands open below the row. */
+  isPaletteOpen: boolean;
+  onPaletteToggle: () => void;
+}
+
+interface Props {
+  title: string;
+  text: string;
+  onTextChange: (text: string) => void;
+  max: number;
+  /** Why the value can't be taken. */
+  error?: string;
+  /** For a value that is a line of its own. */
+  line?: LineProps;
+}
+
+/** One value of an indicator: typed, or changed step by step. */
+export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, line }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { c_292C33_FFFFFF: ink, c_6E727D_9AA0AA: quiet } = useTheme();
+  const value = leadingNumber(text) || 0;
+  const step = (by: number) => onTextChange(String(Math.min(max, Math.max(1, value + by))));
+  return (
+    <View style={style.cell}>
+      <View style={style.row}>
+        {line ? (
+          <CheckBox checked={line.isOn} onPress={line.onToggle} label={title} style={style.title} />
+        ) : (
+          <Text style={[style.title, style.titleText]}>{title}</Text>
+        )}
+        <View style={style.box}>
+          <TouchableOpacity
+            aria-label={st('chart_value_less', { title })}
+            disabled={value <= 1}
+            onPress={() => step(-1)}
+            style={style.button}
+          >
+            <Minus size={16} color={value <= 1 ? quiet : ink} />
+          </TouchableOpacity>
+          <NumberInput
+            aria-label={title}
+            precision={0}
+            keyboardType="number-pad"
+            maxLength={3}
+            value={text}
+            onTextChanged={onTextChange}
+            style={style.field}
+            inputStyle={style.input}
+          />
+          <TouchableOpacity
+            aria-label={st('chart_value_more', { title })}
+            disabled={value >= max}
+            onPress={() => step(1)}
+            style={style.button}
+          >
+            <Plus size={16} color={value >= max ? quiet : ink} />
+          </TouchableOpacity>
+        </View>
+        {line && (
+          <TouchableOpacity
+            aria-label={st('chart_value_color', { title })}
+            aria-expanded={line.isPaletteOpen}
+            onPress={line.onPaletteToggle}
+            style={style.color}
+          >
+            <Pencil size={12} color={quiet} />
+            <View style={[style.swatch, { backgroundColor: line.color }]} />
+          </TouchableOpacity>
+        )}
+      </View>
+      {line?.isPaletteOpen && (
+        <View role="radiogroup" aria-label={st('chart_value_color', { title })} style={style.palette}>
+          {IndicatorLineColorList.map((color, place) => (
+            <TouchableOpacity
+              key={color}
+              role="radio"
+              aria-checked={color === line.color}
+              aria-label={st('chart_color', { number: place + 1 })}
+              onPress={() => line.onColorChange(color)}
+              style={[style.choice, color === line.color && { borderColor: ink }]}
+            >
+              <View style={[style.swatch, { backgroundColor: color }]} />
+            </TouchableOpacity>
+          ))}
+        </View>
+      )}
+      {error !== undefined && (
+        <Text role="alert" style={style.error}>
+          {error}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  cell: { paddingHorizontal: 16, paddingVertical: 4 },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1 },
+  titleText: { fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  box: {
+    width: 165,
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 8,
+    backgroundColor: t.c_F2F4F7_26282C,
+  },
+  button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  field: { flex: 1, height: 44, borderWidth: 0, paddingHorizontal: 0 },
+  input: { fontSize: 14, textAlign: 'center' },
+  color: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  swatch: { width: 20, height: 20, borderRadius: 4 },
+  palette: { flexDirection: 'row', justifyContent: 'space-between', paddingVertical: 4 },
+  choice: {
+    width: 30,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: 'transparent',
+  },
+  error: { fontSize: 12, lineHeight: 16, textAlign: 'right', color: t.warning },
+}));

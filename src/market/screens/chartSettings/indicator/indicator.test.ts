@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { Indicator } from '@/market/chart/Indicator';
+import { defaultIndicatorInfo } from '@/market/chart/IndicatorConfig';
+import { applyDraft, draftOf, isWrong } from './indicatorDraft';
+import { indicatorRows } from './indicatorRows';
+import { IndicatorUtils } from './IndicatorUtils';
+
+test.each([
+  ['0', false],
+  ['1', true],
+  ['999', true],
+  ['1000', false],
+  ['', false],
+  [' 12.7', true],
+  ['5x', true],
+  ['x5', false],
+])('"%s" can be a value: %s', (text, isSound) => {
+  expect(IndicatorUtils.checkMaxValue(text)).toBe(isSound);
+});
+
+test('both limits belong to the range', () => {
+  expect(['4', '5', '6'].map((text) => IndicatorUtils.checkMinMaxValue(text, 5, 5))).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+const known = (indicator: Indicator) => {
+  const custom = defaultIndicatorInfo.find((entry) => entry.indicator === indicator);
+  if (!custom) throw new Error(indicator);
+  return custom;
+};
+
+test('every indicator comes out of its page as it went in, and has a row for each value that it uses', () => {
+  for (const custom of defaultIndicatorInfo) {
+    const draft = draftOf(custom);
+    expect(applyDraft(custom, draft)).toEqual(custom);
+    const rows = indicatorRows(custom.indicator);
+    expect(rows.filter((row) => isWrong(draft, row))).toEqual([]);
+    const places = new Set(rows.map(({ place }) => place));
+    expect(custom.values.filter((value, place) => value > 0 && !places.has(place))).toEqual([]);
+  }
+});
+
+test('a line needs a period as soon as it is switched on', () => {
+  const draft = draftOf(known(Indicator.ma));
+  const [, , , fourth] = indicatorRows(Indicator.ma);
+  if (!fourth) throw new Error('There is no fourth line');
+  const isOn = { ...draft, disables: draft.disables.with(3, false) };
+  expect([isWrong(draft, fourth), isWrong(isOn, fourth)]).toEqual([false, true]);
+  const set = { ...isOn, texts: draft.texts.with(3, '60') };
+  expect(applyDraft(known(Indicator.ma), set).values.slice(0, 5)).toEqual([5, 10, 30, 60, 0]);
+});

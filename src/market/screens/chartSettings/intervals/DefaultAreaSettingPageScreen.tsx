@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useParams } from '@/app/base/route/useParams';
+import { useSlice } from '@/app/base/store/useSlice';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Page } from '@/component/view/Page';
+import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
+import type { Interval } from '@/market/chart/Interval';
+import { IntervalChoice } from '../../chart/interval/IntervalChoice';
+import { MoreIntervalPanel } from '../../chart/interval/MoreIntervalPanel';
+import { placeInterval, type Slot, slotOf } from './placeInterval';
+
+const slots: Slot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];
+
+/** Chooses the five intervals that stand above every candle chart. */
+export default function DefaultAreaSettingPageScreen() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { interval } = useParams('DefaultAreaSetting') ?? {};
+  const tabs = useSlice(defaultAreaSetting);
+  const [slot, setSlot] = useState<Slot>(() => (interval && slotOf(tabs, interval)) ?? 'default1');
+  const change = (chosen: Interval) => changeDefaultAreaSetting(placeInterval(tabs, slot, chosen));
+  return (
+    <Page title={st('chart_tabs_title')}>
+      <View style={style.section}>
+        <Text style={style.tip}>{st('chart_tabs_tip')}</Text>
+        <View role="radiogroup" aria-label={st('chart_tabs_title')} style={style.tabs}>
+          {slots.map((name) => (
+            <IntervalChoice
+              key={name}
+              interval={tabs[name]}
+              isSelected={name === slot}
+              onSelect={() => setSlot(name)}
+            />
+          ))}
+        </View>
+      </View>
+      <Text role="heading" style={style.title}>
+        {st('chart_tabs_all')}
+      </Text>
+      <MoreIntervalPanel selectType={tabs[slot]} onSelect={change} style={style.panel} />
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  section: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
+  tip: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  tabs: { flexDirection: 'row', gap: 8 },
+  title: {
+    marginTop: 32,
+    marginHorizontal: 16,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.c_292C33_FFFFFF,
+  },
+  panel: { paddingHorizontal: 16, paddingTop: 12, backgroundColor: 'transparent' },
+}));

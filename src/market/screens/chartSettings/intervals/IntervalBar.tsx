@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { View } from 'react-native';
+import { useSlice } from '@/app/base/store/useSlice';
+import { navigate } from '@/app/base/route/navigation';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
+import { IntervalTabItem } from '../../chart/interval/IntervalTabItem';
+import { MoreIntervalMenu } from '../../chart/interval/MoreIntervalMenu';
+import { changeKlineInterval, klineInterval } from './chosenInterval';
+
+export const IntervalBarHeight = 36;
+
+/** The intervals above a chart: the user's five tabs, the way to all others, and what else belongs there. */
+export const IntervalBar = ({ children }: { children?: ReactNode }) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const interval = useSlice(klineInterval);
+  const tabs = useSlice(defaultAreaSetting);
+  return (
+    <View role="tablist" style={style.bar}>
+      {Object.values(tabs).map((tab) => (
+        <IntervalTabItem
+          key={tab}
+          type={tab}
+          selected={tab === interval}
+          onPress={() => changeKlineInterval(tab)}
+          style={sizes.item}
+        />
+      ))}
+      <MoreIntervalMenu
+        interval={interval}
+        defaultAreaSetting={tabs}
+        onItemSelected={changeKlineInterval}
+        navigation={{ navigate }}
+        selectedColor={theme.velkor}
+        unselectedColor={theme.c_6E727D_9AA0AA}
+        style={sizes.more}
+      />
+      {children}
+    </View>
+  );
+};
+
+const sizes = StyleSheet.create({
+  item: { flex: 1, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
+  more: { flex: 1.3, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
+});
+
+const styles = createStyles((t) => ({
+  bar: {
+    height: IntervalBarHeight,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 8,
+    borderBottomWidth: 1,
+    borderBottomColor: t.c_EDEFF5_26282C,
+  },
+}));

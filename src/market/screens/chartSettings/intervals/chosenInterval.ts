@@ -1,0 +1,30 @@
+import { type Action, defineSlice, dispatch } from '@/app/base/store/store';
+import { Interval } from '@/market/chart/Interval';
+import { LocalStorage } from '@/network/store/LocalStorage';
+
+const CHANGED = 'kline_interval_changed';
+const storedKey = 'KEY_KLINE_INTERVAL';
+
+const known = new Set<unknown>(Object.values(Interval));
+const isInterval = (value: unknown): value is Interval => known.has(value);
+
+/** What the user chose in an earlier run. It is read with the first chart, which then loads its candles only once. */
+const restore = (): Interval => {
+  let restored = Interval.hour;
+  LocalStorage.get(storedKey).subscribe({
+    next: (stored) => {
+      if (isInterval(stored)) restored = stored;
+    },
+    error: () => {},
+  });
+  return restored;
+};
+
+/** The interval of all the app's candle charts. */
+export const klineInterval = defineSlice('klineInterval', restore(), (state, { type, data }: Action) => {
+  if (type !== CHANGED || !isInterval(data)) return state;
+  if (data !== state) LocalStorage.set(storedKey, data);
+  return data;
+});
+
+export const changeKlineInterval = (interval: Interval) => dispatch(CHANGED, interval);

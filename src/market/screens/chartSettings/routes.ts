@@ -1,0 +1,10 @@
+import type { Indicator } from '@/market/chart/Indicator';
+import type { Interval } from '@/market/chart/Interval';
+
+declare module '@/app/base/route/params' {
+  interface RouteParams {
+    /** The interval that the chart had when the page was opened. */
+    DefaultAreaSetting: { interval: Interval };
+    IndicatorSettingPage: { indicator: Indicator } | undefined;
+  }
+}

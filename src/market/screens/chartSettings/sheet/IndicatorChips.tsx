@@ -1,0 +1,57 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Indicator } from '@/market/chart/Indicator';
+import { indicatorToDisplayName } from '@/market/chart/indicatorNames';
+
+interface Props {
+  title: string;
+  indicators: Indicator[];
+  shown: Indicator[];
+  onToggle: (indicator: Indicator) => void;
+}
+
+/** Indicators to switch on and off. */
+export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <Text style={style.title}>{title}</Text>
+      <View role="group" aria-label={title} style={style.chips}>
+        {indicators.map((indicator) => {
+          const isOn = shown.includes(indicator);
+          return (
+            <TouchableOpacity
+              key={indicator}
+              role="checkbox"
+              aria-checked={isOn}
+              onPress={() => onToggle(indicator)}
+              style={style.touch}
+            >
+              <Text style={[style.chip, isOn && style.chosen]}>{indicatorToDisplayName(indicator)}</Text>
+            </TouchableOpacity>
+          );
+        })}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
+  touch: { minHeight: 44, justifyContent: 'center' },
+  chip: {
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 30,
+    color: t.c_6E727D_9AA0AA,
+    backgroundColor: t.c_F2F4F7_26282C,
+  },
+  chosen: { borderColor: t.c_292C33_FFFFFF, color: t.c_292C33_FFFFFF, fontWeight: '600' },
+}));

@@ -1,0 +1,81 @@
+import Info from 'lucide-react-native/icons/info';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import Popover, { PopoverMode } from 'react-native-popover-view';
+import { navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { DataReportTool } from '@/network/report/DataReportTool';
+
+interface Props {
+  symbol: Partial<Pick<ExchangeSymbol, 'base' | 'baseDisplay'>>;
+  hideAction?: () => void;
+}
+
+/** What a coin's journal shows of those changes by which its cost can be set. */
+const BIZ_CHANGE_TYPE = 'init,deposit';
+/** The sheet has gone by then. */
+const sheetCloseTime = 300;
+
+/** Explains the line at the average price of a holding, and leads to where that price can be changed. */
+export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const edit = () => {
+    DataReportTool.reportEvent('display_spot_position_note');
+    setOpen(false);
+    hideAction?.();
+    setTimeout(
+      () =>
+        navigateTo('SpotCoinJournalPage', {
+          coin: base,
+          displayCoin: baseDisplay,
+          initType: BIZ_CHANGE_TYPE,
+        }),
+      sheetCloseTime,
+    );
+  };
+  return (
+    <Popover
+      mode={PopoverMode.RN_MODAL}
+      isVisible={isOpen}
+      onRequestClose={() => setOpen(false)}
+      backgroundStyle={{ backgroundColor: theme.isDark ? 'transparent' : '#0000000F' }}
+      popoverStyle={style.popover}
+      animationConfig={{ duration: 120 }}
+      from={
+        <TouchableOpacity
+          aria-label={st('chart_position_price_about')}
+          onPress={() => setOpen(true)}
+          style={style.icon}
+        >
+          <Info size={16} color={theme.c_6E727D_9AA0AA} />
+        </TouchableOpacity>
+      }
+    >
+      <View style={style.content}>
+        <Text style={style.text}>{st('kline_indicator_setting_show_position_price_tips')}</Text>
+        {base && (
+          <TouchableOpacity onPress={edit} style={style.action}>
+            <Text style={style.actionText}>{st('kline_indicator_setting_show_position_price_edit')}</Text>
+            <ForwardArrow size={16} color={theme.c_292C33_FFFFFF} />
+          </TouchableOpacity>
+        )}
+      </View>
+    </Popover>
+  );
+};
+
+const styles = createStyles((t) => ({
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  popover: { borderRadius: 8, backgroundColor: t.c_FFFFFF_26282C },
+  content: { width: 260, padding: 16, gap: 4 },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  actionText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+}));

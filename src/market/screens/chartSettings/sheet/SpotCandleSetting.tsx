@@ -1,0 +1,33 @@
+import { useEffect, useRef } from 'react';
+import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { Indicator } from '@/market/chart/Indicator';
+import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { KlineIndicatorSetting } from './KlineIndicatorSetting';
+
+interface Props {
+  /** None for a chart of prices that are only computed. */
+  symbol?: ExchangeSymbol;
+  isVisible: boolean;
+  onHide: () => void;
+}
+
+/** The sheet of a pair's chart settings. The volume comes first among what is drawn below the candles. */
+export const SpotCandleSetting = ({ symbol, isVisible, onHide }: Props) => {
+  const sheet = useRef<SingleSheet>(null);
+  const setting = useIndicatorData();
+  useEffect(() => {
+    if (isVisible) sheet.current?.present();
+    else sheet.current?.dismiss();
+  }, [isVisible]);
+  return (
+    <SingleBottomSheetModal ref={sheet} name="chart-settings" snapPoints={['80%']} onDismiss={onHide}>
+      <KlineIndicatorSetting
+        symbol={symbol}
+        indicatorSetting={{ ...setting, sub1: Indicator.vol }}
+        enableShowOrder={symbol !== undefined && (symbol.isSpot ?? true)}
+        hideAction={onHide}
+      />
+    </SingleBottomSheetModal>
+  );
+};

@@ -1,0 +1,78 @@
+import { ScrollView, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { IntervalBarHeight } from '../chartSettings/intervals/IntervalBar';
+import { SymbolMaintainTips } from '../maintenance/SymbolMaintainTips';
+import { PairActivity } from './activity/PairActivity';
+import { WhenListed } from './countdown/WhenListed';
+import { ConfigContext } from './chart/ConfigContext';
+import { FuturesCoinModeChart } from './chart/FuturesCoinModeChart';
+import { ListHeader } from './chart/ListHeader';
+import { DetailSection } from './detail/DetailSection';
+import { MarketSection } from './detail/MarketSection';
+import { ngvBarHeight } from './header/CoinMarketNav';
+import { NgvBar } from './header/NgvBar';
+import { PriceHeader } from './price/PriceHeader';
+import { PriceInfoHeight } from './price/PriceInfo';
+import type { MergeInfo } from './push/mergeInfo';
+import { MergeNotice } from './push/MergeNotice';
+import { TradeBar, tradeBarHeight } from './trade/TradeBar';
+import { useMainContainerUI } from './useMainContainerUI';
+
+interface Props {
+  symbolData: ExchangeSymbol;
+  /** Opened from a notification that is no price reminder. */
+  fromPush?: boolean;
+  mergeInfo?: MergeInfo;
+}
+
+/** So much of what follows the chart is seen at first, so that nobody misses it. */
+const peek = 168;
+const leastChartHeight = 260;
+
+const page = { changeSymbolInfo: (symbol: ExchangeSymbol) => navigate('CoinMarket', { symbol }) };
+
+/** All about one pair: its price, its chart, what is offered for it, and the way to trade it. */
+export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Props) => {
+  const style = useStyle(styles);
+  const { headerHeight = 0, tradinBottomOffset } = useMainContainerUI(ngvBarHeight, tradeBarHeight);
+  const chartHeight = Math.max(leastChartHeight, headerHeight - PriceInfoHeight - IntervalBarHeight - peek);
+  return (
+    <ConfigContext value={page}>
+      <View style={style.page}>
+        <NgvBar symbol={symbolData} />
+        <WhenListed key={symbolData.symbol} symbol={symbolData} listingTime={symbolData.online_at}>
+          <ScrollView style={style.content}>
+            <PairActivity symbol={symbolData} />
+            {fromPush && mergeInfo && <MergeNotice mergeInfo={mergeInfo} />}
+            <SymbolMaintainTips symbolInfo={symbolData} style={style.maintenance} />
+            {SymbolUtils.isFuturesCMSymbol(symbolData) ? (
+              <>
+                <PriceHeader symbol={symbolData} />
+                <View style={{ height: chartHeight + IntervalBarHeight }}>
+                  <FuturesCoinModeChart symbol={symbolData} />
+                </View>
+              </>
+            ) : (
+              <ListHeader symbolInfo={symbolData} chartHeight={chartHeight} />
+            )}
+            <View style={style.sections}>
+              <MarketSection symbol={symbolData} />
+              <DetailSection symbol={symbolData} />
+            </View>
+          </ScrollView>
+          <TradeBar symbol={symbolData} bottomOffset={tradinBottomOffset} />
+        </WhenListed>
+      </View>
+    </ConfigContext>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  content: { flex: 1 },
+  maintenance: { marginHorizontal: 16, marginTop: 8 },
+  sections: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+}));

@@ -1,0 +1,66 @@
+import Gift from 'lucide-react-native/icons/gift';
+import X from 'lucide-react-native/icons/x';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { readActivityContent } from './activityContent';
+import { openActivity } from './openActivity';
+
+interface Props {
+  closeable?: boolean;
+  hidden?: boolean;
+  setHidden?: () => void;
+  /** As the servers send it. */
+  banner?: unknown;
+  activityId?: number | string;
+  placement?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Tells that something is on with a pair that was listed not long ago. */
+export const InnovateActivityBanner = ({ closeable = false, hidden = false, banner, ...props }: Props) => {
+  const { setHidden, activityId, placement, style: outerStyle } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const said = readActivityContent(banner);
+  if (hidden || !said) return null;
+  const { title, content, url } = said;
+  return (
+    <View style={[style.banner, outerStyle]}>
+      <TouchableOpacity
+        disabled={!url}
+        onPress={() => url && openActivity({ url, title, activityId, placement })}
+        style={style.body}
+      >
+        <Gift size={20} color={theme.c_292C33_FFFFFF} />
+        <View style={style.texts}>
+          <Text style={style.title}>{title}</Text>
+          {content !== undefined && <Text style={style.content}>{content}</Text>}
+        </View>
+      </TouchableOpacity>
+      {closeable && (
+        <TouchableOpacity aria-label={st('common_close')} onPress={setHidden} style={style.close}>
+          <X size={16} color={theme.c_6E727D_9AA0AA} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  banner: { flexDirection: 'row', borderRadius: 12, backgroundColor: t.c_F2F4F7_17191C },
+  body: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    paddingStart: 12,
+  },
+  texts: { flex: 1, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  content: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  close: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,60 @@
+import { useEffect } from 'react';
+import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/app/base/texts/translate';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { type ActivityContent, readActivityContent } from './activityContent';
+import { openActivity } from './openActivity';
+import { useOnceVisible } from './useOnceVisible';
+
+interface ContentProps extends ActivityContent {
+  activityId?: number | string;
+}
+
+const sheetHeight = 320;
+
+const ActivitySheet = ({ title, content, url, activityId }: ContentProps) => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={title}
+      content={content}
+      cancelButton={url && st('coin_activity_later')}
+      onCancel={sheet.dismissAll}
+      confirmButton={st(url ? 'coin_activity_open' : 'coin_activity_ok')}
+      onConfirm={() => {
+        sheet.dismissAll();
+        if (url) openActivity({ url, title, activityId, placement: 'popup' });
+      }}
+    />
+  );
+};
+
+interface Props {
+  base: string;
+  quote: string;
+  /** As the servers send it. */
+  data?: unknown;
+  activityId?: number | string;
+}
+
+/** Draws nothing itself: it opens an activity's pop-up, once in all. */
+export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) => {
+  const sheet = useAppSheet();
+  const said = readActivityContent(data);
+  const { title, content, url } = said ?? {};
+  const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
+  const { visible, setVisible } = useOnceVisible(key, true);
+  useEffect(() => {
+    if (!visible || !title) return;
+    setVisible(false);
+    sheet.push({
+      content: <ActivitySheet title={title} content={content} url={url} activityId={activityId} />,
+      snapPoints: [sheetHeight],
+    });
+  });
+  return null;
+};

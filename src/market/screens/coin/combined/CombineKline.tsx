@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { CustomInput } from '@/trade_ui/input/CustomInput';
+
+interface Props {
+  /** Gets the records of both coins, the first coin first. */
+  onSubmit: (symbols: ExchangeSymbol[]) => void;
+  onClose: () => void;
+}
+
+/** Whoever looks for another coin types its name. */
+const mostShown = 30;
+
+/** Chooses two coins, to see what the first is worth in the second. */
+export const CombineKline = ({ onSubmit, onClose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [coins, setCoins] = useState<(ExchangeSymbol | undefined)[]>([undefined, undefined]);
+  const [place, setPlace] = useState(0);
+  const [text, setText] = useState('');
+  const chosen = coins.filter((coin) => coin !== undefined);
+  const offered = useSymbolAll()
+    .spotSymbolData.symbols.filter(
+      (symbol) =>
+        symbol.quote === 'USDT' &&
+        !symbol.isLeverage &&
+        !chosen.includes(symbol) &&
+        symbol.baseDisplay.toUpperCase().startsWith(text.trim().toUpperCase()),
+    )
+    .slice(0, mostShown);
+  const choose = (symbol: ExchangeSymbol) => {
+    const next = coins.map((coin, index) => (index === place ? symbol : coin));
+    setCoins(next);
+    setText('');
+    // On to the coin that is still missing.
+    setPlace(Math.max(0, next.indexOf(undefined)));
+  };
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('combine_title')}
+      keyboardShouldPersistTaps="handled"
+      cancelButton={st('kline_cancel')}
+      onCancel={onClose}
+      confirmButton={st('combine_show')}
+      confirmDisabled={chosen.length < 2}
+      onConfirm={() => onSubmit(chosen)}
+      content={
+        <View style={style.content}>
+          <View role="radiogroup" aria-label={st('combine_title')} style={style.slots}>
+            {coins.map((coin, index) => (
+              <TouchableOpacity
+                key={index === 0 ? 'base' : 'quote'}
+                role="radio"
+                aria-checked={index === place}
+                onPress={() => setPlace(index)}
+                style={[style.slot, index === place && style.active]}
+              >
+                {coin && <IconCoinMarket target={coin.base} size="small" />}
+                <Text style={[style.name, !coin && style.missing]}>
+                  {coin?.baseDisplay ?? st(index === 0 ? 'combine_first' : 'combine_second')}
+                </Text>
+              </TouchableOpacity>
+            ))}
+          </View>
+          <CustomInput label={st('combine_search')} value={text} onTextChanged={setText} />
+          <View style={style.coins}>
+            {offered.map((symbol) => (
+              <TouchableOpacity key={symbol.symbol} onPress={() => choose(symbol)} style={style.coin}>
+                <IconCoinMarket target={symbol.base} size="small" />
+                <Text style={style.name}>{symbol.baseDisplay}</Text>
+              </TouchableOpacity>
+            ))}
+          </View>
+        </View>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { gap: 16 },
+  slots: { flexDirection: 'row', gap: 12 },
+  slot: {
+    flex: 1,
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    backgroundColor: t.c_F2F4F7_26282C,
+  },
+  active: { borderColor: t.c_292C33_FFFFFF },
+  name: { fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  missing: { color: t.c_6E727D_9AA0AA },
+  coins: { flexDirection: 'row', flexWrap: 'wrap' },
+  coin: { width: '33.3%', height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+}));

@@ -1,0 +1,49 @@
+import { Observable, throwError } from 'rxjs';
+import { type AppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { CombineKline } from './CombineKline';
+
+interface Navigation {
+  navigate: (
+    page: 'CombinedMarket',
+    params: { symbol: { base: string; quote: string }; from: string },
+  ) => void;
+}
+
+const sheetHeight = 434;
+
+/**
+ * Lets the user choose two coins, and opens the page of their price. Gives the coins' records, or none when the sheet
+ * was closed.
+ */
+export const CombineKlineShow = (
+  sheet: AppSheet,
+  navigation: Navigation,
+  tradeAPI: object | undefined,
+): Observable<ExchangeSymbol[]> => {
+  if (!tradeAPI) return throwError(() => 'not trade API');
+  return new Observable((subscriber) => {
+    const answer = (symbols: ExchangeSymbol[]) => {
+      subscriber.next(symbols);
+      subscriber.complete();
+    };
+    const submit = (symbols: ExchangeSymbol[]) => {
+      const [base = '', quote = ''] = symbols.map((symbol) => symbol.base);
+      sheet.dismissAll();
+      navigation.navigate('CombinedMarket', { symbol: { base, quote }, from: 'create' });
+      answer(symbols);
+    };
+    const close = () => {
+      answer([]);
+      sheet.dismissAll();
+    };
+    sheet.present(
+      StackBottomSheetType.custom,
+      <CombineKline onSubmit={submit} onClose={close} />,
+      [sheetHeight],
+      undefined,
+      // A sheet that was dragged away answers as well; after another answer this one goes nowhere.
+      () => answer([]),
+    );
+  });
+};

@@ -1,0 +1,48 @@
+import type { Ticker } from '@/market/ticker/Ticker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+const steps = [
+  { above: 100, decimals: 2 },
+  { above: 0.01, decimals: 4 },
+  { above: 0.0001, decimals: 6 },
+  { above: 0.000001, decimals: 8 },
+];
+const mostDecimals = 10;
+
+type Leg = Pick<Ticker, 'base' | 'latest' | 'changePercent'>;
+
+const ratioOf = (base: Numeric, quote: Numeric) => new SafeDecimal(base).div(quote);
+
+/** With how many decimals the price of one coin in another is written. */
+export const combinedDecimals = (base: Leg, quote: Leg): number => {
+  const ratio = ratioOf(base.latest, quote.latest);
+  return steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? mostDecimals;
+};
+
+/** What a coin was worth before its last change was counted. */
+const referenceOf = ({ latest, changePercent }: Leg) =>
+  new SafeDecimal(latest).minus(new SafeDecimal(latest).times(changePercent));
+
+/** The ticker of two coins that need not be traded against each other, by what each is worth in USDT. */
+export const combineTickers = (base: Leg, quote: Leg, decimals: number): Ticker => {
+  const round = (value: SafeDecimal) => value.toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP);
+  const latest = round(ratioOf(base.latest, quote.latest));
+  const reference = round(ratioOf(referenceOf(base), referenceOf(quote)));
+  const change = reference.isZero() ? reference : latest.minus(reference).div(reference);
+  const changePercent = change.toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toNumber();
+  return {
+    exchange: '',
+    fullName: '',
+    fiat: 0,
+    symbol: `${base.base}/${quote.base}`,
+    base: base.base,
+    quote: quote.base,
+    latest: latest.toNumber(),
+    high: '0',
+    low: '0',
+    baseVol: '0',
+    quoteVol: '0',
+    changePercent,
+    ntChangePercent: changePercent,
+  };
+};

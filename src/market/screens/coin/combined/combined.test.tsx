@@ -1,0 +1,101 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Fragment } from 'react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { appSheet, useSheets } from '@/component/sheet/appSheet';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { combineCandles, continueCandle } from './combineCandles';
+import { CombineKlineShow } from './CombineKlineShow';
+import { combinedDecimals, combineTickers } from './combineTickers';
+
+vi.mock('expo-image', () => ({ Image: () => null }));
+
+const leg = (base: string, latest: number, changePercent = 0) => ({ base, latest, changePercent });
+
+test('the price of a coin in another, and its change', () => {
+  expect(combineTickers(leg('A', 600, 0.02), leg('B', 30, -0.01), 4)).toMatchObject({
+    symbol: 'A/B',
+    latest: 20,
+    changePercent: 0.0306,
+  });
+});
+
+test.each([
+  [101, 2],
+  [100, 4],
+  [0.01, 6],
+  [0.0001, 8],
+  [0.000001, 10],
+])('a ratio of %s has %s decimals', (ratio, decimals) => {
+  expect(combinedDecimals(leg('A', ratio), leg('B', 1))).toBe(decimals);
+});
+
+test('candles that both coins have, and the one that goes on', () => {
+  const candle = (time: number, open: number, high: number, low: number, close: number) => ({
+    time,
+    open,
+    high,
+    low,
+    close,
+    volume: 1,
+  });
+  const combined = combineCandles(
+    [candle(0, 10, 10, 10, 10), candle(60, 10, 30, 8, 20)],
+    [candle(60, 2, 4, 2, 4)],
+  );
+  expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5, volume: 0 }]);
+  const [last] = combined;
+  if (!last) throw new Error('No candle is left');
+  expect(continueCandle(last, 9, 119, 60)).toMatchObject({ time: 60, open: 5, high: 9, low: 4, close: 9 });
+  expect(continueCandle(last, 9, 250, 60)).toMatchObject({ time: 240, open: 5, high: 9, low: 5, close: 9 });
+});
+
+const OpenSheets = () =>
+  useSheets()
+    .filter(({ isClosing }) => !isClosing)
+    .map(({ id, content }) => <Fragment key={id}>{content}</Fragment>);
+
+const coin = (base: string): ExchangeSymbol => ({
+  symbol: `${base}/USDT`,
+  base,
+  quote: 'USDT',
+  baseDisplay: base,
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 2,
+  originData: {},
+});
+
+test('two coins are chosen, and their page opens; a closed sheet gives none', async () => {
+  const user = userEvent.setup();
+  const navigate = vi.fn();
+  const symbols = ['BTC', 'ETH', 'SOL'].map(coin);
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...EmptyExchangeSymbolData.spotSymbolData, symbols },
+  });
+  render(<OpenSheets />);
+  const show = () => firstValueFrom(CombineKlineShow(appSheet, { navigate }, {}));
+  await expect(firstValueFrom(CombineKlineShow(appSheet, { navigate }, undefined))).rejects.toBe(
+    'not trade API',
+  );
+
+  const closed = show();
+  await user.click(await screen.findByRole('button', { name: 'Cancel' }));
+  await expect(closed).resolves.toEqual([]);
+  expect(navigate).not.toHaveBeenCalled();
+
+  const chosen = show();
+  await user.click(await screen.findByRole('button', { name: 'SOL' }));
+  await user.type(screen.getByRole('textbox'), 'bt');
+  expect(screen.queryByRole('button', { name: 'ETH' })).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'BTC' }));
+  await user.click(screen.getByRole('button', { name: 'Show the chart' }));
+  await expect(chosen).resolves.toEqual([symbols[2], symbols[0]]);
+  expect(navigate.mock.calls).toEqual([
+    ['CombinedMarket', { symbol: { base: 'SOL', quote: 'BTC' }, from: 'create' }],
+  ]);
+});

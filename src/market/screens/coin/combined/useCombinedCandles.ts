@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { catchError, defer, forkJoin, map, of } from 'rxjs';
+import type { KlineData } from '@/market/chart/Candle';
+import type { Interval } from '@/market/chart/Interval';
+import { getMaxTimeRange, toKlineInterval } from '@/market/chart/klineInterval';
+import { QuotationService } from '@/market/chart/QuotationService';
+import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
+import { useLatest } from '@/market/quotation/useLatest';
+import { now } from '@/network/clock/now';
+import { combineCandles } from './combineCandles';
+
+interface Asked {
+  base: string;
+  quote: string;
+  interval: Interval;
+}
+
+const requestCombined = ({ base, quote, interval: name }: Asked) =>
+  defer(() => {
+    const interval = toKlineInterval(name);
+    const end = now();
+    const start = end - getMaxTimeRange(interval, true);
+    const inDollars = (coin: string) =>
+      QuotationService.getKlineData(
+        { exchange: EXCHANGE_VIZEDIR2, base: coin, quote: 'USDT', interval, start, end },
+        true,
+      );
+    return forkJoin([inDollars(base), inDollars(quote)]).pipe(
+      map(([first, second]): KlineData => {
+        const data = combineCandles(first.data, second.data);
+        return { data, hasMore: false, quote, interval };
+      }),
+    );
+  });
+
+/** The candles of one coin counted in another; nothing while they are on their way. */
+export const useCombinedCandles = (asked: Asked) => {
+  const [attempt, setAttempt] = useState(0);
+  const { base, quote, interval } = asked;
+  const answer = useLatest([base, quote, interval, attempt].join('|'), true, () =>
+    requestCombined(asked).pipe(
+      map((candles) => ({ candles, hasFailed: false })),
+      catchError(() => of({ candles: undefined, hasFailed: true })),
+    ),
+  );
+  return {
+    candles: answer?.candles,
+    hasFailed: answer?.hasFailed ?? false,
+    retry: () => setAttempt(attempt + 1),
+  };
+};

@@ -1,0 +1,87 @@
+import { ScrollView, Text, View } from 'react-native';
+import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
+import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
+import { useInnovateActivity } from '../activity/useInnovateActivity';
+import { TimeBoxes } from './TimeBoxes';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** When the pair begins to be traded, in milliseconds. */
+  listingTime: number;
+}
+
+const Tag = ({ text }: { text: string }) => {
+  const style = useStyle(styles);
+  const { primary, primarySub } = useTheme();
+  return (
+    <View style={style.tag}>
+      <Svg width="100%" height="100%" style={style.gradient}>
+        <Defs>
+          <LinearGradient id="listing" x1="0" y1="0" x2="1" y2="0">
+            <Stop offset="0" stopColor={primary} />
+            <Stop offset="1" stopColor={primarySub} />
+          </LinearGradient>
+        </Defs>
+        <Rect width="100%" height="100%" fill="url(#listing)" />
+      </Svg>
+      <Text style={style.tagText}>{text}</Text>
+    </View>
+  );
+};
+
+/** What there is of a pair before it is traded: how long that takes, and what its coin is. */
+export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { base, quote, baseDisplay: coin } = symbol;
+  const story = useCoinEncyclopedia({ base, isActive: true }).data?.description;
+  const isFavourite = useIsFavourite(symbol);
+  const { renderInnovateActivityBanner } = useInnovateActivity(base, quote, 'countdown');
+  return (
+    <ScrollView contentContainerStyle={style.page}>
+      <View style={style.card}>
+        <Tag text={st('coin_listing_soon')} />
+        <TimeBoxes until={listingTime} />
+      </View>
+      <Text style={style.notice}>{st('coin_listing_not_yet', { coin })}</Text>
+      <View style={style.story}>
+        <Text role="heading" style={style.title}>
+          {st('coin_listing_about', { coin })}
+        </Text>
+        <Text style={style.text}>{typeof story === 'string' ? story : st('coin_listing_no_story')}</Text>
+      </View>
+      {renderInnovateActivityBanner()}
+      <View style={style.space} />
+      <VButton
+        type={isFavourite ? VButtonType.default : VButtonType.primary}
+        text={st(isFavourite ? 'coin_listing_forget' : 'coin_listing_keep', { coin })}
+        onPress={() => toggleFavourite(symbol)}
+      />
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flexGrow: 1, gap: 24, padding: 16 },
+  card: {
+    overflow: 'hidden',
+    alignItems: 'center',
+    gap: 24,
+    paddingBottom: 24,
+    borderRadius: 12,
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+  tag: { alignSelf: 'flex-start', overflow: 'hidden', borderBottomEndRadius: 12 },
+  gradient: { position: 'absolute', inset: 0 },
+  tagText: { paddingHorizontal: 12, fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.whiteFont },
+  notice: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
+  story: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  space: { flex: 1 },
+}));

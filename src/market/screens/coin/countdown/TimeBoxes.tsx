@@ -1,0 +1,51 @@
+import { Fragment } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useLastingTime } from '../../listing/useLastingTime';
+
+const units = [
+  { part: 'day', title: 'coin_listing_days' },
+  { part: 'hour', title: 'coin_listing_hours' },
+  { part: 'minute', title: 'coin_listing_minutes' },
+  { part: 'second', title: 'coin_listing_seconds' },
+] as const;
+
+/** The time that is left until a moment, second by second. */
+export const TimeBoxes = ({ until }: { until: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { lastingDate } = useLastingTime(until, true);
+  return (
+    <View role="timer" style={style.row}>
+      {units.map(({ part, title }, place) => (
+        <Fragment key={part}>
+          {place > 0 && <Text style={style.dots}>:</Text>}
+          <View style={style.unit}>
+            <Text style={style.figure}>{lastingDate?.[part] ?? '--'}</Text>
+            <Text style={style.title}>{st(title)}</Text>
+          </View>
+        </Fragment>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', justifyContent: 'center', gap: 8 },
+  unit: { minWidth: 56, alignItems: 'center', gap: 4 },
+  figure: {
+    alignSelf: 'stretch',
+    borderRadius: 8,
+    overflow: 'hidden',
+    fontSize: 20,
+    lineHeight: 48,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    textAlign: 'center',
+    color: t.c_292C33_FFFFFF,
+    backgroundColor: t.c_FFFFFF_26282C,
+  },
+  dots: { fontSize: 16, lineHeight: 48, color: t.c_AEB2BD_5C6068 },
+  title: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,37 @@
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { usePendingSymbol } from '../../listing/usePendingSymbol';
+import { WhenListed } from './WhenListed';
+
+/** The page of a pair that the catalogue lacks: it may be about to come. */
+export const UnlistedPairPage = ({ pair }: { pair: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const symbol = useSymbolWithDefault(pair);
+  const { loading, data: pending } = usePendingSymbol(symbol.base, symbol.quote);
+  return (
+    <View style={style.page}>
+      <PageHeader title={pair} />
+      {loading && !pending ? (
+        <FullScreenLoading />
+      ) : (
+        <WhenListed key={pending?.online_at} symbol={symbol} listingTime={pending?.online_at}>
+          <EmptyComponent
+            text={st(pending ? 'market_pending_late' : 'coin_market_unknown')}
+            style={style.empty}
+          />
+        </WhenListed>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  empty: { paddingTop: 72 },
+}));

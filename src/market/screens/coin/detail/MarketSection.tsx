@@ -1,0 +1,31 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { DepthChart } from '../../orderBook/DepthChart';
+import { LatestTrades } from '../../orderBook/LatestTrades';
+import { OrderBookView } from '../../orderBook/OrderBookView';
+import { SectionTabs } from './SectionTabs';
+
+const views = { book: OrderBookView, depth: DepthChart, trades: LatestTrades };
+
+/** What is offered for a pair, and what was traded last. */
+export const MarketSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const [selected, setSelected] = useState<keyof typeof views>('book');
+  const Selected = views[selected];
+  return (
+    <View>
+      <SectionTabs
+        tabs={[
+          { key: 'book', title: st('coin_market_book') },
+          { key: 'depth', title: st('coin_market_depth') },
+          { key: 'trades', title: st('coin_market_trades') },
+        ]}
+        selected={selected}
+        onSelect={setSelected}
+      />
+      <Selected symbol={symbol} />
+    </View>
+  );
+};

@@ -1,0 +1,36 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { Text, View } from 'react-native';
+import { useLoginRegisterSheet } from '@/account/state/useLoginRegisterSheet';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { shownCoins } from '../../search/coins/shownCoins';
+
+/** The way to what the user holds of a pair's coin. */
+export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
+  const { coin } = shownCoins(symbol);
+  return (
+    <View style={style.place}>
+      <Text style={style.text}>
+        {st(isSignedIn ? 'coin_market_assets_in_wallet' : 'coin_market_assets_signed_out', { coin })}
+      </Text>
+      <VButton
+        text={st(isSignedIn ? 'coin_market_wallet' : 'coin_market_sign_in')}
+        onPress={isSignedIn ? () => navigate('MyWalletPage') : askToSignIn}
+        style={style.button}
+        textStyle={{ fontSize: 14 }}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  button: { minHeight: 44, paddingHorizontal: 24 },
+}));

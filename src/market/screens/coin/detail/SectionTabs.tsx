@@ -1,0 +1,36 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props<Key extends string> {
+  tabs: { key: Key; title: string }[];
+  selected: Key;
+  onSelect: (key: Key) => void;
+}
+
+/** The names of a section's views, of which one is shown. */
+export const SectionTabs = <Key extends string>({ tabs, selected, onSelect }: Props<Key>) => {
+  const style = useStyle(styles);
+  return (
+    <View role="tablist" style={style.row}>
+      {tabs.map(({ key, title }) => (
+        <TouchableOpacity
+          key={key}
+          role="tab"
+          aria-selected={key === selected}
+          onPress={() => onSelect(key)}
+          style={style.tab}
+        >
+          <Text style={[style.title, key === selected && style.selected]}>{title}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 48, flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  tab: { minHeight: 48, justifyContent: 'center' },
+  title: { fontSize: 16, lineHeight: 22, color: t.c_6E727D_9AA0AA },
+  selected: { fontWeight: '600', color: t.c_292C33_FFFFFF },
+}));

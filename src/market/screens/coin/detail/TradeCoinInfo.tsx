@@ -1,0 +1,72 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
+import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { shownCoins } from '../../search/coins/shownCoins';
+import { CoinFact } from './CoinFact';
+import { ContractAddress } from './ContractAddress';
+
+const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
+
+/** The stock that a token follows, in a few words. */
+const StockDescription = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const { $st, locale } = useTranslators();
+  const style = useStyle(styles);
+  const { tokenInfoList } = useUSStockTokenInfoByLang({ locale, symbols: [symbol.symbol] });
+  const stock = tokenInfoList[0];
+  if (!stock) return null;
+  return (
+    <View style={style.stock}>
+      <Text style={style.stockTitle}>{$st('coin_market_stock', { name: stock.short_name })}</Text>
+      <Text style={style.story}>{textOf(stock.description) ?? $st('coin_market_stock_about')}</Text>
+    </View>
+  );
+};
+
+/** What there is to know about a pair's coin. */
+export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const { coin } = shownCoins(symbol);
+  const base = SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.quote : symbol.base;
+  const { data } = useCoinEncyclopedia({ base, isActive: usePageActive() });
+  const isStock = Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
+  const { online_at, precision, limit } = symbol;
+  const story = textOf(data?.description);
+  const contract = textOf(data?.contract_address);
+  return (
+    <View>
+      {isStock && <StockDescription symbol={symbol} />}
+      <CoinFact title={$st('coin_market_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
+      {contract && (
+        <CoinFact title={$st('coin_market_contract')}>
+          <ContractAddress address={contract} />
+        </CoinFact>
+      )}
+      {online_at !== undefined && (
+        <CoinFact title={$st('coin_market_listed')}>{year_day(online_at)}</CoinFact>
+      )}
+      {limit?.cost?.min && (
+        <CoinFact title={$st('coin_market_least_order')}>
+          {$num(limit.cost.min, { coin: symbol.quoteDisplay })}
+        </CoinFact>
+      )}
+      <CoinFact title={$st('coin_market_price_step')}>{$num(`1e-${precision}`)}</CoinFact>
+      {story && <Text style={[style.story, style.end]}>{story}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  story: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  end: { paddingTop: 8 },
+  stock: { gap: 4, paddingVertical: 12 },
+  stockTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#DF7D21' },
+}));

@@ -1,0 +1,94 @@
+import Bell from 'lucide-react-native/icons/bell';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useContext, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { goBack, navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow } from '@/component/icon/arrows';
+import { Portal } from '@/component/overlay/Portal';
+import { GlobalHairLineWidth } from '@/component/view/lines';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { shownCoins } from '../../search/coins/shownCoins';
+import { ConfigContext } from '../chart/ConfigContext';
+import { RelatedPanel } from './RelatedPanel';
+import { SymbolPick } from './SymbolPick';
+import { SymbolTags } from './SymbolTags';
+
+export const ngvBarHeight = 48;
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Where the coin can be traded as well. */
+  relatedSymbols: readonly ExchangeSymbol[];
+  enableChangeSymbol: boolean;
+}
+
+/** The bar above a pair's page. Its name opens the coin's other markets. */
+export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const { changeSymbolInfo } = useContext(ConfigContext);
+  const [isOpen, setOpen] = useState(false);
+  const { coin, quote } = shownCoins(symbol);
+  return (
+    <View style={[style.bar, { marginTop: top }]}>
+      <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
+        <BackArrow size={24} color={ink} />
+      </TouchableOpacity>
+      <TouchableOpacity
+        aria-label={st('coin_market_others', { pair: `${coin}/${quote}` })}
+        aria-expanded={isOpen}
+        disabled={!enableChangeSymbol}
+        onPress={() => setOpen(!isOpen)}
+        style={style.pair}
+      >
+        <Text role="heading" numberOfLines={1} style={style.name}>
+          {`${coin}/${quote}`}
+        </Text>
+        <SymbolTags symbolInfo={symbol} />
+        {enableChangeSymbol && <ChevronDown size={16} color={ink} />}
+      </TouchableOpacity>
+      <TouchableOpacity
+        aria-label={st('coin_market_reminders')}
+        onPress={() => navigateTo('ReminderCreatePage', { symbol, pair: symbol.symbol })}
+        style={style.icon}
+      >
+        <Bell size={16} color={ink} />
+      </TouchableOpacity>
+      <SymbolPick symbol={symbol} />
+      {isOpen && (
+        <Portal>
+          <RelatedPanel
+            symbols={relatedSymbols}
+            top={top + ngvBarHeight}
+            onSelect={(chosen) => {
+              setOpen(false);
+              changeSymbolInfo(chosen);
+            }}
+            onClose={() => setOpen(false)}
+          />
+        </Portal>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    height: ngvBarHeight,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingEnd: 4,
+    borderBottomWidth: GlobalHairLineWidth,
+    borderBottomColor: t.divider,
+    backgroundColor: t.c_FFFFFF_121317,
+  },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  pair: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.c_292C33_FFFFFF },
+}));

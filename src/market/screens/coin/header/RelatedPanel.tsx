@@ -1,0 +1,59 @@
+import { useEffect, useEffectEvent } from 'react';
+import { Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { onBackButton } from '@/platform/backButton';
+import { SymbolElement } from '../../search/coins/SymbolElement';
+
+interface Props {
+  symbols: readonly ExchangeSymbol[];
+  /** Where the bar ends from which the panel hangs. */
+  top: number;
+  onSelect: (symbol: ExchangeSymbol) => void;
+  onClose: () => void;
+}
+
+/** The other markets of a coin, under the name of the pair that is shown. */
+export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { height } = useWindowDimensions();
+  const close = useEffectEvent(onClose);
+  useEffect(
+    () =>
+      onBackButton(() => {
+        close();
+        return true;
+      }),
+    [],
+  );
+  return (
+    <View style={[style.place, { top }]}>
+      <Pressable role="button" aria-label={st('common_close')} onPress={onClose} style={style.backdrop} />
+      <View style={style.panel}>
+        <ScrollView style={{ maxHeight: height * 0.6 }}>
+          {symbols.map((symbol) => (
+            <SymbolElement key={symbol.symbol} symbol={symbol} onClick={onSelect} />
+          ))}
+        </ScrollView>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { position: 'absolute', start: 0, end: 0, bottom: 0 },
+  backdrop: {
+    position: 'absolute',
+    inset: 0,
+    backgroundColor: t.isDark ? 'rgba(0, 0, 0, 0.6)' : 'rgba(0, 0, 0, 0.3)',
+  },
+  panel: {
+    overflow: 'hidden',
+    paddingVertical: 8,
+    borderBottomStartRadius: 20,
+    borderBottomEndRadius: 20,
+    backgroundColor: t.c_FFFFFF_121317,
+  },
+}));

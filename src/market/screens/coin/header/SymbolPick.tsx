@@ -1,0 +1,55 @@
+import Star from 'lucide-react-native/icons/star';
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { finalize } from 'rxjs';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import { showErrorToast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useIsFavourite } from '../../search/coins/favourites';
+
+const iconSize = 16;
+
+/** Keeps a pair at hand, or lets it go. */
+export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [isBusy, setBusy] = useState(false);
+  const isFavourite = useIsFavourite(symbol);
+  const { base, quote, baseDisplay, quoteDisplay } = symbol;
+  const toggle = () => {
+    const { addFavoriteSymbol, removeFavoriteSymbol } = AccountManager.shared;
+    hapticTrigger(AppHapticType.sheetTip);
+    setBusy(true);
+    (isFavourite ? removeFavoriteSymbol : addFavoriteSymbol)(base, quote)
+      .pipe(finalize(() => setBusy(false)))
+      .subscribe({ error: showErrorToast });
+  };
+  const color = isFavourite ? theme.colorWarning : theme.c_292C33_FFFFFF;
+  return (
+    <TouchableOpacity
+      role="checkbox"
+      aria-checked={isFavourite}
+      aria-busy={isBusy}
+      aria-label={st('search_favourite', { pair: `${baseDisplay}/${quoteDisplay}` })}
+      disabled={isBusy}
+      onPress={toggle}
+      style={style.touch}
+    >
+      {isBusy ? (
+        <ActivityIndicator size="small" color={theme.colorLoading} style={style.busy} />
+      ) : (
+        <Star size={iconSize} color={color} fill={isFavourite ? color : 'none'} />
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  touch: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  busy: { width: iconSize, height: iconSize, transform: [{ scale: 0.68 }] },
+}));

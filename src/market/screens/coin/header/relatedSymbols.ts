@@ -1,0 +1,36 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'baseDisplay' | 'symbolType' | 'isLeverage' | 'options'>;
+
+/** The coin that a pair is about: BTC for its perpetual, and for its leveraged tokens BTC3M and BTC3P. */
+const currencyOf = ({ base, quote, isLeverage, options }: Pair) => {
+  if (SymbolUtils.isFuturesCMSymbol({ options })) return quote;
+  const coin = base.split('.')[0] ?? '';
+  return isLeverage ? coin.slice(0, -2) : coin;
+};
+
+const isPerpetual = ({ symbolType }: Pair) => symbolType === ExchangeSymbolType.future_perpetual;
+
+/** Where a coin can be traded as well, the markets of the same quote coin first and leveraged tokens last. */
+export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly Item[]): Item[] => {
+  const currency = currencyOf(symbol);
+  const groupOf = (other: Pair) => {
+    if (other.isLeverage) return 2;
+    return other.quote === symbol.quote ? 0 : 1;
+  };
+  const compareInGroup = [
+    (a: Pair, b: Pair) => Number(isPerpetual(a)) - Number(isPerpetual(b)),
+    (a: Pair, b: Pair) => a.quote.localeCompare(b.quote),
+    (a: Pair, b: Pair) => a.baseDisplay.localeCompare(b.baseDisplay),
+  ];
+  return all
+    .filter(
+      (other) =>
+        currencyOf(other) === currency &&
+        (!isPerpetual(other) || other.quote === symbol.quote) &&
+        (!symbol.isLeverage || other.isLeverage || other.quote === 'USDT'),
+    )
+    .toSorted((a, b) => groupOf(a) - groupOf(b) || (compareInGroup[groupOf(a)]?.(a, b) ?? 0));
+};

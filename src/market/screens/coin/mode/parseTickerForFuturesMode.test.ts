@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { parseTickerForFuturesMode } from './parseTickerForFuturesMode';
+
+test('a coin-margined price is turned over with all that hangs on it', () => {
+  const ticker = {
+    symbol: 'USDT.PERP/BTC',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    latest: 0.00002,
+    fiat: 1,
+    high: '0.00004',
+    low: '0.00002',
+    baseVol: '7',
+    quoteVol: '9',
+    changePercent: 0.03,
+    ntChangePercent: 0.03,
+  };
+  expect(parseTickerForFuturesMode({ ticker, mode: 'coin_margin' })).toMatchObject({
+    latest: 50_000,
+    fiat: 50_000,
+    high: '50000',
+    low: '25000',
+    baseVol: '9',
+    quoteVol: '7',
+    changePercent: -0.03,
+    tzChangePercent: undefined,
+  });
+  expect(parseTickerForFuturesMode({ ticker, mode: 'normal' })).toBe(ticker);
+});

@@ -1,0 +1,13 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+
+/** The pair by whose name and decimals a pair is shown: BTC against USDT for the perpetual that is margined in BTC. */
+export const useSymbolForFuturesMode = (
+  symbol: ExchangeSymbol,
+  mode: GridFuturesMode = GridFuturesMode.normal,
+): ExchangeSymbol => {
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const displayed = useSymbol(`${symbol.quote}.PERP`, symbol.base.split('.')[0], isInverted);
+  return (isInverted && displayed) || symbol;
+};

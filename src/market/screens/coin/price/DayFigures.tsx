@@ -1,0 +1,29 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useShownTicker } from '../mode/useShownTicker';
+import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { Vol24 } from './Vol24';
+
+/** Between which prices a pair has moved over the last day, and how much of it was traded. */
+export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const ticker = useShownTicker(symbol);
+  const { precision } = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const price = (value?: number | string) =>
+    value === undefined ? '--' : $num(value, { precision, pad: true, subscriptZeros: true });
+  return (
+    <View style={style.row}>
+      <Text style={style.text}>{`${$st('coin_market_high')}: ${price(ticker?.high)}`}</Text>
+      <Text style={style.text}>{`${$st('coin_market_low')}: ${price(ticker?.low)}`}</Text>
+      <Vol24 symbolInfo={symbol} style={style.text} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, paddingBottom: 8 },
+  text: { fontSize: 12, lineHeight: 18, fontVariant: ['tabular-nums'], color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,14 @@
+import { StyleSheet, View } from 'react-native';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { DayFigures } from './DayFigures';
+import { PriceInfo } from './PriceInfo';
+
+/** The figures of a pair above its chart. */
+export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
+  <View style={styles.header}>
+    <PriceInfo symbolInfo={symbol} mode={symbol.options?.futuresMode} />
+    <DayFigures symbol={symbol} />
+  </View>
+);
+
+const styles = StyleSheet.create({ header: { paddingHorizontal: 16 } });

@@ -1,0 +1,35 @@
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { MarketKind } from './marketKinds';
+import { Rate24H } from './Rate24H';
+import { SubTitleSelector } from './SubTitleSelector';
+import { Ticker } from './Ticker';
+
+export const PriceInfoHeight = 80;
+
+interface Props {
+  symbolInfo: ExchangeSymbol;
+  supportTypes?: readonly MarketKind[];
+  mode?: GridFuturesMode;
+}
+
+/** What a pair costs, how that has changed, and on which market. */
+export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.block}>
+      <Ticker symbol={symbolInfo} mode={mode} />
+      <View style={style.row}>
+        <Rate24H symbolInfo={symbolInfo} mode={mode} />
+        <SubTitleSelector symbolInfo={symbolInfo} supportTypes={supportTypes} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  block: { height: PriceInfoHeight, justifyContent: 'center', gap: 4 },
+  row: { height: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
+}));

@@ -1,0 +1,33 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+
+interface Props {
+  /** A ratio: 0.01 is 1%. */
+  changePercent?: number;
+  /** The time in which the price changed so much. */
+  label?: string;
+}
+
+/** How much a price has risen or fallen. */
+export const RateTimeZone = ({ changePercent, label }: Props) => {
+  const style = useStyle(styles);
+  const { increase, decrease, c_6E727D_9AA0AA } = useTheme();
+  const { $num } = useTranslators();
+  const isKnown = changePercent !== undefined && Number.isFinite(changePercent);
+  const moved = (changePercent ?? 0) < 0 ? decrease : increase;
+  return (
+    <View style={style.badge}>
+      <Text style={[style.change, { color: isKnown ? moved : c_6E727D_9AA0AA }]}>
+        {isKnown ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+      </Text>
+      {label !== undefined && <Text style={style.label}>{label}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  badge: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  label: { fontSize: 12, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+}));

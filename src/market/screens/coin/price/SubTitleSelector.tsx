@@ -1,0 +1,55 @@
+import { useContext } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ConfigContext } from '../chart/ConfigContext';
+import { type MarketKind, marketKindOf, marketsOf } from './marketKinds';
+
+interface Props {
+  symbolInfo: ExchangeSymbol;
+  /** The markets to offer; all when left out. */
+  supportTypes?: readonly MarketKind[];
+  style?: StyleProp<ViewStyle>;
+}
+
+const names = {
+  spot: 'coin_market_spot',
+  perpetual: 'futures_perpetual_short',
+  coinMargined: 'symbol.perp.coin.display',
+} as const;
+
+/** Leads to the same coins on another market. */
+export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { changeSymbolInfo } = useContext(ConfigContext);
+  const current = marketKindOf(symbolInfo);
+  const offered = marketsOf(symbolInfo).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
+  if (offered.length < 2) return null;
+  return (
+    <View role="radiogroup" aria-label={st('coin_market_kinds')} style={[own.row, style]}>
+      {offered.map(({ kind, symbol }) => (
+        <TouchableOpacity
+          key={kind}
+          role="radio"
+          aria-checked={kind === current}
+          hitSlop={{ top: 10, bottom: 10 }}
+          onPress={() => changeSymbolInfo(symbol)}
+          style={[own.kind, kind === current && own.chosenKind]}
+        >
+          <Text style={[own.name, kind === current && own.chosen]}>{st(names[kind])}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 4 },
+  kind: { height: 24, justifyContent: 'center', paddingHorizontal: 8, borderRadius: 4 },
+  chosenKind: { backgroundColor: t.c_F2F4F7_26282C },
+  name: { fontSize: 12, color: t.c_6E727D_9AA0AA },
+  chosen: { fontWeight: '600', color: t.c_292C33_FFFFFF },
+}));

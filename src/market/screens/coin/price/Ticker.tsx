@@ -1,0 +1,44 @@
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { useShownTicker } from '../mode/useShownTicker';
+import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  mode?: GridFuturesMode;
+  /** The pair is about to change: the price of the last one says nothing any more. */
+  isLoading?: boolean;
+  style?: StyleProp<TextStyle>;
+}
+
+/** The live price of a pair. */
+export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
+  const own = useStyle(styles);
+  const { $num } = useTranslators();
+  const latest = useShownTicker(symbol, mode)?.latest;
+  const shown = useSymbolForFuturesMode(symbol, mode);
+  if (isLoading || latest === undefined || !Number.isFinite(latest))
+    return <Text style={[own.price, style]}>--</Text>;
+  return (
+    <AnimatedNumberV2
+      // Digits roll from price to price, never from pair to pair.
+      key={shown.symbol}
+      text={$num(latest, { precision: shown.precision, pad: true, subscriptZeros: true })}
+      textStyle={[own.price, style]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  price: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.c_292C33_FFFFFF,
+  },
+}));

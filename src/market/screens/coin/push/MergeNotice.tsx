@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { MergeInfo } from './mergeInfo';
+
+/** Says why a coin's price has leapt: its units are others now. Most notifications tell of no such thing. */
+export const MergeNotice = ({ mergeInfo }: { mergeInfo: MergeInfo }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { year_minute } = useDateFormatter();
+  const { merge_time, multiplier, symbol } = mergeInfo;
+  if (!(merge_time > 0) || !(multiplier > 0)) return null;
+  const [coin = ''] = symbol.split('_');
+  return (
+    <View role="status" style={style.notice}>
+      <Text style={style.text}>
+        {$st('coin_market_merge', { coin, time: year_minute(merge_time), multiplier: $num(multiplier) })}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  notice: {
+    marginHorizontal: 16,
+    marginTop: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.c_FFF4DF_26282C,
+  },
+  text: { fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
+}));

@@ -1,0 +1,41 @@
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { shownCoins } from '../../search/coins/shownCoins';
+import { openTrade } from './openTrade';
+
+export const tradeBarHeight = 64;
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The room below the button. */
+  bottomOffset: number;
+}
+
+/** The way to trade a pair, under the thumb. */
+export const TradeBar = ({ symbol, bottomOffset }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { coin, quote } = shownCoins(symbol);
+  return (
+    <View style={[style.bar, { paddingBottom: bottomOffset }]}>
+      <VButton
+        type={VButtonType.primary}
+        text={st('coin_market_trade', { pair: `${coin}/${quote}` })}
+        onPress={() => openTrade(symbol)}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    borderTopWidth: 1,
+    borderTopColor: t.c_EDEFF5_26282C,
+    backgroundColor: t.c_FFFFFF_121317,
+  },
+}));

@@ -1,0 +1,21 @@
+import { useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { Constants } from '@/platform/constants';
+
+/** The smallest height of what stands at the bottom of a page on which one can trade. */
+const DEFAULT_SHEET_BOTTOM_HEIGHT = 106;
+const otherBottomOffset = 12;
+
+/** How a page on which one can trade shares out its height, below what stands above its content. */
+export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
+  const { height } = useWindowDimensions();
+  const [tradinBottomOffset] = useState(() => (Constants.isIos ? Constants.safeBottom : otherBottomOffset));
+  const statusBarHeight = Constants.isIos ? Constants.statusBarHeight : 0;
+  const contentHeight = height - tradinBottomOffset - statusBarHeight - heightAbove;
+  return {
+    tradingHeight: tradingHeight || undefined,
+    headerHeightInMarketOrder: contentHeight - DEFAULT_SHEET_BOTTOM_HEIGHT,
+    headerHeight: tradingHeight ? contentHeight - tradingHeight : undefined,
+    tradinBottomOffset,
+  };
+};

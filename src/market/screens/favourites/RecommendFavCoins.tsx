@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { finalize } from 'rxjs';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { showErrorToast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { TickerSkeleton } from '../list/row/TickerSkeleton';
+import { shownCoins } from '../search/coins/shownCoins';
+import { useTickerSnapshot } from '../search/coins/useTickerSnapshot';
+import { hotCandidates, mostTraded } from '../search/hot/hotCoins';
+import { Radio } from './edit/Radio';
+
+interface CellProps {
+  symbol: ExchangeSymbol;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { coin, quote } = shownCoins(symbol);
+  return (
+    <View style={style.half}>
+      <TouchableOpacity
+        role="checkbox"
+        aria-checked={isChosen}
+        onPress={onPress}
+        style={[style.cell, isChosen && style.chosen]}
+      >
+        <View style={style.names}>
+          <Text numberOfLines={1} style={style.coin}>
+            {coin}
+            <Text style={style.quote}>{` / ${quote}`}</Text>
+          </Text>
+          <Text style={style.kind}>
+            {st(symbol.isSpot === false ? 'market_type_future' : 'market_type_spot')}
+          </Text>
+        </View>
+        <Radio active={isChosen} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** Offers the pairs that are traded most to a user who has no favourites. */
+export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { spot_list, future_list } = hotCandidates(useSymbolDataV2());
+  const tickers = useTickerSnapshot({ symbols: [...spot_list, ...future_list], isActive: focused });
+  const [declined, setDeclined] = useState<readonly string[]>([]);
+  const [isAdding, setAdding] = useState(false);
+  const offered = [
+    ...mostTraded(spot_list, tickers).slice(0, 4),
+    ...mostTraded(future_list, tickers).slice(0, 4),
+  ];
+  const chosen = offered.filter(({ symbol }) => !declined.includes(symbol));
+  const toggle = (symbol: string) =>
+    setDeclined(declined.includes(symbol) ? declined.filter((one) => one !== symbol) : [...declined, symbol]);
+  const add = () => {
+    setAdding(true);
+    AccountManager.shared
+      .addFavoriteSymbols(chosen.map(({ base, quote }) => ({ base, quote })))
+      .pipe(finalize(() => setAdding(false)))
+      .subscribe({ error: showErrorToast });
+  };
+  if (!offered.length) return <TickerSkeleton />;
+  return (
+    <ScrollView contentContainerStyle={style.page}>
+      <Text role="heading" style={style.title}>
+        {st('fav_recommend_title')}
+      </Text>
+      <View style={style.grid}>
+        {offered.map((symbol) => (
+          <Cell
+            key={symbol.symbol}
+            symbol={symbol}
+            isChosen={chosen.includes(symbol)}
+            onPress={() => toggle(symbol.symbol)}
+          />
+        ))}
+      </View>
+      <VButton
+        type={VButtonType.primary}
+        text={st('fav_recommend_add', { count: chosen.length })}
+        disabled={!chosen.length}
+        loading={isAdding}
+        onPress={add}
+        block
+      />
+      <TouchableOpacity
+        onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
+        style={style.search}
+      >
+        <Text style={style.searchText}>{st('fav_recommend_search')}</Text>
+      </TouchableOpacity>
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { padding: 16, paddingTop: 32 },
+  title: { fontSize: 18, lineHeight: 26, fontWeight: '600', textAlign: 'center', color: t.accent },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, marginTop: 20, marginBottom: 20 },
+  half: { width: '50%', padding: 4 },
+  cell: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  chosen: { borderColor: t.primary },
+  names: { flex: 1, gap: 2 },
+  coin: { fontSize: 16, lineHeight: 22, fontWeight: 'bold', color: t.accent },
+  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
+  kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  search: { minHeight: 44, marginTop: 8, justifyContent: 'center' },
+  searchText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

@@ -1,0 +1,32 @@
+import { View } from 'react-native';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useFavouritePairs } from '../../picker/list/favouritePairs';
+import { useSymbolsFavored } from '../useSymbolsFavored';
+import { FavouritesEditor } from './FavouritesEditor';
+
+/** Puts the favourites into another order, and takes some out. */
+export default function EditFavSymbolsRankPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { sortMethod, sortKey } = useParams('EditFavSymbolsRankPage') ?? {};
+  const favourites = useFavouritePairs();
+  const isKnown = useSymbolsFavored() !== undefined;
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('market_fav_arrange')} />
+      {isKnown ? (
+        <FavouritesEditor opening={favourites} sortMethod={sortMethod} sortKey={sortKey} />
+      ) : (
+        <FullScreenLoading />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+}));

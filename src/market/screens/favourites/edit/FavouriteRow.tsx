@@ -1,0 +1,60 @@
+import ArrowUpToLine from 'lucide-react-native/icons/arrow-up-to-line';
+import GripVertical from 'lucide-react-native/icons/grip-vertical';
+import { Text, View } from 'react-native';
+import Sortable from 'react-native-sortables';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { SymbolName } from '../../search/coins/SymbolName';
+import { columns } from './columns';
+import { Radio } from './Radio';
+
+interface Props {
+  /** The key of the pair. */
+  pair: string;
+  selected: boolean;
+  isFirst: boolean;
+  onSelect: () => void;
+  onTop: () => void;
+}
+
+/** A favourite that can be marked, put first, and dragged. */
+export const FavouriteRow = ({ pair, selected, isFirst, onSelect, onTop }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondarySub, secondary } = useTheme();
+  // A pair may have left the market.
+  const symbol = useSymbolInfo(pair);
+  return (
+    <View style={style.row}>
+      <TouchableOpacity role="checkbox" aria-checked={selected} onPress={onSelect} style={style.pair}>
+        <Radio active={selected} />
+        {symbol ? <SymbolName symbol={symbol} /> : <Text style={style.unknown}>{pair}</Text>}
+      </TouchableOpacity>
+      <TouchableOpacity
+        aria-label={st('fav_edit_top', { pair })}
+        disabled={isFirst}
+        onPress={onTop}
+        style={columns.top}
+      >
+        <ArrowUpToLine size={20} color={isFirst ? secondarySub : accent} />
+      </TouchableOpacity>
+      <Sortable.Handle style={columns.drag}>
+        <GripVertical size={20} color={secondary} />
+      </Sortable.Handle>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingStart: 16,
+    backgroundColor: t.c_FFFFFF_121317,
+  },
+  pair: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  unknown: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import Animated, { useAnimatedRef } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import Sortable from 'react-native-sortables';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { saveFavourites } from '../saveFavourites';
+import { columns } from './columns';
+import { FavouriteRow } from './FavouriteRow';
+import { Radio } from './Radio';
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+interface Row extends Pair {
+  selected?: boolean;
+}
+
+interface Props {
+  /** The favourites as they are. */
+  opening: readonly Pair[];
+  sortMethod?: SortMethod;
+  sortKey?: SymbolSortKey;
+}
+
+const keyOf = ({ base, quote }: Pair) => `${base}/${quote}`;
+
+/** Arranges the favourites. Nothing changes until the user saves. */
+export const FavouritesEditor = ({ opening, ...sorting }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { isDark } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const scroll = useAnimatedRef<Animated.ScrollView>();
+  const [rows, setRows] = useState<readonly Row[]>(opening);
+  const selected = rows.filter((row) => row.selected);
+  const isAll = rows.length > 0 && selected.length === rows.length;
+  const select = (row: Row) =>
+    setRows(rows.map((one) => (one === row ? { ...row, selected: !row.selected } : one)));
+  const moveToTop = (row: Row) => setRows([row, ...rows.filter((one) => one !== row)]);
+  return (
+    <GestureHandlerRootView style={style.page}>
+      <View style={style.titles}>
+        <Text style={[style.title, style.pair]}>{st('market_column_pair')}</Text>
+        <Text style={[style.title, style.end]}>{st('fav_edit_column_top')}</Text>
+        <Text style={[style.title, style.end]}>{st('fav_edit_column_drag')}</Text>
+      </View>
+      <Animated.ScrollView ref={scroll} style={style.list}>
+        {rows.length ? (
+          <Sortable.Grid
+            columns={1}
+            customHandle
+            scrollableRef={scroll}
+            data={[...rows]}
+            keyExtractor={keyOf}
+            overDrag="vertical"
+            activeItemScale={1}
+            inactiveItemOpacity={1}
+            activeItemShadowOpacity={isDark ? 0.3 : 0.15}
+            onDragEnd={({ data }) => setRows(data)}
+            renderItem={({ item }) => (
+              <FavouriteRow
+                pair={keyOf(item)}
+                selected={item.selected ?? false}
+                isFirst={item === rows[0]}
+                onSelect={() => select(item)}
+                onTop={() => moveToTop(item)}
+              />
+            )}
+          />
+        ) : (
+          <Text style={style.empty}>{st('fav_edit_empty')}</Text>
+        )}
+      </Animated.ScrollView>
+      <View style={[style.bar, { paddingBottom: bottom + 12 }]}>
+        <TouchableOpacity
+          role="checkbox"
+          aria-checked={isAll}
+          disabled={!rows.length}
+          onPress={() => setRows(rows.map((row) => ({ ...row, selected: !isAll })))}
+          style={style.all}
+        >
+          <Radio active={isAll} />
+          <Text style={style.allText}>{st('fav_edit_all')}</Text>
+        </TouchableOpacity>
+        <VButton
+          text={st('fav_edit_remove', { count: selected.length })}
+          disabled={!selected.length}
+          onPress={() => setRows(rows.filter((row) => !row.selected))}
+          style={style.button}
+        />
+        <VButton
+          type={VButtonType.primary}
+          text={st('fav_edit_save')}
+          onPress={() => saveFavourites({ opening, edited: rows, ...sorting, st }, goBack)}
+          style={style.button}
+        />
+      </View>
+    </GestureHandlerRootView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1 },
+  titles: { height: 30, flexDirection: 'row', alignItems: 'center', paddingStart: 16 },
+  title: { fontSize: 11, lineHeight: 16, color: t.accentSub },
+  pair: { flex: 1, paddingStart: 32 },
+  end: { width: columns.top.width, textAlign: 'center' },
+  list: { flex: 1 },
+  empty: { marginTop: 200, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingTop: 12,
+    paddingHorizontal: 16,
+    borderTopWidth: 0.5,
+    borderColor: t.divider,
+  },
+  all: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 8, paddingEnd: 4 },
+  allText: { fontSize: 14, lineHeight: 20, color: t.accent },
+  button: { flex: 1 },
+}));

@@ -1,0 +1,105 @@
+import { FlashList } from '@shopify/flash-list';
+import { type ReactElement, useState } from 'react';
+import { View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { DynamicTickerTips } from '../listing/warning/DynamicTickerTips';
+import type { FavMenu } from './favMenu/FavMenu';
+import { FavMenuPopover } from './favMenu/FavMenuPopover';
+import { TickerHeader } from './header/TickerHeader';
+import type { ListSorting } from './listSorting';
+import { type RowPlace, TickerItem } from './row/TickerItem';
+import { TickerSkeleton } from './row/TickerSkeleton';
+import { createVisibleRows } from './row/visibleRows';
+import { TickerPageName } from './TickerPageName';
+import { useSortedList } from './useSortedList';
+
+export interface TickerListProps {
+  /** The list can be seen. */
+  focused: boolean;
+  sorting: ListSorting;
+  onSortingChanged: (sorting: ListSorting) => void;
+  isFutures?: boolean;
+  /** What a long press on a row offers. */
+  favMenus?: readonly FavMenu[];
+}
+
+interface Props extends TickerListProps {
+  /** The entry of the market's menu that is listed. */
+  menuId: string;
+  symbols: readonly ExchangeSymbol[];
+  /** Above the pairs, and scrolls with them. */
+  above?: ReactElement;
+  /** Below them. */
+  below?: ReactElement;
+}
+
+const openPair = (symbol: ExchangeSymbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol });
+
+/** The pairs of a menu's entry with their live figures. */
+export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...props }: Props) => {
+  const { onSortingChanged, isFutures, favMenus = [], above, below } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const isKnown = useSymbolDataV2().allSymbols.length > 0;
+  const { sorted, futuresIndexMap } = useSortedList({ symbols, sorting, focused });
+  const [rows] = useState(createVisibleRows);
+  const [pressed, setPressed] = useState<{ symbol: ExchangeSymbol; place: RowPlace; isOpen: boolean }>();
+  const openMenu = (symbol: ExchangeSymbol, place: RowPlace) => setPressed({ symbol, place, isOpen: true });
+  const { dynamicSortKey } = sorting;
+  const isPicks = menuId === TickerPageName.PICKS;
+  return (
+    <View style={style.page}>
+      <DynamicTickerTips menuId={menuId} />
+      <TickerHeader page={menuId} {...{ sorting, onSortingChanged, isFutures }} />
+      {isKnown ? (
+        <FlashList
+          data={sorted}
+          extraData={[focused, dynamicSortKey, futuresIndexMap]}
+          keyExtractor={({ symbol }) => symbol}
+          maintainVisibleContentPosition={{ disabled: true }}
+          onViewableItemsChanged={({ viewableItems }) => rows.show(viewableItems.map(({ index }) => index))}
+          renderItem={({ item, index }) => (
+            <TickerItem
+              symbol={item}
+              index={index}
+              focused={focused}
+              rows={rows}
+              dynamicSortKey={dynamicSortKey}
+              futuresIndex={futuresIndexMap.get(item.symbol)}
+              hideStar={isPicks}
+              onPress={openPair}
+              onLongPress={favMenus.length ? openMenu : undefined}
+            />
+          )}
+          ListHeaderComponent={above}
+          ListFooterComponent={below}
+          ListEmptyComponent={
+            <EmptyComponent showImage={!above} text={st('market_list_empty')} style={style.empty} />
+          }
+          contentContainerStyle={style.content}
+        />
+      ) : (
+        <TickerSkeleton />
+      )}
+      {pressed && (
+        <FavMenuPopover
+          {...pressed}
+          menus={favMenus}
+          sorting={sorting}
+          onClose={() => setPressed({ ...pressed, isOpen: false })}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  page: { flex: 1 },
+  content: { paddingBottom: 16 },
+  empty: { paddingVertical: 64, paddingHorizontal: 32 },
+}));

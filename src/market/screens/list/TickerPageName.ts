@@ -1,0 +1,15 @@
+import { named } from '@/network/named';
+
+/** The lists of the market pages. */
+export const TickerPageName = named(
+  'USDT',
+  'PICKS',
+  'FUTURE_PERPETUAL_USDT',
+  'FUTURE_COIN_STANDARD',
+  'FUTURE_PROP_TRADING',
+  'FUTURE_US_STOCK_TOKEN',
+  'RWA_US_STOCK_TOKEN',
+  'SNAR_LOW_PICKS',
+  'SNAR_LOW_RANK',
+);
+export type TickerPageName = keyof typeof TickerPageName;

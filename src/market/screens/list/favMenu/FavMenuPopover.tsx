@@ -1,0 +1,109 @@
+import ArrowUpToLine from 'lucide-react-native/icons/arrow-up-to-line';
+import ListOrdered from 'lucide-react-native/icons/list-ordered';
+import Star from 'lucide-react-native/icons/star';
+import { useWindowDimensions, View } from 'react-native';
+import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { navigate } from '@/app/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import { showErrorToast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
+import type { ListSorting } from '../listSorting';
+import type { RowPlace } from '../row/TickerItem';
+import type { FavMenu } from './FavMenu';
+import { lightenHexColor } from './lightenHexColor';
+
+interface Props {
+  menus: readonly FavMenu[];
+  /** The row that was pressed. */
+  symbol: ExchangeSymbol;
+  place: RowPlace;
+  isOpen: boolean;
+  onClose: () => void;
+  /** How the favourites are sorted. */
+  sorting: ListSorting;
+}
+
+const pinToTop = ({ base, quote }: ExchangeSymbol) => {
+  AccountManager.shared.setTopFavoriteSymbol(base, quote).subscribe({ error: showErrorToast });
+  hapticTrigger(AppHapticType.sheetTip);
+};
+
+/** What can be done with a favourite, beside its row. */
+export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { isDark, accent, bg } = useTheme();
+  const { width } = useWindowDimensions();
+  // The popover reckons from the left, but starts from the right where lines do.
+  const isRightToLeft = useRightToLeft();
+  const isFavourite = useIsFavourite(symbol);
+  const color = isDark ? bg : accent;
+  const items: Record<FavMenu, { title: PlainMessageId; icon: typeof Star; act: () => void }> = {
+    changeFav: {
+      title: isFavourite ? 'market_fav_remove' : 'market_fav_add',
+      icon: Star,
+      act: () => toggleFavourite(symbol),
+    },
+    setTop: { title: 'market_fav_top', icon: ArrowUpToLine, act: () => pinToTop(symbol) },
+    changeRank: {
+      title: 'market_fav_arrange',
+      icon: ListOrdered,
+      act: () => navigate('EditFavSymbolsRankPage', { sortMethod: sorting.method, sortKey: sorting.key }),
+    },
+  };
+  return (
+    <Popover
+      from={new Rect(...place)}
+      mode={PopoverMode.RN_MODAL}
+      placement={[PopoverPlacement.TOP, PopoverPlacement.BOTTOM]}
+      isVisible={isOpen}
+      onRequestClose={onClose}
+      offset={-8}
+      arrowSize={{ width: 0, height: 0 }}
+      backgroundStyle={style.behind}
+      popoverStyle={[
+        style.popover,
+        isRightToLeft && { transform: [{ translateX: -width }, { translateX: '100%' }] },
+      ]}
+      animationConfig={{ duration: 120 }}
+    >
+      <View role="menu" style={style.menu}>
+        {menus.map((menu) => {
+          const { title, icon: Icon, act } = items[menu];
+          const isFilled = menu === 'changeFav' && isFavourite;
+          return (
+            <TouchableOpacity
+              key={menu}
+              role="menuitem"
+              aria-label={st(title)}
+              onPress={() => {
+                onClose();
+                act();
+              }}
+              style={style.item}
+            >
+              <Icon size={20} color={color} fill={isFilled ? color : 'none'} />
+            </TouchableOpacity>
+          );
+        })}
+      </View>
+    </Popover>
+  );
+};
+
+const styles = createStyles((t) => ({
+  behind: { backgroundColor: 'transparent' },
+  popover: {
+    borderRadius: 8,
+    backgroundColor: lightenHexColor(t.accentSub, 0.8),
+    boxShadow: '0 2px 16px rgba(0, 0, 0, 0.16)',
+  },
+  menu: { flexDirection: 'row', paddingHorizontal: 4 },
+  item: { width: 48, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,72 @@
+import Settings from 'lucide-react-native/icons/settings';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { getNextSortMethod } from '../getNextSortMethod';
+import type { DynamicSortKey, ListSorting } from '../listSorting';
+import { CheckMenu } from './CheckMenu';
+import { SortItemView } from './SortItemView';
+
+interface Props {
+  page: string;
+  sorting: ListSorting;
+  onSortingChanged: (sorting: ListSorting) => void;
+  isFutures?: boolean;
+}
+
+const lastColumns: Record<DynamicSortKey, { column: PlainMessageId; option: PlainMessageId }> = {
+  changed: { column: 'market_column_change', option: 'market_option_change' },
+  fundingFee: { column: 'market_column_funding', option: 'market_option_funding' },
+  onlineAt: { column: 'market_column_listed', option: 'market_option_listed' },
+};
+
+/** What the rows of a list tell, by what they are sorted, and what their last column is about. */
+export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
+  const column = (currentKey: SymbolSortKey, title: PlainMessageId) => (
+    <SortItemView
+      title={st(title)}
+      method={lastKey === currentKey ? lastMethod : SortMethod.unknown}
+      onPress={() => {
+        const method = getNextSortMethod({ page, lastKey, currentKey, lastMethod });
+        onSortingChanged({ ...sorting, key: currentKey, method });
+      }}
+    />
+  );
+  const options: DynamicSortKey[] = ['changed', ...(isFutures ? ['fundingFee' as const] : []), 'onlineAt'];
+  return (
+    <View style={style.row}>
+      <View style={style.start}>
+        {column(SymbolSortKey.pair, 'market_column_pair')}
+        <Text style={style.slash}>/</Text>
+        {column(SymbolSortKey.vol, 'market_column_volume')}
+      </View>
+      {column(SymbolSortKey.price, 'market_column_price')}
+      <View style={style.last}>
+        {column(dynamicSortKey, lastColumns[dynamicSortKey].column)}
+        <CheckMenu
+          label={st('market_last_column')}
+          options={options.map((key) => ({ key, title: st(lastColumns[key].option) }))}
+          chosen={dynamicSortKey}
+          onChoose={(key) => onSortingChanged({ dynamicSortKey: key, key, method: SortMethod.desc })}
+        >
+          <View style={style.gear}>
+            <Settings size={12} color={secondary} />
+          </View>
+        </CheckMenu>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  start: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  slash: { fontSize: 12, color: t.secondarySub },
+  last: { width: 80, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+  gear: { width: 24, height: 40, marginEnd: -6, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,92 @@
+import Star from 'lucide-react-native/icons/star';
+import { memo, useRef } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { RightColumn } from '../../picker/list/RightColumn';
+import { VolumeText } from '../../picker/list/VolumeText';
+import { useIsFavourite } from '../../search/coins/favourites';
+import { shownCoins } from '../../search/coins/shownCoins';
+import { SymbolName } from '../../search/coins/SymbolName';
+import type { DynamicSortKey } from '../listSorting';
+import { PriceText } from './PriceText';
+import { useIsOnScreen, type VisibleRows } from './visibleRows';
+
+/** Where a row is on the screen. */
+export type RowPlace = [x: number, y: number, width: number, height: number];
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The list can be seen. Only then do the rows that are on screen follow their pairs. */
+  focused: boolean;
+  rows: VisibleRows;
+  /** Of the row in its list. */
+  index: number;
+  dynamicSortKey: DynamicSortKey;
+  /** The next funding rate, where the last column tells it. */
+  futuresIndex?: number;
+  /** All rows of the list are favourites, which need no star. */
+  hideStar?: boolean;
+  onPress: (symbol: ExchangeSymbol) => void;
+  onLongPress?: (symbol: ExchangeSymbol, place: RowPlace) => void;
+}
+
+const isStock = (symbol: ExchangeSymbol) =>
+  Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
+
+/** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */
+export const TickerItem = memo(({ symbol, focused, rows, index, ...props }: Props) => {
+  const { dynamicSortKey, futuresIndex, hideStar = false, onPress, onLongPress } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { colorWarning } = useTheme();
+  const place = useRef<View>(null);
+  const isLive = useIsOnScreen(rows, index) && focused;
+  const isFavourite = useIsFavourite(symbol);
+  const isClosed = useCloseMarketList(isLive && isStock(symbol)).includes(symbol.symbol);
+  const measure = () => place.current?.measureInWindow((...measured) => onLongPress?.(symbol, measured));
+  return (
+    <View ref={place}>
+      <TouchableOpacity
+        onPress={() => onPress(symbol)}
+        onLongPress={onLongPress && measure}
+        style={style.row}
+      >
+        <IconCoinMarket target={shownCoins(symbol).coin} size={28} isLeverage={symbol.isLeverage} />
+        <View style={style.names}>
+          <SymbolName symbol={symbol}>
+            {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}
+          </SymbolName>
+          <View style={style.further}>
+            <VolumeText symbol={symbol} isLive={isLive} />
+            {symbol.isLeverage && <Text style={style.mark}>{st('market_leveraged')}</Text>}
+            {isClosed && <Text style={style.mark}>{st('market_closed')}</Text>}
+          </View>
+        </View>
+        <PriceText symbol={symbol} isLive={isLive} />
+        <View style={style.last}>
+          <RightColumn
+            item={symbol}
+            visible={isLive}
+            futuresIndex={futuresIndex}
+            showOnlineAt={dynamicSortKey === 'onlineAt'}
+            disableUSStockTokenNewDisplay
+          />
+        </View>
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  names: { flex: 1, gap: 2 },
+  further: { flexDirection: 'row', gap: 8 },
+  mark: { fontSize: 11, lineHeight: 14, color: t.colorWarning },
+  last: { width: 80, alignItems: 'flex-end' },
+}));

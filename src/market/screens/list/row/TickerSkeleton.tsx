@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+
+const rows = Array.from({ length: 12 }, (_, place) => place);
+
+const patience = 8000;
+
+const waitFor = (tell: (isLate: boolean) => void) => {
+  const timer = setTimeout(() => tell(true), patience);
+  return () => clearTimeout(timer);
+};
+
+/** Keeps the place of the pairs while the first list of a run is on its way. The app asks until it is there. */
+export const TickerSkeleton = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [isLate, setLate] = useState(false);
+  useEffect(() => waitFor(setLate), []);
+  return (
+    <View role="status" aria-label={st('common_loading')} style={style.list}>
+      {isLate && <Text style={style.late}>{st('market_list_late')}</Text>}
+      {rows.map((place) => (
+        <View key={place} style={style.row}>
+          <View style={style.icon} />
+          <View style={style.names}>
+            <View style={[style.shape, { width: 88 }]} />
+            <View style={[style.shape, style.low, { width: 48 }]} />
+          </View>
+          <View style={[style.shape, { width: 64 }]} />
+          <View style={style.badge} />
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { flex: 1, overflow: 'hidden' },
+  late: { padding: 16, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.c_F2F4F7_17191C },
+  names: { flex: 1, gap: 8 },
+  shape: { height: 14, borderRadius: 4, backgroundColor: t.c_F2F4F7_17191C },
+  low: { height: 10 },
+  badge: { width: 80, height: 35, borderRadius: 8, backgroundColor: t.c_F2F4F7_17191C },
+}));

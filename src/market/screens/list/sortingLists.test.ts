@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getNextSortMethod } from './getNextSortMethod';
+import { getSymbolsCompareFn } from './getSymbolsCompareFn';
+
+type Tap = [currentKey: SymbolSortKey, method: SortMethod];
+
+test.each<[page: string, taps: Tap[]]>([
+  [
+    'PICKS',
+    [
+      ['price', 'desc'],
+      ['price', 'asc'],
+      ['price', 'unknown'],
+      ['price', 'desc'],
+      ['pair', 'desc'],
+    ],
+  ],
+  [
+    'USDT',
+    [
+      ['price', 'desc'],
+      ['price', 'asc'],
+      ['price', 'desc'],
+      ['pair', 'asc'],
+      ['pair', 'desc'],
+    ],
+  ],
+])('taps on the columns of %s sort it', (page, taps) => {
+  let [lastKey, lastMethod]: Tap = ['vol', 'unknown'];
+  for (const [currentKey, method] of taps) {
+    lastMethod = getNextSortMethod({ page, lastKey, currentKey, lastMethod });
+    lastKey = currentKey;
+    expect(lastMethod).toBe(method);
+  }
+});
+
+const pair = (symbol: string, online_at?: number): ExchangeSymbol => {
+  const [base = '', quote = ''] = symbol.split('/');
+  const options = base === 'USDT.PERP' ? { futuresMode: 'coin_margin' as const } : undefined;
+  const [baseDisplay, quoteDisplay] = [base.replace('.PERP', ''), quote];
+  return {
+    symbol,
+    base,
+    quote,
+    baseDisplay,
+    quoteDisplay,
+    precision: 2,
+    amount: 2,
+    originData: {},
+    options,
+    online_at,
+  };
+};
+const ticker = (latest: number, fiat: number, quoteVol: number, changePercent: number): Ticker => ({
+  symbol: '',
+  base: '',
+  quote: '',
+  latest,
+  fiat,
+  quoteVol,
+  changePercent,
+  ntChangePercent: changePercent,
+  high: 0,
+  low: 0,
+  baseVol: 0,
+});
+
+const symbols = [pair('GONE/USDT'), pair('SOL/BTC', 3), pair('BTC/USDT', 1), pair('USDT.PERP/ADA', 2)];
+const tickerMap = new Map([
+  ['SOL/BTC', ticker(0.002, 200, 5, -0.1)],
+  ['BTC/USDT', ticker(100_000, 100_000, 400_000, 0.2)],
+  ['USDT.PERP/ADA', ticker(0.5, 1, 900_000, 0.1)],
+]);
+const futuresIndexMap = new Map([
+  ['USDT.PERP/ADA', -0.01],
+  ['BTC/USDT', 0.02],
+]);
+
+test.each<[SymbolSortKey, SortMethod, string]>([
+  ['pair', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
+  ['price', 'asc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
+  ['price', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],
+  ['changed', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],
+  // Five bitcoins are more than 400,000 dollars.
+  ['vol', 'desc', 'USDT.PERP/ADA SOL/BTC BTC/USDT GONE/USDT'],
+  ['onlineAt', 'desc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
+  ['fundingFee', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
+])('%s %s; what is not known comes last', (sortKey, sortMethod, order) => {
+  const sorted = symbols.toSorted(getSymbolsCompareFn({ sortKey, sortMethod, tickerMap, futuresIndexMap }));
+  expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe(order);
+});

@@ -1,0 +1,51 @@
+import type { PlainMessageId } from '@/app/base/texts/translate';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
+import { innovativeSymbolTag } from './innovativeSymbols';
+
+/** Stands for all pairs of a list. */
+export const tagAll = 'tagAll';
+/** The list of leveraged tokens. Its pairs carry another tag. */
+export const leveragedTokens = 'menu.spot.leveraged_token';
+
+const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
+
+/** Tags that have a page of their own, read in both directions where links name the page. */
+export const TickerPageTag = {
+  us_stocks_token: stockTokens,
+  [stockTokens]: 'us_stocks_token',
+  us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
+  us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
+  meme_recommend: 'meme_recommend',
+} as const;
+
+interface TagTab {
+  tag: string;
+  title: PlainMessageId;
+}
+
+/** The tags by which pairs can be listed, in the order of their tabs. */
+export const tagConfig: readonly TagTab[] = [
+  { tag: tagAll, title: 'market_page_type_all' },
+  { tag: 'top', title: 'ticker_tag_all' },
+  { tag: 'new_listing', title: 'ticker_tag_new_listing' },
+  { tag: 'ai', title: 'ticker_tag_ai' },
+  { tag: 'layer_1', title: 'ticker_tag_layer_1' },
+  { tag: 'layer_2', title: 'ticker_tag_layer_2' },
+  { tag: 'de_fi', title: 'ticker_tag_de_fi' },
+  { tag: 'game_fi', title: 'ticker_tag_game_fi' },
+  { tag: 'nft', title: 'ticker_tag_nft' },
+  { tag: 'fan_tokens', title: 'ticker_tag_fan_tokens' },
+  { tag: 'meme', title: 'ticker_tag_meme' },
+  { tag: 'pow', title: 'ticker_tag_pow' },
+  { tag: 'storage', title: 'ticker_tag_storage' },
+  { tag: 'inscriptions', title: 'ticker_tag_inscriptions' },
+];
+
+/** The tags of the spot market alone. */
+export const spotTagConfig: readonly TagTab[] = [
+  { tag: tagAll, title: 'market_page_type_all' },
+  { tag: TickerPageTag.meme_recommend, title: 'snarlow.topic.name.meme_recommend' },
+  { tag: TickerPageTag.us_stocks_token, title: 'snarlow.topic.name.snarlow_topic_ai' },
+  { tag: leveragedTokens, title: 'ticker_tag_leveraged_tokens' },
+  { tag: innovativeSymbolTag, title: 'ticker_tag_innovative' },
+];

@@ -1,0 +1,92 @@
+import { act, render, renderHook, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Subject } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { appSheet } from '@/component/sheet/appSheet';
+import { useFetch } from './useFetch';
+import { useLastingTime } from './useLastingTime';
+import { ScreenView } from './usStocks/ScreenView';
+import { DynamicTickerTips } from './warning/DynamicTickerTips';
+import { WarningLocal } from './warning/WarningLocal';
+
+afterEach(() => vi.useRealTimers());
+
+test('a request is sent when enabled, and again by a new key; a failure leaves what is known', () => {
+  const sent: Subject<string>[] = [];
+  const request = () => {
+    const answer = new Subject<string>();
+    sent.push(answer);
+    return answer;
+  };
+  const hook = renderHook(({ enabled, key }) => useFetch(request, enabled, key), {
+    initialProps: { enabled: false, key: 1 },
+  });
+  expect(sent).toHaveLength(0);
+  hook.rerender({ enabled: true, key: 1 });
+  expect(hook.result.current).toEqual({ loading: true, data: undefined });
+  act(() => sent[0]?.next('a'));
+  expect(hook.result.current).toEqual({ loading: false, data: 'a' });
+  hook.rerender({ enabled: true, key: 2 });
+  act(() => sent[1]?.error(new Error('offline')));
+  expect(hook.result.current).toEqual({ loading: false, data: 'a' });
+  hook.rerender({ enabled: true, key: 3 });
+  hook.rerender({ enabled: false, key: 3 });
+  expect(sent[2]?.observed).toBe(false);
+  expect(hook.result.current.loading).toBe(false);
+  hook.rerender({ enabled: true, key: 3 });
+  expect(sent).toHaveLength(4);
+});
+
+test('a countdown goes second by second, and ends', () => {
+  vi.useFakeTimers();
+  const hook = renderHook(({ time }) => useLastingTime(time), {
+    initialProps: { time: Date.now() + 86_402_000 },
+  });
+  expect(hook.result.current).toEqual({
+    ended: false,
+    lastingDate: { day: '01', hour: '00', minute: '00', second: '02' },
+  });
+  act(() => vi.advanceTimersByTime(1000));
+  expect(hook.result.current.lastingDate?.second).toBe('01');
+  hook.rerender({ time: Date.now() - 1 });
+  expect(hook.result.current).toEqual({
+    ended: true,
+    lastingDate: { day: 0, hour: 0, minute: 0, second: 0 },
+  });
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+test('a closed warning stays away, and others stay', async () => {
+  const user = userEvent.setup();
+  const page = render(<DynamicTickerTips menuId="SpotInnovationZone" />);
+  await user.click(screen.getByRole('button', { name: 'Close' }));
+  expect(screen.queryByRole('note')).toBeNull();
+  page.unmount();
+  render(<DynamicTickerTips menuId="SpotInnovationZone" />);
+  expect(screen.queryByRole('note')).toBeNull();
+  render(<DynamicTickerTips menuId="SpotStockToken" />);
+  expect(screen.getByRole('note').textContent).toMatch(/US stocks/);
+});
+
+test('a warning without an id can neither be closed nor show itself', () => {
+  render(<WarningLocal text="a" />);
+  expect(screen.queryByRole('note')).toBeNull();
+  render(<WarningLocal text="a" visible />);
+  expect(screen.getByRole('note')).toBeDefined();
+  expect(screen.queryByRole('button')).toBeNull();
+});
+
+test.each([
+  [1, 132],
+  [5, 236],
+  [40, 600],
+])('%i filters and the one for all open a sheet %i high', async (count, height) => {
+  const present = vi.spyOn(appSheet, 'present').mockReturnValue();
+  const dataList = Array.from({ length: count }, () => 'us_stock_sec' as const);
+  render(
+    <ScreenView isUsCoins dataList={dataList} selectStr="us_stock_popup_all" onSelectStrChange={() => {}} />,
+  );
+  await userEvent.click(screen.getByRole('button'));
+  expect(present).toHaveBeenCalledWith('custom', expect.anything(), [height]);
+  present.mockRestore();
+});

@@ -1,0 +1,65 @@
+import { Text, View } from 'react-native';
+import { navigateTo } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { SymbolTag } from '../../search/coins/SymbolTag';
+import type { PendingSymbol } from '../listingRequests';
+import { useLastingTime } from '../useLastingTime';
+import { SymbolView } from './SymbolView';
+
+interface Props {
+  pending: PendingSymbol;
+  /** The page can be seen. */
+  focused: boolean;
+}
+
+/** A pair that is about to be listed. Its page tells more of it until it is there. */
+export const PendingRow = ({ pending, focused }: Props) => {
+  const { base, quote, online_at } = pending;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { lastingDate, ended } = useLastingTime(online_at, focused);
+  // The market's list can be a little late.
+  const isListed = useSymbol(base, quote, focused && ended) !== undefined;
+  return (
+    <TouchableOpacity
+      onPress={() => navigateTo('CoinMarket', { pair: `${base}/${quote}` })}
+      style={style.row}
+    >
+      <SymbolView base={base} quote={quote} suffix={<SymbolTag text={st('market_pending_tag')} />} />
+      <View style={style.space} />
+      {!ended && lastingDate && (
+        <Text role="timer" style={style.time}>
+          {st('market_pending_in', lastingDate)}
+        </Text>
+      )}
+      {ended && !isListed && <Text style={style.late}>{st('market_pending_late')}</Text>}
+      {ended && isListed && (
+        <>
+          <Text style={style.open}>{st('market_pending_open')}</Text>
+          <ForwardArrow size={16} color={accent} />
+        </>
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    height: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    borderBottomWidth: 0.5,
+    borderColor: t.divider,
+  },
+  space: { flex: 1 },
+  time: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
+  late: { fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: t.secondary },
+  open: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

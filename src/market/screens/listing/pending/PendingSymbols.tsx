@@ -1,0 +1,30 @@
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useSymbolPendingList } from '../useSymbolPendingList';
+import { PendingRow } from './PendingRow';
+
+/** The pairs that are about to be listed, each with the time that is left. */
+export const PendingSymbols = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const focused = usePageActive();
+  const { data } = useSymbolPendingList(focused);
+  if (!data?.length) return null;
+  return (
+    <View style={style.block}>
+      <Text role="heading" style={style.title}>
+        {st('market_pending_title')}
+      </Text>
+      {data.map((pending) => (
+        <PendingRow key={`${pending.base}/${pending.quote}`} pending={pending} focused={focused} />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  block: { paddingBottom: 12 },
+  title: { paddingHorizontal: 16, paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

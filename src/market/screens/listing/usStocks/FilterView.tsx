@@ -1,0 +1,70 @@
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
+
+export interface FilterChoice {
+  /** The options, each by the id of its text. */
+  dataList: readonly PlainMessageId[];
+  selectStr: PlainMessageId;
+  onSelectStrChange: (selected: PlainMessageId) => void;
+}
+
+/** The filters of US-stock tokens. A choice closes the sheet. */
+export const FilterView = ({
+  dataList,
+  selectStr,
+  onSelectStrChange,
+  appSheet,
+}: FilterChoice & { appSheet: Pick<AppSheet, 'dismiss'> }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.sheet}>
+      <SettingsBottomSheetTitle text={st('us_stock_filter')} />
+      <SheetScrollView contentContainerStyle={style.options}>
+        {dataList.map((option) => {
+          const isSelected = option === selectStr;
+          return (
+            <TouchableOpacity
+              key={option}
+              role="radio"
+              aria-checked={isSelected}
+              onPress={() => {
+                appSheet.dismiss();
+                onSelectStrChange(option);
+              }}
+              style={[style.option, isSelected && style.selected]}
+            >
+              <Text numberOfLines={2} style={[style.text, isSelected && style.selectedText]}>
+                {st(option)}
+              </Text>
+            </TouchableOpacity>
+          );
+        })}
+      </SheetScrollView>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, backgroundColor: t.dialog },
+  options: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingTop: 16 },
+  option: {
+    width: '48%',
+    flexGrow: 1,
+    height: 44,
+    paddingHorizontal: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  selected: { borderColor: t.accent },
+  text: { fontSize: 13, lineHeight: 17, textAlign: 'center', color: t.secondary },
+  selectedText: { fontWeight: '600', color: t.accent },
+}));

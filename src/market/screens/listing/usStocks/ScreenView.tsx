@@ -1,0 +1,37 @@
+import ListFilter from 'lucide-react-native/icons/list-filter';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { FilterChoice } from './FilterView';
+import { FilterConstants } from './stockFilters';
+import { useUnfreezeCenterSheet } from './useUnfreezeCenterSheet';
+
+interface Props extends FilterChoice {
+  /** The list holds US-stock tokens. */
+  isUsCoins: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Opens the filters of US-stock tokens, where there are any. */
+export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { primary, accent } = useTheme();
+  const open = useUnfreezeCenterSheet(choice);
+  if (!isUsCoins || !choice.dataList.length) return null;
+  return (
+    <TouchableOpacity
+      aria-label={st('us_stock_filter')}
+      hitSlop={{ left: 8, right: 8, top: 2, bottom: 2 }}
+      onPress={open}
+      style={[own.button, style]}
+    >
+      <ListFilter size={20} color={choice.selectStr === FilterConstants.ALL ? accent : primary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  button: { width: 20, height: 40, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,25 @@
+import { StyleSheet } from 'react-native';
+import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { TickerPageTag } from '../../list/tickerTags';
+import { WarningLocal } from './WarningLocal';
+
+const { SpotInnovationZone, SpotStockToken, SpotMainStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
+
+const stocks = { text: 'ticker_tag_snarlow_topic_ai_warning', id: TickerPageTag.us_stocks_token } as const;
+const warnings = new Map<string, { text: PlainMessageId; id: string }>([
+  [SpotInnovationZone, { text: 'ticker_tag_innovative_tag_warning', id: 'mart_spot_area' }],
+  [SpotStockToken, stocks],
+  [SpotMainStockToken, stocks],
+  [SpotSnarlow, { text: 'ticker_tag_snarlow_meme_recommend_warning', id: TickerPageTag.meme_recommend }],
+]);
+
+/** What one should know before one trades the pairs of an entry of the market's menu. */
+export const DynamicTickerTips = ({ menuId }: { menuId: string }) => {
+  const st = useStr();
+  const warning = warnings.get(menuId);
+  if (!warning) return null;
+  return <WarningLocal key={warning.id} id={warning.id} text={st(warning.text)} style={styles.place} />;
+};
+
+const styles = StyleSheet.create({ place: { marginTop: 10, marginHorizontal: 16 } });

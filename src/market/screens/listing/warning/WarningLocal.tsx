@@ -1,0 +1,75 @@
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
+
+/** How long a warning that was closed stays away: for good, or until the app starts again. */
+type Period = 'LOCAL_STORAGE' | 'RUN';
+
+interface Props {
+  text: string;
+  /** By which its dismissal is remembered. Without one it can't be closed. */
+  id?: string;
+  style?: StyleProp<ViewStyle>;
+  /** Whether a warning without an id is shown. */
+  visible?: boolean;
+  period?: Period;
+}
+
+const hidden = 'hidden';
+const dismissedInThisRun = new Set<string>();
+
+const isDismissed = (id: string, period: Period) =>
+  period === 'LOCAL_STORAGE' ? readNow(LocalStorage.getItem(id)) === hidden : dismissedInThisRun.has(id);
+
+const dismiss = (id: string, period: Period) => {
+  if (period === 'LOCAL_STORAGE') LocalStorage.setItem(id, hidden);
+  else dismissedInThisRun.add(id);
+};
+
+/** A warning above a list, until the user has closed it. */
+export const WarningLocal = ({ text, id, style, visible = false, period = 'LOCAL_STORAGE' }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { colorWarning } = useTheme();
+  const [isShown, setShown] = useState(() => (id ? !isDismissed(id, period) : visible));
+  if (!isShown) return null;
+  return (
+    <View role="note" style={[own.banner, style]}>
+      <Text style={own.text}>{text}</Text>
+      {id !== undefined && (
+        <TouchableOpacity
+          aria-label={st('common_close')}
+          onPress={() => {
+            dismiss(id, period);
+            setShown(false);
+          }}
+          style={own.close}
+        >
+          <X size={15} color={colorWarning} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  banner: {
+    flexDirection: 'row',
+    borderRadius: 8,
+    backgroundColor: t.isDark ? 'rgba(204, 99, 0, 0.12)' : 'rgba(255, 244, 223, 1)',
+  },
+  text: {
+    flex: 1,
+    paddingVertical: 12,
+    paddingHorizontal: 12,
+    fontSize: 12,
+    lineHeight: 18,
+    color: t.colorWarning,
+  },
+  close: { width: 44, minHeight: 42, alignItems: 'center', justifyContent: 'center' },
+}));

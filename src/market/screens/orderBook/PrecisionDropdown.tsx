@@ -1,0 +1,40 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { DropDownView } from '@/trade_ui/selector/DropDownView';
+
+interface Props {
+  choices: number[];
+  tickSize: number;
+  setTickSize: (step: number) => void;
+}
+
+/** Chooses the price step of a book. */
+export const PrecisionDropdown = ({ choices, tickSize, setTickSize }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { c_6E727D_9AA0AA: color } = useTheme();
+  return (
+    <View>
+      <DropDownView
+        label={$st('order_book_step', { step: $num(tickSize) })}
+        dropDownItems={choices.map((step) => ({
+          key: String(step),
+          title: $num(step),
+          onPress: () => setTickSize(step),
+        }))}
+      >
+        <View style={style.box}>
+          <Text style={style.text}>{$num(tickSize)}</Text>
+          <ChevronDown size={12} color={color} />
+        </View>
+      </DropDownView>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { fontSize: 12, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
+import { BSRatioHeight, BSRatioMarginTop } from '../sizes';
+
+const sum = (levels: OrderBookLevel[]) => levels.reduce((total, { quantity }) => total + quantity, 0);
+
+/** What part of the quantity in a book wants to buy; nothing for an empty one. */
+export const buyShareOf = ({ bids, asks }: OrderBook): number | undefined => {
+  const [buys, sells] = [sum(bids), sum(asks)];
+  return buys + sells > 0 ? buys / (buys + sells) : undefined;
+};
+
+/** How much is bought against how much is sold. */
+export const BSRatio = ({ book }: { book?: OrderBook }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const share = (book && buyShareOf(book)) ?? 0.5;
+  // Both figures are made of one, so that they add up to 100.
+  const buys = Math.round(share * 100);
+  const percent = (hundredths: number) => $num(hundredths / 100, { style: 'percent', precision: 0 });
+  return (
+    <View style={style.row}>
+      <Text style={[style.text, style.buy]}>{`${$st('order_book_buy')} ${percent(buys)}`}</Text>
+      <View style={style.bar}>
+        <View style={[style.buyBar, { flex: share }]} />
+        <View style={[style.sellBar, { flex: 1 - share }]} />
+      </View>
+      <Text style={[style.text, style.sell]}>{`${percent(100 - buys)} ${$st('order_book_sell')}`}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    height: BSRatioHeight,
+    marginTop: BSRatioMarginTop,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
+  text: { fontSize: 11, fontVariant: ['tabular-nums'] },
+  buy: { color: t.increase },
+  sell: { color: t.decrease },
+  bar: { flex: 1, height: 3, flexDirection: 'row', gap: 2 },
+  buyBar: { borderRadius: 2, backgroundColor: t.increase },
+  sellBar: { borderRadius: 2, backgroundColor: t.decrease },
+}));

@@ -1,0 +1,40 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { PoppleView } from '../bars/PoppleView';
+import { OrderBookLabel } from './OrderBookLabel';
+import { ShortFormatLabel } from './ShortFormatLabel';
+import { shortFormatValue } from './shortFormatValue';
+
+test.each([
+  ['en', 1_234_567, '1.23M'],
+  ['en', 999.99, '999'],
+  ['en', 1000, '1K'],
+  ['en', 1999.999, '1.99K'],
+  ['zh-CN', 123_456_789, '1.23亿'],
+  ['zh-CN', 99_999_999, '9999.99万'],
+  ['ja', 5000, '5K'],
+  ['en', -5_000_000, '-5000000'],
+  ['en', 'abc', '0'],
+  ['en', Number.NaN, '0'],
+])('in %s %s is written %s', (locale, value, text) => {
+  expect(shortFormatValue({ value, locale })).toBe(text);
+});
+
+test('labels and bars', () => {
+  const $num = (value: unknown, { precision }: { precision: number }) => Number(value).toFixed(precision);
+  const { container } = render(
+    <PoppleView scale={0.456}>
+      <OrderBookLabel precision={1} $num={$num}>
+        {-12.34}
+      </OrderBookLabel>
+      <ShortFormatLabel precision={2}>{1234.567}</ShortFormatLabel>
+      <ShortFormatLabel precision={2}>
+        <b>--</b>
+      </ShortFormatLabel>
+    </PoppleView>,
+  );
+  expect(screen.getByText('-１２.３')).toBeDefined();
+  expect(screen.getByText('1234.56')).toBeDefined();
+  expect(screen.getByText('--')).toBeDefined();
+  expect(container.querySelector('[style*="width: 46%"]')).not.toBeNull();
+});

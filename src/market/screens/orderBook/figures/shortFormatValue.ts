@@ -1,0 +1,39 @@
+import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { getLocaleShortConfig } from './getLocaleShortConfig';
+
+export type FormatNumber = (value: Numeric, options: { precision: number }) => string;
+
+interface ShortFormat {
+  value: Numeric;
+  $num?: FormatNumber;
+  rounding?: Rounding;
+  /** Decimals of a number that is too small for any unit. */
+  precision?: number;
+  locale?: string;
+  /** Decimals in front of a unit. */
+  shortPrecision?: number;
+}
+
+/** A number in few characters: 1.23M. What is no number is "0". */
+export const shortFormatValue = (asked: ShortFormat): string => {
+  const {
+    value,
+    $num,
+    rounding = SafeDecimal.ROUND_FLOOR,
+    precision = 0,
+    locale,
+    shortPrecision = 2,
+  } = asked;
+  const write = (exact: SafeDecimal, decimals: number) => {
+    const rounded = exact.toDecimalPlaces(decimals, rounding);
+    return $num ? $num(rounded, { precision: decimals }) : rounded.toFixed();
+  };
+  try {
+    const number = new SafeDecimal(value);
+    if (!number.isFinite()) return '0';
+    const unit = getLocaleShortConfig(locale).find(({ minimum }) => number.greaterThanOrEqualTo(minimum));
+    return unit ? write(number.div(unit.minimum), shortPrecision) + unit.suffix : write(number, precision);
+  } catch {
+    return '0';
+  }
+};

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import type { OrderBook } from '@/market/depth/OrderBook';
+import { depthCurves } from './depthCurves';
+import { invertBook } from './invertBook';
+import { orderBookRows } from './orderBookRows';
+import { decimalsOfStep, priceSteps } from './priceSteps';
+
+const levels = (...list: [price: number, quantity: number][]) =>
+  list.map(([price, quantity]) => ({ price, quantity, volume: quantity }));
+const book: OrderBook = { bids: levels([10, 1], [8, 3]), asks: levels([12, 2], [20, 6]) };
+
+test.each([
+  [2, 68_000, [0.01, 0.1, 1, 10, 100]],
+  [5, 0.12, [0.00001, 0.0001]],
+  [2, undefined, [0.01]],
+])('prices with %s decimals about %s', (precision, price, steps) => {
+  expect(priceSteps(precision, price)).toEqual(steps);
+  expect(decimalsOfStep(steps[0] ?? 0)).toBe(precision);
+});
+
+test('the bars of both sides grow to the larger one', () => {
+  const { bids, asks } = orderBookRows(book);
+  expect([bids, asks].map((rows) => rows.map(({ scale }) => scale))).toEqual([
+    [0.13, 0.5],
+    [0.25, 1],
+  ]);
+});
+
+test('who sells the one coin of a turned pair buys the other', () => {
+  expect(invertBook(book)).toEqual({
+    bids: [
+      { price: 1 / 12, quantity: 24, volume: 24 },
+      { price: 0.05, quantity: 120, volume: 120 },
+    ],
+    asks: [
+      { price: 0.1, quantity: 10, volume: 10 },
+      { price: 0.125, quantity: 24, volume: 24 },
+    ],
+  });
+});
+
+test('a depth chart reaches equally far to both sides', () => {
+  expect(depthCurves(book)).toMatchObject({
+    lowest: 8,
+    middle: 11,
+    highest: 14,
+    bids: [
+      { x: 0, y: 1 },
+      { x: 2 / 6, y: 0.25 },
+    ],
+    asks: [
+      { x: 4 / 6, y: 0.5 },
+      { x: 1, y: 0.5 },
+    ],
+  });
+  expect(depthCurves({ bids: [], asks: book.asks })).toBeUndefined();
+});

@@ -1,0 +1,59 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { DeviceEventEmitter } from 'react-native';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { CloseCode } from '@/market/quotation/CloseCode';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { FuturesOrderBook } from './FuturesOrderBook';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin);
+});
+afterAll(async () => {
+  getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);
+  await sandbox.close();
+});
+
+const bitcoin: ExchangeSymbol = {
+  symbol: 'BTC.PERP/USDT',
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  baseDisplay: 'BTC',
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 4,
+  isSpot: false,
+  originData: {},
+};
+
+test('a price of the futures book goes to the order form, and each side can be looked at alone', async () => {
+  const user = userEvent.setup();
+  const chosen = vi.fn<(price: number) => void>();
+  const listening = DeviceEventEmitter.addListener('future_order_book', chosen);
+  render(<FuturesOrderBook symbol={bitcoin} height={300} />, { wrapper: NavigationContainer });
+  const prices = await screen.findAllByRole('button', { name: /^[\d,]+\.\d\d[\d.]+$/ });
+  const [highest] = prices;
+  if (!highest) throw new Error('The book is empty');
+  await user.click(highest);
+  expect(chosen.mock.lastCall?.[0]).toBeGreaterThan(1000);
+  listening.remove();
+
+  const switcher = () => screen.getByRole('button', { name: /shown$/ });
+  const names = [];
+  for (let press = 0; press < 4; press += 1) {
+    names.push(switcher().getAttribute('aria-label'));
+    await user.click(switcher());
+  }
+  expect(names).toEqual([
+    'Both sides are shown',
+    'Only buyers are shown',
+    'Only sellers are shown',
+    'Both sides are shown',
+  ]);
+});

@@ -1,0 +1,30 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { ChoicePills } from '../layout/ChoicePills';
+import { PairList, type PairListProps } from '../list/PairList';
+import type { MenuEntry } from './menuTabs';
+
+interface Props extends PairListProps {
+  entries: readonly MenuEntry[];
+  /** The entry to open; the first one when left out. */
+  firstId?: string;
+}
+
+/** The entries of a menu side by side, over the pairs of the chosen one. */
+export const DynamicSwitchableTickerPage = ({ entries, firstId, ...list }: Props) => {
+  const st = useStr();
+  const [chosen, setChosen] = useState(firstId);
+  const entry = entries.find(({ id }) => id === chosen) ?? entries[0];
+  if (!entry) return null;
+  return (
+    <View style={{ flex: 1 }}>
+      <ChoicePills
+        choices={entries.map(({ id, title }) => ({ key: id, title: title ? st(title) : id }))}
+        chosen={entry.id}
+        onChoose={setChosen}
+      />
+      <PairList {...list} key={entry.id} pageKey={entry.id} pairs={entry.symbols} />
+    </View>
+  );
+};

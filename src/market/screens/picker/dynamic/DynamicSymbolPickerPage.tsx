@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { useParams } from '@/app/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { TickerPageName } from '../../list/TickerPageName';
+import { PickerTabs } from '../layout/PickerTabs';
+import { createPick } from '../pages/pickSymbol';
+import { SymbolPickPage } from '../pages/SymbolPickPage';
+import { DynamicSwitchableTickerPage } from './DynamicSwitchableTickerPage';
+import { menuEntries, type PickerMenuType, symbolsOfMenu } from './menuTabs';
+import { useMarketMenu } from './useMarketMenu';
+
+const titles: Record<PickerMenuType, PlainMessageId> = {
+  perp_main: 'market_type_future',
+  spot_main: 'market_type_spot',
+  spot_meme: 'picker_memes',
+};
+
+/** Chooses a pair from a market, arranged as the exchange arranges it. */
+export default function DynamicSymbolPickerPage() {
+  const { menuType = 'spot_main', secondMenuId, onSymbolPickResult } = useParams('DynamicSymbolPicker') ?? {};
+  const st = useStr();
+  const data = useSymbolDataV2();
+  const entries = menuEntries(menuType, useMarketMenu(), data);
+  const [index, setIndex] = useState(1);
+  const [pick] = useState(createPick);
+  const choose = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
+  const isFutures = menuType === 'perp_main';
+  return (
+    <PickerTabs
+      tabs={[
+        { key: TickerPageName.PICKS, title: st('picker_favourites') },
+        { key: menuType, title: st(titles[menuType]) },
+      ]}
+      index={index}
+      onIndexChange={setIndex}
+      symbols={symbolsOfMenu(menuType, data)}
+      onPick={choose}
+      renderScene={({ key, ...scene }) =>
+        key === TickerPageName.PICKS ? (
+          <SymbolPickPage {...scene} pickFutures={isFutures} onItemClick={choose} />
+        ) : (
+          <DynamicSwitchableTickerPage
+            {...scene}
+            entries={entries}
+            firstId={secondMenuId}
+            isFutures={isFutures}
+            onItemClick={choose}
+          />
+        )
+      }
+    />
+  );
+}

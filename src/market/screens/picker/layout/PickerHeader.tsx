@@ -1,0 +1,43 @@
+import Search from 'lucide-react-native/icons/search';
+import { Text, View } from 'react-native';
+import { goBack } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow } from '@/component/icon/arrows';
+
+/** The way back, and the way to the search. */
+export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <View style={style.bar}>
+      <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
+        <BackArrow size={24} color={theme.c_292C33_FFFFFF} />
+      </TouchableOpacity>
+      <TouchableOpacity disabled={!onSearch} onPress={onSearch} style={style.search}>
+        <Search size={16} color={theme.c_AEB2BD_5C6068} />
+        <Text numberOfLines={1} style={style.hint}>
+          {st('search_placeholder')}
+        </Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { height: 56, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
+  back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  search: {
+    flex: 1,
+    height: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+  hint: { flex: 1, fontSize: 14, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { getNextSortMethod } from '../../list/getNextSortMethod';
+import { SortItemView } from '../../list/header/SortItemView';
+
+interface Props {
+  pageKey: string;
+  sorting: Sorting<SymbolSortKey>;
+  onSortingChanged: (sorting: Sorting<SymbolSortKey>) => void;
+  isFutures?: boolean;
+  /** The rows tell when their pairs were listed, and not how their prices changed. */
+  showOnlineAt?: boolean;
+  showVol?: boolean;
+}
+
+/** What the rows of a picker tell, and by what they are sorted. */
+export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...columns }: Props) => {
+  const { isFutures = false, showOnlineAt = false, showVol = false } = columns;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { key: lastKey, method: lastMethod } = sorting;
+  const column = (key: SymbolSortKey, title: PlainMessageId) => (
+    <SortItemView
+      title={st(title)}
+      method={lastKey === key ? lastMethod : SortMethod.unknown}
+      onPress={() =>
+        onSortingChanged({
+          key,
+          method: getNextSortMethod({ page: pageKey, lastKey, currentKey: key, lastMethod }),
+        })
+      }
+    />
+  );
+  return (
+    <View style={style.row}>
+      <View style={style.start}>
+        {column(SymbolSortKey.pair, 'picker_column_pair')}
+        {showVol && column(SymbolSortKey.vol, 'picker_column_volume')}
+      </View>
+      {isFutures && column(SymbolSortKey.fundingFee, 'picker_column_funding')}
+      {showOnlineAt
+        ? column(SymbolSortKey.onlineAt, 'picker_column_listed')
+        : column(SymbolSortKey.changed, 'picker_column_change')}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+  start: { flex: 1, flexDirection: 'row', gap: 12 },
+}));

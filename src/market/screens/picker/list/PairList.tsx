@@ -1,0 +1,104 @@
+import { FlashList } from '@shopify/flash-list';
+import { type ReactElement, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { TickerPageName } from '../../list/TickerPageName';
+import { toggleFavourite } from '../../search/coins/favourites';
+import { useTickerSnapshot } from '../../search/coins/useTickerSnapshot';
+import { ItemListSortHeader } from './ItemListSortHeader';
+import { SymbolPickerItem } from './SymbolPickerItem';
+import { useSortedPairs } from './useSortedPairs';
+
+export interface PairListProps {
+  /** The tab can be seen. */
+  focus: boolean;
+  onItemClick: (symbol: ExchangeSymbol) => void;
+  onFavor?: (symbol: ExchangeSymbol) => void;
+  /** The rows set favourites instead of being picked. */
+  favorEdit?: boolean;
+  isFutures?: boolean;
+  showOnlineAt?: boolean;
+  showFavorIcon?: boolean;
+  headerShowVol?: boolean;
+  /** Instead of the words that say that there is nothing. */
+  emptyComponent?: ReactElement;
+  /** Who opened the picker. */
+  from?: string;
+}
+
+interface Props extends PairListProps {
+  pairs: readonly ExchangeSymbol[];
+  pageKey: string;
+}
+
+const ownOrder: Sorting<SymbolSortKey> = { key: SymbolSortKey.pair, method: SortMethod.unknown };
+const mostTradedFirst: Sorting<SymbolSortKey> = { key: SymbolSortKey.vol, method: SortMethod.desc };
+const favouritePages = new Set<string>([TickerPageName.PICKS, TickerPageName.SNAR_LOW_PICKS]);
+
+/** Pairs to choose from, under the titles that sort them. */
+export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props) => {
+  const { isFutures, favorEdit, showOnlineAt, showFavorIcon, headerShowVol = true, from } = props;
+  const { onFavor = toggleFavourite, emptyComponent } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const isPicks = favouritePages.has(pageKey);
+  const [sorting, setSorting] = useState(isPicks ? ownOrder : mostTradedFirst);
+  const tickerMap = useTickerSnapshot({
+    symbols: pairs,
+    key: `${sorting.key} ${sorting.method}`,
+    isActive: focus,
+  });
+  const { symbols, futuresIndexMap } = useSortedPairs(pairs, sorting, tickerMap);
+  const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
+  return (
+    <View style={style.list}>
+      <ItemListSortHeader
+        {...{ pageKey, isFutures, sorting, showOnlineAt }}
+        onSortingChanged={setSorting}
+        showVol={headerShowVol}
+      />
+      <FlashList
+        data={symbols}
+        extraData={favorEdit}
+        keyExtractor={({ symbol }) => symbol}
+        maintainVisibleContentPosition={{ disabled: true }}
+        contentContainerStyle={{ paddingBottom: bottom + 16 }}
+        renderItem={({ item }) => (
+          <SymbolPickerItem
+            item={item}
+            visible={focus}
+            onPress={onItemClick}
+            onFavor={onFavor}
+            enableEditFavor={favorEdit}
+            futuresIndex={futuresIndexMap.get(item.symbol)}
+            shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
+            showVol={headerShowVol}
+            disableUSStockTokenNewDisplay={isPicks}
+            {...{ showOnlineAt, showFavorIcon, from }}
+          />
+        )}
+        ListEmptyComponent={
+          emptyComponent ?? (
+            <EmptyComponent
+              text={st(isPicks ? 'picker_no_favourites' : 'picker_empty')}
+              style={style.empty}
+            />
+          )
+        }
+      />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  list: { flex: 1, paddingTop: 4 },
+  empty: { paddingTop: 64, paddingHorizontal: 32 },
+}));

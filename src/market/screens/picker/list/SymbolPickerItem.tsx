@@ -1,0 +1,70 @@
+import Star from 'lucide-react-native/icons/star';
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useIsFavourite } from '../../search/coins/favourites';
+import { shownCoins } from '../../search/coins/shownCoins';
+import { SymbolName } from '../../search/coins/SymbolName';
+import { RightColumn, type RightColumnProps } from './RightColumn';
+import { VolumeText } from './VolumeText';
+
+interface Props extends RightColumnProps {
+  onPress: (symbol: ExchangeSymbol) => void;
+  onFavor: (symbol: ExchangeSymbol) => void;
+  /** The whole row is a star that can be set. */
+  enableEditFavor?: boolean;
+  /** Marks favourites with a small star. */
+  showFavorIcon?: boolean;
+  /** The name of the stock behind the pair. */
+  shortName?: string;
+  showVol?: boolean;
+}
+
+/** A pair that can be picked. The row is drawn again when its own pair has news, and at no other time. */
+export const SymbolPickerItem = memo(({ item, onPress, onFavor, ...props }: Props) => {
+  const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...right } = props;
+  const style = useStyle(styles);
+  const { colorWarning, secondarySub } = useTheme();
+  const isFavor = useIsFavourite(item);
+  const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
+  return (
+    <TouchableOpacity
+      {...state}
+      onPress={() => (enableEditFavor ? onFavor(item) : onPress(item))}
+      style={style.row}
+    >
+      {enableEditFavor && (
+        <Star
+          size={20}
+          color={isFavor ? colorWarning : secondarySub}
+          fill={isFavor ? colorWarning : 'none'}
+        />
+      )}
+      <IconCoinMarket target={shownCoins(item).coin} size={28} isLeverage={item.isLeverage} />
+      <View style={style.names}>
+        <SymbolName symbol={item}>
+          {isFavor && showFavorIcon && !enableEditFavor && (
+            <Star size={12} color={colorWarning} fill={colorWarning} />
+          )}
+        </SymbolName>
+        {shortName !== '' ? (
+          <Text numberOfLines={1} style={style.shortName}>
+            {shortName}
+          </Text>
+        ) : (
+          showVol && <VolumeText symbol={item} isLive={right.visible} />
+        )}
+      </View>
+      <RightColumn {...right} item={item} />
+    </TouchableOpacity>
+  );
+});
+
+const styles = createStyles((t) => ({
+  row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  names: { flex: 1, gap: 2 },
+  shortName: { fontSize: 11, lineHeight: 14, color: t.secondary },
+}));

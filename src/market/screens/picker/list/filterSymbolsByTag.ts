@@ -1,0 +1,23 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isInnovativeSymbol } from '../../list/innovativeSymbols';
+
+interface Rule {
+  tag?: string;
+  /** Without the innovation zone. */
+  ignoreInnovative?: boolean;
+  keepLeverage?: boolean;
+}
+
+const leveragedTokens = 'leveraged_tokens';
+
+/** The pairs of a tag; without one, all but leveraged tokens. */
+export const filterSymbolsByTag = (
+  symbols: readonly ExchangeSymbol[],
+  { tag, ignoreInnovative, keepLeverage }: Rule,
+): readonly ExchangeSymbol[] =>
+  symbols.filter((symbol) => {
+    const { tags } = symbol;
+    if (!tags) return !tag;
+    if (ignoreInnovative && isInnovativeSymbol(symbol)) return false;
+    return tag ? tags.includes(tag) : keepLeverage || !tags.includes(leveragedTokens);
+  });

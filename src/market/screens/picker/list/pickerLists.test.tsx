@@ -1,0 +1,124 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, renderHook, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/app/base/store/store';
+import { $st } from '@/app/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SymbolPickerWithTabs } from '../tags/SymbolPickerWithTabs';
+import { filterSymbolsByTag } from './filterSymbolsByTag';
+import { usePicksCMSymbols } from './usePicksCMSymbols';
+import { useSortedSymbolsAndFuturesIndexMap } from './useSortedSymbolsAndFuturesIndexMap';
+
+const pair = (symbol: string, further: Partial<ExchangeSymbol> = {}): ExchangeSymbol => {
+  const [base = '', quote = ''] = symbol.split('/');
+  const names = { base, quote, baseDisplay: base, quoteDisplay: quote };
+  return { symbol, ...names, precision: 2, amount: 2, originData: {}, ...further };
+};
+const listOf = (symbols: ExchangeSymbol[]) => ({
+  symbols,
+  map: new Map(symbols.map((symbol) => [symbol.symbol, symbol])),
+  quotes: ['USDT'],
+});
+const spot = ['ETH/USDT', 'BTC/USDT', 'ADA/USDT'].map((symbol) => pair(symbol));
+const memes = ['DOG/USDT', 'CAT/USDT'].map((symbol) =>
+  pair(symbol, { tags: ['snarlow', 'snarlow_topic_ai'] }),
+);
+const coinMargined = ['USDT.PERP/ETH', 'USDT.PERP/BTC'].map((symbol) =>
+  pair(symbol, { symbolType: 'future_perpetual', options: { futuresMode: 'coin_margin' } }),
+);
+const keysOf = (symbols: readonly ExchangeSymbol[]) => symbols.map(({ symbol }) => symbol);
+
+beforeAll(() => {
+  lendForTests('http://127.0.0.1:9');
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...listOf(spot), symbolType: 'spot' },
+    memeSymbolData: { ...listOf(memes), symbolType: 'spot' },
+    futurePSymbolData: { ...listOf(coinMargined), symbolType: 'future_perpetual' },
+    symbolMap: listOf([...spot, ...memes, ...coinMargined]).map,
+  });
+});
+
+test('the favourites that have one are listed by their coin-margined perpetual', () => {
+  const { result, rerender } = renderHook((isEnabled: boolean) => usePicksCMSymbols(isEnabled), {
+    initialProps: true,
+  });
+  expect(result.current).toEqual([]);
+  const favoriteSymbols = ['ETH', 'ADA', 'BTC'].map((base) => ({ base, quote: 'USDT', exchange: '' }));
+  act(() => dispatch(AccountAction.init, { favoriteSymbols }));
+  expect(keysOf(result.current)).toEqual(['USDT.PERP/BTC', 'USDT.PERP/ETH']);
+  rerender(false);
+  expect(result.current).toEqual([]);
+});
+
+test('the meme coins are ranked by their change', () => {
+  const ticker = (symbol: string, changePercent: number): [string, Ticker] => [
+    symbol,
+    {
+      symbol,
+      base: '',
+      quote: '',
+      latest: 1,
+      fiat: 1,
+      high: 1,
+      low: 1,
+      baseVol: 1,
+      quoteVol: 1,
+      changePercent,
+      ntChangePercent: 0,
+    },
+  ];
+  const tickers = new Map([ticker('DOG/USDT', 0.1), ticker('CAT/USDT', 0.2)]);
+  const onChange = vi.fn();
+  const { result } = renderHook(() =>
+    useSortedSymbolsAndFuturesIndexMap(
+      'SNAR_LOW_RANK',
+      { key: 'changed', method: 'desc' },
+      'spot',
+      onChange,
+      tickers,
+    ),
+  );
+  expect(keysOf(result.current.symbols)).toEqual(['CAT/USDT', 'DOG/USDT']);
+  expect(onChange).toHaveBeenCalledOnce();
+});
+
+const tagged = [
+  pair('A/U'),
+  pair('B/U', { tags: ['x', 'innovative'] }),
+  pair('C/U', { tags: ['x', 'leveraged_tokens'] }),
+];
+test.each([
+  [{}, 'A/U B/U'],
+  [{ keepLeverage: true }, 'A/U B/U C/U'],
+  [{ ignoreInnovative: true }, 'A/U'],
+  [{ tag: 'x' }, 'B/U C/U'],
+  [{ tag: 'x', ignoreInnovative: true }, 'C/U'],
+])('%o keeps %s', (rule, kept) => {
+  expect(keysOf(filterSymbolsByTag(tagged, rule)).join(' ')).toBe(kept);
+});
+
+const Stack = createNativeStackNavigator();
+
+test('a tag of special pairs comes with its warning', async () => {
+  render(
+    <NavigationContainer>
+      <Stack.Navigator>
+        <Stack.Screen name="picker" component={SymbolPickerWithTabs} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  const tabs = screen.getAllByRole('tab');
+  expect(tabs).toHaveLength(2);
+  const warning = $st('ticker_tag_snarlow_topic_ai_warning');
+  expect(screen.queryByText(warning)).toBeNull();
+  await userEvent.click(tabs[1] ?? document.body);
+  expect(await screen.findByText(warning)).toBeDefined();
+});

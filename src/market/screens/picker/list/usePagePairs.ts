@@ -1,0 +1,56 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { isCMOrCoinByCoinSymbol } from '@/market/selection/coinMargined';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { TickerPageName } from '../../list/TickerPageName';
+import { useFavouritePairs } from './favouritePairs';
+import { filterSymbolsByTag } from './filterSymbolsByTag';
+import { symbolsOfPage } from './symbolsOfPage';
+import { usePicksCMSymbols } from './usePicksCMSymbols';
+
+export type PickerMarket = 'spot' | 'futures';
+
+export interface PageOptions {
+  ignoreInnovative?: boolean;
+  /** Also the pairs of the meme-coin market. */
+  showSnarlow?: boolean;
+  /** Also the tokens of US stocks. */
+  showUSStockCoin?: boolean;
+  /** Of the favourite futures pairs, only those whose margin is in dollars. */
+  onlyUSDT_PERP?: boolean;
+  /** With `coin_m` the favourites are the coin-margined perpetuals of the user's pairs. */
+  futuresMode?: GridFuturesMode;
+}
+
+/** The pairs of a page, in no order but the user's own for favourites. */
+export const usePagePairs = (
+  pageKey: string,
+  kind: PickerMarket,
+  options: PageOptions,
+): readonly ExchangeSymbol[] => {
+  const { ignoreInnovative, showSnarlow, showUSStockCoin, onlyUSDT_PERP, futuresMode } = options;
+  const data = useSymbolDataV2();
+  const isPicks = pageKey === TickerPageName.PICKS;
+  const isCoinMargined = futuresMode === GridFuturesMode.coin_m;
+  const favourites = useFavouritePairs();
+  const coinMargined = usePicksCMSymbols(isPicks && isCoinMargined);
+  if (isPicks) {
+    const market = kind === 'futures' ? data.futurePSymbolData.map : data.symbolMap;
+    const picks = favourites
+      .flatMap(({ base, quote }) => market.get(`${base}/${quote}`) ?? [])
+      .filter(({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol));
+    return filterSymbolsByTag(isCoinMargined ? coinMargined : picks, {
+      ignoreInnovative,
+      keepLeverage: true,
+    });
+  }
+  const listed = [
+    ...symbolsOfPage(pageKey, data),
+    ...(showSnarlow ? data.memeSymbolData.symbols : []),
+    ...(showUSStockCoin ? data.spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot) : []),
+  ];
+  // Whoever looks for a coin's pairs does not mean the leveraged tokens of other coins.
+  const keepLeverage = !data.spotSymbolData.quotes.includes(pageKey);
+  return filterSymbolsByTag([...new Set(listed)], { ignoreInnovative, keepLeverage });
+};

@@ -1,0 +1,17 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
+import { useShownFundingRates } from '../../list/useShownFundingRates';
+
+/** Pairs in the order that is asked for, and their funding rates while these decide it. */
+export const useSortedPairs = (
+  pairs: readonly ExchangeSymbol[],
+  { key, method }: Sorting<SymbolSortKey>,
+  tickerMap: ReadonlyMap<string, Ticker>,
+) => {
+  const futuresIndexMap = useShownFundingRates(pairs, key === SymbolSortKey.fundingFee);
+  const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, priceKey: 'latest' } as const;
+  const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
+  return { symbols, futuresIndexMap };
+};

@@ -1,0 +1,45 @@
+import { useRef } from 'react';
+import { View } from 'react-native';
+import { goBack, navigateTo } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
+import { ExchangeOrderType } from '@/trade_api/orderTypes';
+import { TickerPageName } from '../../list/TickerPageName';
+import { ItemList } from '../list/ItemList';
+
+/** Chooses the coin-margined pair of a new futures grid. */
+export default function CoinMarginSymbolPicker() {
+  const { onSymbolPickResult } = useParams('CoinMarginSymbolPicker') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  const isPicked = useRef(false);
+  const pick = (symbolInfo: ExchangeSymbol) => {
+    if (typeof onSymbolPickResult !== 'function') {
+      FBSelectedSymbol.setGFCMSymbolInfo({ symbolInfo });
+      navigateTo('CreateBotDetails', {
+        botType: ExchangeOrderType.gridV4Futures,
+        from: 'CoinMarginSymbolPicker',
+      });
+      return;
+    }
+    // A second tap while the page leaves would close the page behind it too.
+    if (isPicked.current) return;
+    isPicked.current = true;
+    onSymbolPickResult(symbolInfo);
+    goBack();
+  };
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('symbol_picker_title')} />
+      <ItemList focus isFutures pageKey={TickerPageName.FUTURE_COIN_STANDARD} onItemClick={pick} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+}));

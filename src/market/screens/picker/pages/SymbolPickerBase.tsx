@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useStr } from '@/app/base/texts/translate';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { Constants } from '@/platform/constants';
+import { TickerPageName } from '../../list/TickerPageName';
+import { PickerTabs } from '../layout/PickerTabs';
+import { useFavouritePairs } from '../list/favouritePairs';
+import { ItemList } from '../list/ItemList';
+import type { SymbolPickerParams } from '../routes';
+import { openingTab } from './openingTab';
+import { pickerTabs } from './pickerTabs';
+import { createPick } from './pickSymbol';
+import { useStockEntry } from './stockEntry';
+import { SymbolPickPage } from './SymbolPickPage';
+
+interface Props extends SymbolPickerParams {
+  /** Another picker beside this one was asked for: this one opens on its first tab. */
+  disableAutoTabFocus?: boolean;
+}
+
+const lastTabKeyOf = (pickFutures?: boolean) =>
+  pickFutures ? 'KEY_FUTURES_PICKER_TAB' : 'KEY_SPOT_PICKER_TAB';
+
+/** Chooses a pair of the spot or of the futures market. */
+export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
+  const { pickFutures, ignoreCoinMargin, tab, from } = params;
+  const st = useStr();
+  const data = useSymbolDataV2();
+  const hasFavourites = useFavouritePairs().length > 0;
+  const hasStocks = useStockEntry(params);
+  const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks }, st);
+  const [index, setIndex] = useState<number>();
+  const [pick] = useState(createPick);
+  const key = lastTabKeyOf(pickFutures);
+
+  // Chosen once, as soon as there are tabs besides the favourites: later news must not take the user elsewhere.
+  if (index === undefined && tabs.length > 1) {
+    const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
+    const keys = tabs.map((one) => one.key);
+    setIndex(disableAutoTabFocus ? 0 : openingTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }));
+  }
+  const shown = index ?? 0;
+
+  return (
+    <PickerTabs
+      tabs={tabs}
+      index={shown}
+      onIndexChange={(next) => {
+        setIndex(next);
+        StorageUtils.setString(key, String(next));
+      }}
+      symbols={pickFutures ? data.futurePSymbolData.symbols : data.spotSymbolData.symbols}
+      onPick={(symbol) => pick(symbol, '', params)}
+      renderScene={({ key: page, ...scene }) => {
+        const list = {
+          ...scene,
+          from,
+          onItemClick: (symbol) => pick(symbol, page, params),
+        } satisfies Partial<Parameters<typeof ItemList>[0]>;
+        return page === TickerPageName.PICKS ? (
+          <SymbolPickPage {...list} pickFutures={pickFutures} onlyUSDT_PERP={ignoreCoinMargin} />
+        ) : (
+          <ItemList {...list} pageKey={page} isFutures={pickFutures} />
+        );
+      }}
+    />
+  );
+};

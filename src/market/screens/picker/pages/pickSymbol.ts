@@ -1,0 +1,35 @@
+import { MainTabRouterName } from '@/app/base/route/names';
+import { goBack } from '@/app/base/route/navigation';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
+import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import { TickerPageName } from '../../list/TickerPageName';
+import { openFuturesTrade } from '../openFuturesTrade';
+import type { SymbolPickerParams } from '../routes';
+
+/** Makes a pair the one that the trade pages show. */
+export const selectSymbol = (symbol: ExchangeSymbol) => {
+  if (symbol.symbolType === ExchangeSymbolType.future_perpetual) changeFutureSymbolInfo(symbol.symbol);
+  else changeExchangeSymbolInfo(symbol);
+};
+
+/** What becomes of the pair that was chosen on a tab of a picker. Only the first choice of a page counts. */
+export const createPick = () => {
+  let isPicked = false;
+  return (symbol: ExchangeSymbol, tab: string, params: SymbolPickerParams) => {
+    const { onSymbolPickResult, pickFutures, from } = params;
+    if (isPicked) return;
+    isPicked = true;
+    const isCoinMargined = tab === TickerPageName.FUTURE_COIN_STANDARD;
+    // An address can't bring a function along.
+    if (typeof onSymbolPickResult === 'function')
+      onSymbolPickResult(
+        isCoinMargined ? { ...symbol, options: { futuresMode: GridFuturesMode.coin_m } } : symbol,
+      );
+    else selectSymbol(symbol);
+    if (pickFutures && from === MainTabRouterName.TRADE_MANUAL) openFuturesTrade();
+    else goBack();
+  };
+};

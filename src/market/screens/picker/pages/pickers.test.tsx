@@ -1,0 +1,68 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ComponentType } from 'react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { dispatch } from '@/app/base/store/store';
+import { startMarket } from '@/market/startMarket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { SymbolPickerFuturesPage } from './SymbolPickerFuturesPage';
+import SymbolPickerPage from './SymbolPickerPage';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin);
+  startMarket();
+  dispatch(AccountAction.init, {});
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+const Stack = createNativeStackNavigator<{ main: undefined; symbolPicker: undefined }>();
+const open = (Picker: ComponentType) => {
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator>
+        <Stack.Screen name="main">{() => 'start'}</Stack.Screen>
+        <Stack.Screen name="symbolPicker">{() => <Picker />}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  navigationContainerRef.navigate('symbolPicker');
+};
+const opensWith = (name: RegExp) => screen.findByRole('tab', { selected: true, name });
+
+test('the rows are picked, or set as favourites, but never both', async () => {
+  const user = userEvent.setup();
+  const onSymbolPickResult = vi.fn();
+  open(() => <SymbolPickerPage routeParams={{ onSymbolPickResult, tab: 'ETH' }} />);
+  await opensWith(/^ETH/);
+
+  await user.click(screen.getByText('Edit'));
+  await user.click(await screen.findByText('SOL'));
+  await waitFor(() =>
+    expect(accountInfo.read().favoriteSymbols).toMatchObject([{ base: 'SOL', quote: 'ETH' }]),
+  );
+  expect(onSymbolPickResult).not.toHaveBeenCalled();
+
+  await user.click(screen.getByText('Done'));
+  await user.click(screen.getByText('SOL'));
+  expect(onSymbolPickResult).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'SOL/ETH' }));
+  await waitFor(() => expect(screen.queryByText('SOL')).toBeNull());
+});
+
+test.each([
+  ['spot', /^Favourites/],
+  ['futures', /^Coin-M/],
+] as const)('beside another picker, with %s asked for, the futures opens with %s', async (asked, tab) => {
+  open(() => <SymbolPickerFuturesPage routeParams={{ screen: asked, tab: 'FUTURE_COIN_STANDARD' }} />);
+  expect(await opensWith(tab)).toBeDefined();
+});

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import * as navigation from '@/app/base/route/navigation';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
+import { openingTab } from './openingTab';
+import { createPick } from './pickSymbol';
+import { stockEntryOf } from './stockEntry';
+
+vi.mock('@/app/base/route/navigation', () => ({ goBack: vi.fn(), navigateTo: vi.fn() }));
+beforeEach(() => vi.clearAllMocks());
+
+const pair: ExchangeSymbol = {
+  symbol: 'BTC.PERP/USDT',
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  baseDisplay: 'BTC',
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 2,
+  symbolType: 'future_perpetual',
+  options: { futuresMode: GridFuturesMode.normal },
+  originData: {},
+};
+
+test('who asked gets the first pair that was tapped, and the picker goes', () => {
+  const onSymbolPickResult = vi.fn();
+  const pick = createPick();
+  pick(pair, 'FUTURE_PERPETUAL_USDT', { onSymbolPickResult });
+  pick({ ...pair, symbol: 'ETH.PERP/USDT' }, 'FUTURE_PERPETUAL_USDT', { onSymbolPickResult });
+  expect(onSymbolPickResult.mock.calls).toEqual([[pair]]);
+  expect(navigation.goBack).toHaveBeenCalledOnce();
+
+  createPick()(pair, 'FUTURE_COIN_STANDARD', { onSymbolPickResult });
+  expect(onSymbolPickResult).toHaveBeenLastCalledWith({ ...pair, options: { futuresMode: 'coin_margin' } });
+});
+
+test('for the futures trade page the pair becomes the selected one, and the page comes to the front', () => {
+  createPick()(pair, 'FUTURE_PERPETUAL_USDT', { pickFutures: true, from: 'TRADE_MANUAL' });
+  expect(futureSymbolInfo.read()?.symbol).toBe('BTC.PERP/USDT');
+  expect(navigation.navigateTo).toHaveBeenCalledWith(
+    'main',
+    expect.objectContaining({ screen: 'TRADE_MANUAL' }),
+  );
+  expect(navigation.goBack).not.toHaveBeenCalled();
+});
+
+const tabs = ['PICKS', 'BTC', 'USDT'];
+const opening = { tabs, hasFavourites: false };
+test.each([
+  ['the dollar pairs', opening, 2],
+  ['the favourites, when there are any', { ...opening, hasFavourites: true }, 0],
+  ['the tab that was asked for', { ...opening, hasFavourites: true, tab: 'BTC' }, 1],
+  ['the first tab instead of an unknown one', { ...opening, tab: 'GONE' }, 0],
+  ['the last tab, where it is remembered', { ...opening, stored: '1' }, 1],
+  ['the first tab instead of one that is gone', { ...opening, stored: '3' }, 0],
+  ['the first tab instead of nonsense', { ...opening, stored: 'x' }, 0],
+  [
+    'the futures in dollars',
+    { ...opening, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true },
+    2,
+  ],
+])('opens with %s', (_name, question, index) => {
+  expect(openingTab(question)).toBe(index);
+});
+
+test.each([
+  [{ from: 'PREP' }, true, 'app_trade_future_tab'],
+  [{ from: 'PREP', tab: 'FUTURE_COIN_STANDARD' }, false, 'app_trade_future_tab'],
+  [{ from: 'BOT_MARTINGALE' }, true, 'app_coin_select'],
+  [{ from: 'BOT_BONUS_AI_SELECTOR' }, true, undefined],
+  [{ from: 'TRADE_MANUAL' }, false, undefined],
+] as const)('%o: stocks %s', (params, hasStocks, position) => {
+  expect(stockEntryOf(params)).toEqual({ hasStocks, position });
+});

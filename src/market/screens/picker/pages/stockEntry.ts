@@ -1,0 +1,43 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useSafeRoute } from '@/app/base/route/routeHooks';
+import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { TickerPageName } from '../../list/TickerPageName';
+import { ExtendFirstTab } from '../list/symbolsOfPage';
+import type { SymbolPickerParams } from '../routes';
+import { SearchCoinFromPage } from '../SearchCoinFromPage';
+
+const { PREP, BOT_FUTURE_GRID, BOT_HEDGE_FUTURE_GRID, BOT_MARTINGALE, BOT_BONUS_AI_SELECTOR } =
+  SearchCoinFromPage;
+const bots = new Set<unknown>([BOT_FUTURE_GRID, BOT_HEDGE_FUTURE_GRID, BOT_MARTINGALE]);
+const coinMarginedTabs = new Set<unknown>([
+  TickerPageName.FUTURE_COIN_STANDARD,
+  ExtendFirstTab.FUTURE_COINCOIN,
+]);
+
+/** Whether a picker offers the tokens of US stocks, and which place the reports name. */
+export const stockEntryOf = ({ from, tab }: SymbolPickerParams) => {
+  if (from === PREP) return { hasStocks: !coinMarginedTabs.has(tab), position: 'app_trade_future_tab' };
+  if (bots.has(from)) return { hasStocks: true, position: 'app_coin_select' };
+  return { hasStocks: from === BOT_BONUS_AI_SELECTOR, position: undefined };
+};
+
+/** The same for a page, which reports once that it was asked. */
+export const useStockEntry = (params: SymbolPickerParams): boolean => {
+  const { hasStocks, position } = stockEntryOf(params);
+  const vip = useAccountInfo().membership?.vipLevel;
+  const route = useSafeRoute()?.name;
+  const { from = '' } = params;
+  const report = useEffectEvent((place: string) =>
+    DataReportTool.reportEvent('xstock_entry_show', [DATA_REPORT_CHANNEL.enumFirebase], {
+      position: place,
+      vip,
+      from,
+      route,
+    }),
+  );
+  useEffect(() => {
+    if (position) report(position);
+  }, [position]);
+  return hasStocks;
+};

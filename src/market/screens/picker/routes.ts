@@ -1,0 +1,32 @@
+import type { MainTabRouterName } from '@/app/base/route/names';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { PickerMenuType } from './dynamic/menuTabs';
+import type { SearchCoinFromPage } from './SearchCoinFromPage';
+
+export interface SymbolPickerParams {
+  /** Lists futures pairs. */
+  pickFutures?: boolean;
+  from?: SearchCoinFromPage | MainTabRouterName;
+  /** Without coin-margined pairs. */
+  ignoreCoinMargin?: boolean;
+  /** Gets the chosen pair. Without it the pair becomes the app's selected one. */
+  onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
+  /** The tab to open. */
+  tab?: string;
+}
+
+declare module '@/app/base/route/params' {
+  interface RouteParams {
+    symbolPicker: SymbolPickerParams | undefined;
+    CoinMarginSymbolPicker: Pick<SymbolPickerParams, 'onSymbolPickResult'> | undefined;
+    DynamicSymbolPicker:
+      | {
+          /** Which market's menu is shown; the spot one when left out. */
+          menuType?: PickerMenuType;
+          /** The entry of the menu to open. */
+          secondMenuId?: string;
+          onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
+        }
+      | undefined;
+  }
+}

@@ -1,0 +1,82 @@
+import { useDeferredValue, useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { AnswerList } from '../../search/AnswerList';
+import { shownCoins } from '../../search/coins/shownCoins';
+import { SymbolElement } from '../../search/coins/SymbolElement';
+import { HistoryItem } from '../../search/history/HistoryItem';
+import { searchHistory, useSearchHistory } from '../../search/history/searchHistory';
+import { SearchField } from '../../search/SearchField';
+import { useSymbolSearch } from '../../search/useSymbolSearch';
+
+interface Props {
+  /** The pairs to choose from. */
+  symbols: readonly ExchangeSymbol[];
+  onPick: (symbol: ExchangeSymbol) => void;
+  onCancel: () => void;
+}
+
+/** Finds a pair of a picker. */
+export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isLive = usePageActive();
+  const [text, setText] = useState('');
+  // The field is drawn first, then the answers.
+  const question = useDeferredValue(text);
+  const { results, tokenInfoMap } = useSymbolSearch(question, symbols);
+  const pairs = new Map(symbols.map((symbol) => [symbol.symbol, symbol]));
+  const earlier = useSearchHistory().flatMap(({ symbol, botType }) =>
+    botType ? [] : (pairs.get(symbol) ?? []),
+  );
+  const pick = (symbol: ExchangeSymbol) => {
+    searchHistory.add({ symbol: symbol.symbol });
+    onPick(symbol);
+  };
+  return (
+    <View style={style.page}>
+      <SearchField text={text} onTextChange={setText} onCancel={onCancel} />
+      {question.trim() !== '' && (
+        <AnswerList
+          text={question}
+          answers={results}
+          keyOf={({ symbol }) => symbol}
+          renderAnswer={(symbol) => (
+            <SymbolElement
+              symbol={symbol}
+              isViewable={isLive}
+              address={tokenInfoMap.get(getSymbolShortNameCoin(symbol.symbol))?.short_name}
+              onClick={pick}
+            />
+          )}
+        />
+      )}
+      {question.trim() === '' && earlier.length > 0 && (
+        <View style={style.history}>
+          <Text role="heading" style={style.title}>
+            {st('search_history')}
+          </Text>
+          <View style={style.items}>
+            {earlier.map((symbol) => {
+              const { coin, quote } = shownCoins(symbol);
+              return (
+                <HistoryItem key={symbol.symbol} itemName={`${coin}/${quote}`} onPress={() => pick(symbol)} />
+              );
+            })}
+          </View>
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  history: { paddingHorizontal: 16 },
+  title: { paddingVertical: 12, fontSize: 14, fontWeight: '600', color: t.accent },
+  items: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 16 },
+}));

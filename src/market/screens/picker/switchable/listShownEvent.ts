@@ -1,0 +1,32 @@
+import { TickerPageName } from '../../list/TickerPageName';
+import { TickerPageTag } from '../../list/tickerTags';
+import { MarketType, SwitchableType } from './MarketType';
+
+export interface ListPlace {
+  marketType: MarketType;
+  /** A page of the market. */
+  page?: string;
+  /** A tag of the pairs. */
+  tag?: string;
+  switchSide?: SwitchableType;
+}
+
+interface ShownEvent {
+  name: string;
+  position?: string;
+}
+
+const stocksShown = (position: string): ShownEvent => ({ name: 'xstock_list_show', position });
+
+/** What the reports call a list that has come into sight; nothing for most. */
+export const listShownEvent = ({ marketType, page, tag, switchSide }: ListPlace): ShownEvent | undefined => {
+  if (marketType === MarketType.FUTURES && page === TickerPageName.FUTURE_US_STOCK_TOKEN)
+    return stocksShown('app_market_future_1');
+  if (marketType === MarketType.SPOT && tag === TickerPageTag.us_stocks_token)
+    return stocksShown('app_market_spot_1');
+  if (marketType === MarketType.RWA && page === TickerPageName.RWA_US_STOCK_TOKEN)
+    return stocksShown(`app_market_rwa_stock_${switchSide === SwitchableType.SPOT ? 'spot' : 'future'}`);
+  if (marketType === MarketType.SPOT && tag === TickerPageTag.meme_recommend)
+    return { name: 'market_meme_recommend_list_show' };
+  return undefined;
+};

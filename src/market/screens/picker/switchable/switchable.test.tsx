@@ -1,0 +1,40 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { listShownEvent } from './listShownEvent';
+import { SwitchableTickerPage } from './SwitchableTickerPage';
+
+vi.mock('../../list/DynamicTickerPageView', () => ({
+  DynamicTickerPageView: ({ menuId }: { menuId: string }) => `list ${menuId}`,
+}));
+beforeEach(() => vi.spyOn(DataReportTool, 'reportEvent').mockReturnValue());
+
+test('the switch shows the other side, and tells of it', async () => {
+  const onChange = vi.fn();
+  const list = { marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', onChange } as const;
+  const { rerender } = render(<SwitchableTickerPage {...list} focused />);
+  expect(screen.getByText('list FUTURE_US_STOCK_TOKEN')).toBeDefined();
+  expect(onChange).not.toHaveBeenCalled();
+  await userEvent.click(screen.getByRole('tab', { name: 'Spot' }));
+  expect(screen.getByText('list RWA_US_STOCK_TOKEN')).toBeDefined();
+  expect(onChange).toHaveBeenCalledWith('SPOT');
+  // Each time that the page comes into sight is reported, and nothing in between.
+  expect(DataReportTool.reportEvent).toHaveBeenCalledOnce();
+  rerender(<SwitchableTickerPage {...list} focused={false} />);
+  rerender(<SwitchableTickerPage {...list} focused />);
+  expect(DataReportTool.reportEvent).toHaveBeenLastCalledWith(
+    'xstock_list_show',
+    ['channel_firebase'],
+    expect.objectContaining({ position: 'app_market_rwa_stock_spot', from: '' }),
+  );
+});
+
+test.each([
+  [{ marketType: 'FUTURES', page: 'FUTURE_US_STOCK_TOKEN' }, 'app_market_future_1'],
+  [{ marketType: 'SPOT', tag: 'snarlow_topic_ai' }, 'app_market_spot_1'],
+  [{ marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', switchSide: 'FUTURES' }, 'app_market_rwa_stock_future'],
+  [{ marketType: 'SPOT', tag: 'meme_recommend' }, undefined],
+] as const)('%o is reported as seen at %s', (place, position) => {
+  expect(listShownEvent(place)?.position).toBe(position);
+});

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { CoinRankItem } from './CoinRankItem';
+import { MarketValue } from './MarketValue';
+import useCmcInfo from './useCmcInfo';
+import { useCoinCapListData } from './useCoinCapListData';
+
+const limit = 100;
+
+/** The coins in the order of what all their pieces are worth. */
+export const CoinCapList = () => {
+  const [isPaused, setPaused] = useState(false);
+  const isActive = usePageActive() && !isPaused;
+  const info = useCmcInfo(isActive);
+  const [loading, fetching, list] = useCoinCapListData(isActive, limit);
+  const total = Number(info?.total_market_cap) || undefined;
+  const idle = list.length ? RefreshState.Idle : RefreshState.Failure;
+  return (
+    <RefreshFlatList
+      data={list}
+      keyExtractor={({ coin }) => coin}
+      refreshState={loading || fetching || isPaused ? RefreshState.HeaderRefreshing : idle}
+      onHeaderRefresh={() => {
+        setPaused(true);
+        setTimeout(() => setPaused(false));
+      }}
+      ListHeaderComponent={<MarketValue info={info} />}
+      renderItem={({ item }) => <CoinRankItem item={item} total={total} />}
+    />
+  );
+};

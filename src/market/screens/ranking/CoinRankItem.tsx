@@ -1,0 +1,31 @@
+import { memo } from 'react';
+import { useTranslators } from '@/app/base/texts/numbers';
+import type { CoinCap } from './coinCapRequests';
+import { RankRow } from './RankRow';
+
+interface Props {
+  item: CoinCap;
+  /** What all coins are worth together, once that is known. */
+  total?: number;
+}
+
+/** A coin in the order of what all its pieces are worth. */
+export const CoinRankItem = memo(({ item, total }: Props) => {
+  const { $num } = useTranslators();
+  const { coin, market_cap, price, change_24h } = item;
+  const dollars = Number(price ?? Number.NaN);
+  return (
+    <RankRow
+      coin={coin}
+      detail={market_cap === undefined ? '--' : `$${$num(market_cap, { short: true })}`}
+      share={total ? Number(market_cap ?? 0) / total : 0}
+      price={
+        Number.isFinite(dollars)
+          ? `$${$num(dollars, { precision: dollars < 1 ? 6 : 2, pad: dollars >= 1, subscriptZeros: true })}`
+          : '--'
+      }
+      change={Number(change_24h ?? Number.NaN)}
+      pair={`${coin}/USDT`}
+    />
+  );
+});

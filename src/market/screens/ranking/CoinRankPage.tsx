@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { NewTabBarItem } from '@/trade_ui/selector/tabView';
+import { CoinCapList } from './CoinCapList';
+import { TickerRankList } from './TickerRankList';
+
+const rankings = [
+  { id: 'value', title: 'ranking_value' },
+  { id: 'gainers', title: 'ranking_gainers' },
+  { id: 'losers', title: 'ranking_losers' },
+] as const;
+
+/** The market at a glance: the most valuable coins, and the pairs that moved most. */
+export default function CoinRankPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [chosen, choose] = useState<string>('value');
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('ranking_title')} />
+      <View role="tablist" style={style.tabs}>
+        {rankings.map(({ id, title }) => (
+          <NewTabBarItem key={id} tabKey={id} title={st(title)} selected={id === chosen} onSelect={choose} />
+        ))}
+      </View>
+      {chosen === 'value' ? (
+        <CoinCapList />
+      ) : (
+        <TickerRankList key={chosen} descending={chosen === 'gainers'} />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  tabs: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 18, paddingVertical: 8 },
+}));

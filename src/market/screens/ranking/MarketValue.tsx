@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { RateTimeZone } from '../coin/price/RateTimeZone';
+import type { CmcInfo } from './coinCapRequests';
+
+/** What all coins are worth together. */
+export const MarketValue = ({ info }: { info?: CmcInfo }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { total_market_cap: total, change_24h: change } = info ?? {};
+  return (
+    <View style={style.block}>
+      <Text style={style.title}>{$st('ranking_total')}</Text>
+      <View style={style.figures}>
+        <Text style={style.total}>{total === undefined ? '--' : `$${$num(total, { short: true })}`}</Text>
+        {change !== undefined && <RateTimeZone changePercent={Number(change)} label={$st('ranking_day')} />}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  block: { paddingHorizontal: 18, paddingTop: 12, paddingBottom: 16, gap: 4 },
+  title: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
+  total: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.c_292C33_FFFFFF,
+  },
+}));

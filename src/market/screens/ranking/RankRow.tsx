@@ -1,0 +1,92 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { BalanceCoinPercentProcess } from './BalanceCoinPercentProcess';
+
+interface Props {
+  coin: string;
+  /** What the coin is priced in, where that is not plain. */
+  quote?: string;
+  detail: string;
+  /** Of the whole market, up to 1. */
+  share?: number;
+  price: string;
+  /** A ratio: 0.01 is 1%. */
+  change: number;
+  /** The pair that a tap opens, if it is traded here. */
+  pair: string;
+}
+
+/** A place in a ranking. */
+export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }: Props) => {
+  const style = useStyle(styles);
+  const { increase, decrease, secondary } = useTheme();
+  const { $num } = useTranslators();
+  const symbol = useSymbolInfo(pair);
+  const isKnown = Number.isFinite(change);
+  // What reads 0.00% has not fallen.
+  const moved = change <= -0.0001 ? decrease : increase;
+  return (
+    <TouchableOpacity
+      role={symbol ? 'button' : 'listitem'}
+      disabled={!symbol}
+      onPress={() => symbol && navigate('CoinMarket', { symbol })}
+      style={style.row}
+    >
+      <IconCoinMarket target={coin} size={28} style={style.icon} />
+      <View style={style.names}>
+        <Text numberOfLines={1} style={style.coin}>
+          {coin}
+          {quote !== undefined && <Text style={style.quote}>{` / ${quote}`}</Text>}
+        </Text>
+        <Text numberOfLines={1} style={style.detail}>
+          {detail}
+        </Text>
+        {share !== undefined && <BalanceCoinPercentProcess percent={share} />}
+      </View>
+      <Text numberOfLines={1} style={style.price}>
+        {price}
+      </Text>
+      <View style={quote === undefined ? style.last : style.lastOfPair}>
+        <Text numberOfLines={1} style={[style.change, { color: isKnown ? moved : secondary }]}>
+          {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+        </Text>
+      </View>
+    </TouchableOpacity>
+  );
+});
+
+const styles = createStyles((t) => ({
+  row: { height: 65, marginHorizontal: 18, flexDirection: 'row', alignItems: 'center' },
+  icon: { marginEnd: 12 },
+  names: { minWidth: 84, flexShrink: 1 },
+  coin: { fontSize: 14, lineHeight: 18, fontWeight: 'bold', color: t.accent },
+  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
+  detail: {
+    marginTop: 5,
+    marginBottom: 4,
+    fontSize: 11,
+    lineHeight: 14,
+    fontVariant: ['tabular-nums'],
+    color: t.secondary,
+  },
+  price: {
+    flexShrink: 0,
+    marginStart: 'auto',
+    paddingStart: 8,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  last: { width: 100, marginStart: 20, alignItems: 'flex-end' },
+  /** The names of two coins, and prices in small parts of one, need the room. */
+  lastOfPair: { width: 64, marginStart: 12, alignItems: 'flex-end' },
+  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,43 @@
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { useAllTicker } from '@/market/ticker/useAllTicker';
+import { RankRow } from './RankRow';
+import { useTickerRank } from './useTickerRank';
+
+/** An order that changes more often can't be read. */
+const readableGap = 2000;
+
+const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
+  const { $num } = useTranslators();
+  const { symbol, base, quote, latest, baseVol, fiat, changePercent } = ticker;
+  const { baseDisplay = base, quoteDisplay = quote, precision } = useSymbolInfo(symbol) ?? {};
+  const volume = Number(baseVol) * fiat;
+  return (
+    <RankRow
+      coin={baseDisplay}
+      quote={quoteDisplay}
+      detail={Number.isFinite(volume) ? `$${$num(volume, { short: true })}` : '--'}
+      price={Number.isFinite(latest) ? $num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
+      change={changePercent}
+      pair={symbol}
+    />
+  );
+};
+
+/** The pairs that have risen most within a day, or fallen most. */
+export const TickerRankList = ({ descending }: { descending: boolean }) => {
+  const tickers = useAllTicker({ isActive: usePageActive(), interval: readableGap });
+  const ranked = useTickerRank(descending, tickers, useSymbolAll());
+  return (
+    <RefreshFlatList
+      data={ranked}
+      keyExtractor={({ symbol }) => symbol}
+      refreshState={ranked.length ? RefreshState.Idle : RefreshState.HeaderRefreshing}
+      renderItem={({ item }) => <TickerRankItem ticker={item} />}
+    />
+  );
+};

@@ -1,0 +1,14 @@
+import { useParams } from '@/app/base/route/useParams';
+import { useStr } from '@/app/base/texts/translate';
+import { ReminderAllListView } from './ReminderAllListView';
+import { ReminderPage } from './ReminderPage';
+
+/** Everything that the user waits for. */
+export default function ReminderAllListPage() {
+  const st = useStr();
+  return (
+    <ReminderPage title={st('reminder_all_title')}>
+      <ReminderAllListView {...useParams('ReminderAllListPage')} />
+    </ReminderPage>
+  );
+}

@@ -1,0 +1,98 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { SymbolName } from '../search/coins/SymbolName';
+import { ReminderRow } from './ReminderRow';
+import { groupByPair } from './reminderTypes';
+import { SignInFirst } from './SignInFirst';
+import { useReminders } from './useReminders';
+
+/** Names a pair, and leads to where its next reminder is set. */
+const PairHeader = ({ pair }: { pair: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const symbol = useSymbolInfo(pair);
+  // A pair that is no longer traded has reminders still, and no page.
+  if (!symbol) return <Text style={[style.pair, style.gone]}>{pair}</Text>;
+  return (
+    <TouchableOpacity
+      aria-label={st('reminder_of_pair', { pair })}
+      onPress={() => navigate('ReminderCreatePage', { symbol })}
+      style={style.pair}
+    >
+      <SymbolName symbol={symbol} />
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const AllReminders = ({ pair: first }: { pair?: string }) => {
+  const st = useStr();
+  const { bottom } = useSafeAreaInsets();
+  const { list, isFailed, retry, forget } = useReminders();
+  if (!list)
+    return isFailed ? (
+      <EmptyComponent
+        text={st('reminder_load_failed')}
+        buttonText={st('common_try_again')}
+        onPress={retry}
+        style={{ paddingTop: 72 }}
+      />
+    ) : (
+      <FullScreenLoading />
+    );
+  if (!list.length)
+    return (
+      <EmptyComponent
+        text={st('reminder_none')}
+        buttonText={st('reminder_choose_pair')}
+        onPress={() =>
+          navigate('HomeSearchPage', {
+            coinOnly: true,
+            onSelect: (symbol) => navigate('ReminderCreatePage', { symbol }),
+          })
+        }
+        style={{ paddingTop: 72, paddingHorizontal: 32 }}
+      />
+    );
+  return (
+    <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      {groupByPair(list, first).map(([pair, reminders]) => (
+        <View key={pair}>
+          <PairHeader pair={pair} />
+          {reminders.map((reminder) => (
+            <ReminderRow key={reminder.id} reminder={reminder} onDeleted={forget} />
+          ))}
+        </View>
+      ))}
+    </ScrollView>
+  );
+};
+
+/** All reminders of the user, by pair. */
+export const ReminderAllListView = ({ pair }: { pair?: string }) => {
+  const userId = useAccountInfoUserId();
+  return userId ? <AllReminders key={userId} pair={pair} /> : <SignInFirst />;
+};
+
+const styles = createStyles((t) => ({
+  pair: {
+    minHeight: 44,
+    marginTop: 8,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  gone: { fontSize: 14, lineHeight: 44, fontWeight: 'bold', color: t.secondary },
+}));

@@ -1,0 +1,181 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { memo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { finalize } from 'rxjs';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { useTheme } from '@/app/base/theme/styles';
+import type { Theme } from '@/app/base/theme/theme';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ReminderType } from '@/market/reminders/Reminder';
+import { createRemindRequest } from '@/market/reminders/remindRequests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Constants } from '@/platform/constants';
+import { NumberInput } from '@/trade_ui/input/NumberInput';
+import { TipButton } from '@/trade_ui/input/TipButton';
+import { useShownTicker } from '../coin/mode/useShownTicker';
+import { shownCoins } from '../search/coins/shownCoins';
+import { SymbolName } from '../search/coins/SymbolName';
+import { ReminderTypeSelectView } from './ReminderTypeSelectView';
+import { isPriceType, levelProblem, reminderTypes } from './reminderTypes';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** For guests: what the button does instead. */
+  askToSignIn?: () => void;
+  onCreated: () => void;
+}
+
+/** What a pair costs now, and what the user wants to be told of. */
+export const ReminderCreateHeaderView = memo(({ symbol, askToSignIn, onCreated }: Props) => {
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const ticker = useShownTicker(symbol);
+  const [type, setType] = useState<ReminderType>('price_above');
+  const [value, setValue] = useState('');
+  const [repeat, setRepeat] = useState(false);
+
+  const { latest = Number.NaN, changePercent = Number.NaN } = ticker ?? {};
+  const moved = changePercent < 0 ? theme.decrease : theme.increase;
+  const color = Number.isFinite(changePercent) ? moved : theme.secondary;
+  const style = createHeaderStyle(theme, color);
+  const { base, quote, precision } = symbol;
+  const isPrice = isPriceType(type);
+  const suffix = isPrice ? shownCoins(symbol).quote : '%';
+  const problem = levelProblem(type, value, latest);
+  const typeTitle = $st(`reminder_type_${type}`);
+
+  const chooseType = () =>
+    sheet.push({
+      snapPoints: [400 + Constants.safeBottom],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={$st('reminder_type')}
+          onClose={sheet.dismissAll}
+          content={
+            <ReminderTypeSelectView
+              items={reminderTypes.map((each) => ({
+                title: $st(`reminder_type_${each}`),
+                isHighLight: each === type,
+              }))}
+              onItemPress={(index) => {
+                const chosen = reminderTypes[index] ?? type;
+                // A price is no percentage.
+                if (isPriceType(chosen) !== isPrice) setValue('');
+                setType(chosen);
+                sheet.dismissAll();
+              }}
+            />
+          }
+        />
+      ),
+    });
+
+  const create = () => {
+    ProgressHud.show();
+    createRemindRequest({ base, quote, type, value: new SafeDecimal(value).toFixed(), repeat })
+      .pipe(finalize(ProgressHud.dismiss))
+      .subscribe({
+        next: () => {
+          setValue('');
+          toast($st('reminder_created'));
+          onCreated();
+        },
+        error: showErrorToast,
+      });
+  };
+
+  return (
+    <View style={style.header}>
+      <View>
+        <View style={style.figures}>
+          <Text style={style.price}>
+            {Number.isFinite(latest) ? $num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
+          </Text>
+          <View style={style.chip}>
+            <Text style={style.change}>
+              {Number.isFinite(changePercent)
+                ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+                : '--'}
+            </Text>
+          </View>
+        </View>
+        <SymbolName symbol={symbol} />
+      </View>
+      <View>
+        <NumberInput
+          aria-label={typeTitle}
+          placeholder={$st(isPrice ? 'reminder_price' : 'reminder_change')}
+          value={value}
+          precision={isPrice ? precision : 2}
+          maxLength={24}
+          suffix={suffix}
+          onTextChanged={setValue}
+          style={style.field}
+          inputStyle={style.input}
+        />
+        {value !== '' && problem && (
+          <Text aria-live="polite" style={style.problem}>
+            {$st(problem)}
+          </Text>
+        )}
+      </View>
+      <TouchableOpacity
+        aria-label={`${$st('reminder_type')}: ${typeTitle}`}
+        onPress={chooseType}
+        style={[style.field, style.type]}
+      >
+        <Text numberOfLines={1} style={style.typeTitle}>
+          {typeTitle}
+        </Text>
+        <ChevronDown size={16} color={theme.secondary} />
+      </TouchableOpacity>
+      <View style={style.line}>
+        <Text style={style.lineText}>{$st('reminder_repeat')}</Text>
+        <TipButton theme={theme} tip={$st('reminder_repeat_tip')} />
+        <View style={style.space} />
+        <VelkorSwitch aria-label={$st('reminder_repeat')} value={repeat} onValueChange={setRepeat} />
+      </View>
+      <VButton
+        type={VButtonType.primary}
+        text={$st(askToSignIn ? 'reminder_sign_in' : 'reminder_create')}
+        disabled={!askToSignIn && problem !== undefined}
+        onPress={askToSignIn ?? create}
+        style={style.button}
+      />
+    </View>
+  );
+});
+
+/** The colour of the price is known only when it is drawn. */
+const createHeaderStyle = (t: Theme, color: string) =>
+  StyleSheet.create({
+    header: { padding: 16, gap: 16 },
+    figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+    price: { fontSize: 26, lineHeight: 34, fontWeight: 'bold', fontVariant: ['tabular-nums'], color },
+    chip: { paddingHorizontal: 6, paddingVertical: 2, borderRadius: 4, backgroundColor: `${color}33` },
+    change: { fontSize: 12, lineHeight: 16, fontWeight: '600', fontVariant: ['tabular-nums'], color },
+    field: { height: 46, borderRadius: 8, paddingHorizontal: 12 },
+    input: { fontSize: 16 },
+    problem: { marginTop: 4, fontSize: 12, lineHeight: 18, color: t.error },
+    type: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      borderWidth: 1,
+      borderColor: t.inputBorderColor,
+    },
+    typeTitle: { flex: 1, fontSize: 16, color: t.accent },
+    line: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
+    lineText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+    space: { flex: 1 },
+    button: { minHeight: 46 },
+  });

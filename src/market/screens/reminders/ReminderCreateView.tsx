@@ -1,0 +1,95 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { ScrollView, Text } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useLoginRegisterSheet } from '@/account/state/useLoginRegisterSheet';
+import { navigate } from '@/app/base/route/navigation';
+import type { ParamsOf } from '@/app/base/route/params';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { ReminderCreateHeaderView } from './ReminderCreateHeaderView';
+import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
+import { ReminderRow } from './ReminderRow';
+import { useReminders } from './useReminders';
+
+interface CurrentProps {
+  symbol: ExchangeSymbol;
+  refreshKey: number;
+}
+
+/** The pair's own reminders. */
+const CurrentReminders = ({ symbol: { symbol, base, quote }, refreshKey }: CurrentProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { list, isFailed, retry, forget } = useReminders(refreshKey);
+  const own = list?.filter((reminder) => reminder.base === base && reminder.quote === quote);
+  return (
+    <>
+      <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol })} />
+      {!own &&
+        (isFailed ? (
+          <EmptyComponent
+            showImage={false}
+            text={st('reminder_load_failed')}
+            buttonText={st('common_try_again')}
+            onPress={retry}
+          />
+        ) : (
+          <LoadingView size={24} style={style.loading} />
+        ))}
+      {own?.length === 0 && <Text style={style.none}>{st('reminder_none_of_pair')}</Text>}
+      {own?.map((reminder) => (
+        <ReminderRow key={reminder.id} reminder={reminder} onDeleted={forget} />
+      ))}
+    </>
+  );
+};
+
+const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const { bottom } = useSafeAreaInsets();
+  const userId = useAccountInfoUserId();
+  const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
+  const [created, setCreated] = useState(0);
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <ReminderCreateHeaderView
+        symbol={symbol}
+        askToSignIn={isSignedIn ? undefined : askToSignIn}
+        onCreated={() => setCreated((count) => count + 1)}
+      />
+      {isSignedIn && <CurrentReminders key={userId} symbol={symbol} refreshKey={created} />}
+    </ScrollView>
+  );
+};
+
+/** Sets a reminder for a pair, by its record or by the key in the address. */
+export const ReminderCreateView = ({ symbol: given, pair }: Partial<ParamsOf<'ReminderCreatePage'>>) => {
+  const st = useStr();
+  const navigation = useNavigation();
+  const key = given?.symbol;
+  const symbol = useSymbolInfo(key ?? pair) ?? given;
+  const { allSymbols } = useSymbolAll();
+  useEffect(() => {
+    if (key && key !== pair) navigation.setParams({ pair: key });
+  }, [navigation, key, pair]);
+
+  if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
+  if (pair && !allSymbols.length) return <FullScreenLoading />;
+  return <EmptyComponent text={st('reminder_unknown_pair')} style={{ paddingTop: 72 }} />;
+};
+
+const styles = createStyles((t) => ({
+  loading: { flex: 0, paddingVertical: 24 },
+  none: {
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.c_6E727D_9AA0AA,
+  },
+}));

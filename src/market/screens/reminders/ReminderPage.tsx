@@ -1,0 +1,44 @@
+import Settings from 'lucide-react-native/icons/settings';
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { NavigationHeader } from '@/trade_ui/header/NavigationHeader';
+import { NavigationRight } from '@/trade_ui/header/NavigationParts';
+
+interface Props {
+  title: string;
+  children: ReactNode;
+}
+
+/** A page about reminders, with the way to their settings above. */
+export const ReminderPage = ({ title, children }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[style.page, { paddingTop: top }]}>
+      <NavigationHeader
+        title={title}
+        style={style.header}
+        rightComponent={
+          <NavigationRight
+            icon={<Settings size={18} color={accent} />}
+            label={st('reminder_settings')}
+            onPress={() => navigate('ReminderSettingPage')}
+          />
+        }
+      />
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  // As high as that of the settings, which open from here.
+  header: { height: 48 },
+}));

@@ -1,0 +1,73 @@
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { Text, View } from 'react-native';
+import { filter, finalize, switchMap, tap } from 'rxjs';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { showErrorToast } from '@/component/toast/toast';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import type { Reminder } from '@/market/reminders/Reminder';
+import { deleteRemindRequest } from '@/market/reminders/remindRequests';
+import { shownCoins } from '../search/coins/shownCoins';
+import { useLevelText } from './useLevelText';
+
+interface Props {
+  reminder: Reminder;
+  onDeleted: (id: string) => void;
+}
+
+/** What is waited for, and the way to stop waiting. */
+export const ReminderRow = ({ reminder, onDeleted }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const levelText = useLevelText();
+  const { id, base, quote, repeat } = reminder;
+  const symbol = useSymbolInfo(`${base}/${quote}`);
+  const text = levelText(reminder, symbol ? shownCoins(symbol).quote : quote);
+  const remove = () =>
+    CommonAlertSheet(
+      sheet,
+      st('reminder_delete_title'),
+      st('reminder_delete_text', { level: text }),
+      st,
+      theme,
+      st('reminder_keep'),
+      st('reminder_delete'),
+      [240],
+    )
+      .pipe(
+        filter((answer) => answer === '1'),
+        tap(() => ProgressHud.show()),
+        switchMap(() => deleteRemindRequest(id)),
+        finalize(ProgressHud.dismiss),
+      )
+      .subscribe({ next: () => onDeleted(id), error: showErrorToast });
+  return (
+    <View style={style.row}>
+      <View style={style.texts}>
+        <Text style={style.level}>{text}</Text>
+        <Text style={style.repeat}>{st(repeat ? 'reminder_each_time' : 'reminder_once')}</Text>
+      </View>
+      <TouchableOpacity
+        aria-label={st('reminder_delete_named', { level: text })}
+        onPress={remove}
+        style={style.delete}
+      >
+        <Trash2 size={16} color={theme.c_6E727D_9AA0AA} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
+  texts: { flex: 1, paddingVertical: 8, gap: 2 },
+  level: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.c_292C33_FFFFFF },
+  repeat: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  delete: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

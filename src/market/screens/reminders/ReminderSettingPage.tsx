@@ -1,0 +1,13 @@
+import { useStr } from '@/app/base/texts/translate';
+import { Page } from '@/component/view/Page';
+import { ReminderSettingView } from './ReminderSettingView';
+
+/** How reminders reach the user. */
+export default function ReminderSettingPage() {
+  const st = useStr();
+  return (
+    <Page title={st('reminder_settings')}>
+      <ReminderSettingView />
+    </Page>
+  );
+}

@@ -1,0 +1,74 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { dispatch } from '@/app/base/store/store';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
+import { queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import ReminderCreatePage from './ReminderCreatePage';
+import ReminderSettingPage from './ReminderSettingPage';
+
+const Stack = createNativeStackNavigator();
+const [symbol] = spotSymbolFormatter.format([
+  {
+    symbol: 'BTC/USDT',
+    base: 'BTC',
+    quote: 'USDT',
+    price_precision: 2,
+    amount_precision: 2,
+    cost_precision: 2,
+  },
+]);
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+  });
+  dispatch(AccountAction.signIn, { userId: '1' });
+});
+afterAll(async () => {
+  dispatch(AccountAction.signOut);
+  await sandbox.close();
+});
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+
+test('a reminder is set, listed and deleted, and the settings are one press away', async () => {
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="ReminderCreatePage" component={ReminderCreatePage} initialParams={{ symbol }} />
+        <Stack.Screen name="ReminderSettingPage" component={ReminderSettingPage} />
+      </Stack.Navigator>
+      <SheetHost />
+    </NavigationContainer>,
+  );
+  await userEvent.type(await screen.findByRole('textbox', { name: 'The price rises to' }), '70000.');
+  await press('Set reminder');
+  expect(await screen.findByText('Price rises to 70,000 USDT')).toBeTruthy();
+  expect(await firstValueFrom(queryRemindList())).toMatchObject([
+    { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000', repeat: false },
+  ]);
+
+  await press('Delete: Price rises to 70,000 USDT');
+  await press('Delete');
+  expect(await screen.findByText('None yet.')).toBeTruthy();
+  expect(await firstValueFrom(queryRemindList())).toEqual([]);
+
+  await press('Reminder settings');
+  await userEvent.click(await screen.findByRole('switch', { name: 'Email' }));
+  await waitFor(async () =>
+    expect(await firstValueFrom(queryRemindUserConf())).toEqual({ push: true, email: true }),
+  );
+});

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { levelProblem } from './reminderTypes';
+
+test.each([
+  ['price_above', '101', undefined],
+  ['price_above', '100', 'reminder_problem_above'],
+  ['price_below', '99.5', undefined],
+  ['price_below', '100', 'reminder_problem_below'],
+  ['price_below', '0.000', 'reminder_problem_empty'],
+  ['price_above', '', 'reminder_problem_empty'],
+  ['rise', '250', undefined],
+  ['fall', '99.9', undefined],
+  ['fall', '100', 'reminder_problem_fall'],
+] as const)('at a price of 100, %s %j: %s', (type, value, problem) => {
+  expect(levelProblem(type, value, 100)).toBe(problem);
+});
+
+test('without a known price any price can be waited for', () => {
+  expect(levelProblem('price_above', '1', Number.NaN)).toBeUndefined();
+});

@@ -1,0 +1,12 @@
+import { useTranslators } from '@/app/base/texts/numbers';
+import type { NewReminder } from '@/market/reminders/Reminder';
+import { isPriceType } from './reminderTypes';
+
+/** What is waited for, in words: "Price rises to 70,000 USDT". */
+export const useLevelText = () => {
+  const { $st, $num } = useTranslators();
+  return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) =>
+    $st(`reminder_level_${type}`, {
+      level: isPriceType(type) ? `${$num(value)} ${quote}` : `${$num(value)}%`,
+    });
+};

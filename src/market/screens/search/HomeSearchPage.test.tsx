@@ -1,0 +1,49 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { navigationContainerRef } from '@/app/base/route/navigation';
+import { startMarket } from '@/market/startMarket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import HomeSearchPage from './HomeSearchPage';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin);
+  startMarket();
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+const Stack = createNativeStackNavigator<{ main: undefined; HomeSearchPage: object }>();
+const open = (params: object) => {
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator>
+        <Stack.Screen name="main">{() => 'start'}</Stack.Screen>
+        <Stack.Screen name="HomeSearchPage" component={HomeSearchPage} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  navigationContainerRef.navigate('HomeSearchPage', params);
+};
+
+test('who asked for a pair gets it, and finds it again the next time', async () => {
+  const user = userEvent.setup();
+  const onSelect = vi.fn();
+  open({ coinOnly: true, hiddenHotList: true, onSelect });
+  await user.type(await screen.findByRole('searchbox'), 'doge/b');
+  await user.click(await screen.findByText('DOGE'));
+  expect(onSelect).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'DOGE/BTC' }));
+  await waitFor(() => expect(screen.queryByRole('searchbox')).toBeNull());
+
+  navigationContainerRef.navigate('HomeSearchPage', { hiddenHotList: true, onSelect });
+  await user.click(await screen.findByText('DOGE/BTC'));
+  expect(onSelect).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,74 @@
+import { useDeferredValue, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { goBack, navigate } from '@/app/base/route/navigation';
+import { useParams } from '@/app/base/route/useParams';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { SearchHistory } from './history/SearchHistory';
+import { searchHistory } from './history/searchHistory';
+import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
+import { SearchAnswers } from './SearchAnswers';
+import { SearchField } from './SearchField';
+import type { GridStrategy } from './strategies/aiStrategies';
+import { navigateToGridBot } from './strategies/navigateToGridBot';
+import { useSymbolSearchList } from './useSymbolSearchList';
+
+const openStrategy = ({ symbol, botType }: Pick<GridStrategy, 'symbol' | 'botType'>) => {
+  searchHistory.add({ symbol: symbol.symbol, botType });
+  navigateToGridBot(symbol.base, symbol.quote, botType);
+};
+
+/** Finds any pair of the exchange, and grid bots for it. */
+export default function HomeSearchPage() {
+  const params = useParams('HomeSearchPage') ?? {};
+  const { coinOnly = false, hiddenHotList = false, isSnarlowSearch = false, placeholder, onSelect } = params;
+  const style = useStyle(styles);
+  const isLive = usePageActive();
+  const [text, setText] = useState('');
+  // The field is drawn first, then the answers.
+  const question = useDeferredValue(text);
+  const { symbolMap } = useSymbolDataV2();
+  const memes = useSymbolSearchList('meme').symbolMap;
+
+  const openSymbol = (symbol: ExchangeSymbol) => {
+    searchHistory.add({ symbol: symbol.symbol });
+    if (typeof onSelect !== 'function') {
+      navigate('CoinMarket', { symbol, pair: symbol.symbol });
+      return;
+    }
+    // First, since the caller may open a page of its own.
+    goBack();
+    onSelect(symbol);
+  };
+
+  return (
+    <View style={style.page}>
+      <SearchField text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
+      {question.trim() ? (
+        <SearchAnswers
+          text={question}
+          isLive={isLive}
+          isSnarlowSearch={isSnarlowSearch}
+          coinOnly={coinOnly || isSnarlowSearch}
+          onSymbol={openSymbol}
+          onStrategy={openStrategy}
+        />
+      ) : (
+        <ScrollView keyboardShouldPersistTaps="handled" keyboardDismissMode="on-drag">
+          <SearchHistory
+            symbolMap={isSnarlowSearch ? memes : symbolMap}
+            onSymbol={openSymbol}
+            onStrategy={coinOnly || isSnarlowSearch ? undefined : openStrategy}
+          />
+          {!hiddenHotList && <FavHotSpotCoins isLive={isLive} onPress={openSymbol} />}
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+}));

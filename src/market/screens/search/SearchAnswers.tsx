@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { TabView } from '@/trade_ui/selector/tabView';
+import { allRows, keyOfRow, type SearchRow } from './allRows';
+import { AnswerList } from './AnswerList';
+import { SymbolElement } from './coins/SymbolElement';
+import { SearchTab } from './SearchTab';
+import { SearchTabBar } from './SearchTabBar';
+import type { GridStrategy } from './strategies/aiStrategies';
+import { GridStrategyItem } from './strategies/GridStrategyItem';
+import { useAnswers } from './useAnswers';
+
+interface Props {
+  text: string;
+  isSnarlowSearch: boolean;
+  coinOnly: boolean;
+  /** The page can be seen: prices move. */
+  isLive: boolean;
+  onSymbol: (symbol: ExchangeSymbol) => void;
+  onStrategy: (strategy: GridStrategy) => void;
+}
+
+const tabs = [SearchTab.All, SearchTab.Coin, SearchTab.Strategy];
+const titles = {
+  [SearchTab.All]: 'search_tab_all',
+  [SearchTab.Coin]: 'search_tab_coin',
+  [SearchTab.Strategy]: 'search_tab_strategy',
+} as const;
+
+/** What a search has found, in tabs when there is more than pairs. */
+export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, ...question }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [index, setIndex] = useState(0);
+  const answers = useAnswers({ text, ...question });
+  const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = answers;
+  const stockName = ({ symbol }: ExchangeSymbol) =>
+    tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;
+
+  const renderRow = (isShown: boolean) => (row: SearchRow) => {
+    if (row.kind === 'title')
+      return (
+        <Text role="heading" style={style.title}>
+          {st(row.title)}
+        </Text>
+      );
+    if (row.kind === 'strategyLoading') return <LottieLoadingView size={24} style={style.loading} />;
+    if (row.kind === 'viewMore')
+      return (
+        <TouchableOpacity onPress={() => setIndex(tabs.indexOf(row.tab))} style={style.more}>
+          <Text style={style.moreText}>{st('view_more')}</Text>
+        </TouchableOpacity>
+      );
+    if (row.kind === 'strategy')
+      return (
+        <GridStrategyItem
+          item={row.strategy}
+          subTitle={stockName(row.strategy.symbol)}
+          onPress={onStrategy}
+        />
+      );
+    const { symbol } = row;
+    const isMeme = SnarlowUtils.isSnarlow(symbol);
+    return (
+      <SymbolElement
+        symbol={symbol}
+        isViewable={isShown && isLive}
+        showMemeTag={!question.isSnarlowSearch}
+        address={isMeme ? answers.addresses.get(symbol.base) : stockName(symbol)}
+        isAddressLoading={isMeme && answers.isAddressLoading}
+        onClick={onSymbol}
+      />
+    );
+  };
+
+  const list = { text, keyOf: keyOfRow, typeOf: ({ kind }: SearchRow) => kind };
+  const symbolRows = symbols.map((symbol): SearchRow => ({ kind: 'symbol', symbol }));
+  if (question.coinOnly)
+    return (
+      <AnswerList {...list} answers={symbolRows} renderAnswer={renderRow(true)} isLoading={isSymbolLoading} />
+    );
+
+  const scenes = {
+    [SearchTab.All]: {
+      answers: allRows({ symbols, strategies, isStrategyLoading: isLoading }),
+      isLoading: isSymbolLoading,
+    },
+    [SearchTab.Coin]: { answers: symbolRows, isLoading: isSymbolLoading },
+    [SearchTab.Strategy]: {
+      answers: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
+      isLoading: isLoading || isStrategyFilling,
+      onEndReached: answers.loadMore,
+    },
+  };
+  return (
+    <TabView
+      lazy
+      navigationState={{ index, routes: tabs.map((key) => ({ key, title: st(titles[key]) })) }}
+      onIndexChange={setIndex}
+      renderTabBar={(bar) => <SearchTabBar {...bar} />}
+      renderScene={({ route }) => (
+        <AnswerList {...list} {...scenes[route.key]} renderAnswer={renderRow(route.key === tabs[index])} />
+      )}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 16,
+    paddingBottom: 8,
+    fontSize: 14,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  loading: { margin: 16 },
+  more: { height: 44, alignItems: 'center', justifyContent: 'center' },
+  moreText: { fontSize: 12, color: t.secondary },
+}));

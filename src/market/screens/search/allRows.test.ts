@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { allRows, keyOfRow } from './allRows';
+import type { GridStrategy } from './strategies/aiStrategies';
+
+const symbols = ['A/U', 'B/U', 'C/U', 'D/U', 'E/U'].map((symbol): ExchangeSymbol => ({
+  symbol,
+  base: '',
+  quote: '',
+  baseDisplay: '',
+  quoteDisplay: '',
+  precision: 2,
+  amount: 2,
+  originData: {},
+}));
+const strategies = symbols.map((symbol): GridStrategy => ({ symbol, botType: 'spot', totalApr: '1' }));
+const coins = ['search_section_coins', 'A/U', 'B/U', 'C/U'];
+const bots = ['search_section_grid_strategy', 'A/U spot', 'B/U spot', 'C/U spot'];
+
+test.each([
+  [5, 5, false, [...coins, 'viewMore Coin', ...bots, 'viewMore Strategy']],
+  [3, 0, true, [...coins, 'strategyLoading']],
+  // More strategies are on their way, and some are there.
+  [3, 3, true, [...coins, ...bots]],
+  [0, 0, false, []],
+])('%i pairs and %i bots', (pairCount, botCount, isStrategyLoading, keys) => {
+  const answers = { symbols: symbols.slice(0, pairCount), strategies: strategies.slice(0, botCount) };
+  expect(allRows({ ...answers, isStrategyLoading }).map(keyOfRow)).toEqual(keys);
+});

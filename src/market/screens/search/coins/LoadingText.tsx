@@ -1,0 +1,46 @@
+import { memo, useEffect, useState } from 'react';
+import { Animated, type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Constants } from '@/platform/constants';
+
+interface Props {
+  isLoading: boolean;
+  text: string;
+  textStyle?: StyleProp<TextStyle>;
+  textProps?: TextProps;
+}
+
+/** Keeps the place of a text that is on its way. */
+const LoadingShape = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isStill = useReducedMotion();
+  const [opacity] = useState(() => new Animated.Value(1));
+  useEffect(() => {
+    if (isStill) return undefined;
+    const step = (toValue: number) =>
+      Animated.timing(opacity, { toValue, duration: 600, useNativeDriver: Constants.useNativeDriver });
+    const pulse = Animated.loop(Animated.sequence([step(0.4), step(1)]));
+    pulse.start();
+    return () => pulse.stop();
+  }, [opacity, isStill]);
+  return <Animated.View aria-label={st('common_loading')} style={[style.shape, { opacity }]} />;
+};
+
+/** A small quiet text that may still be loading. */
+export const LoadingText = memo(({ isLoading, text, textStyle, textProps }: Props) => {
+  const style = useStyle(styles);
+  if (isLoading) return <LoadingShape />;
+  return (
+    <Text {...textProps} style={[style.text, textStyle]}>
+      {text}
+    </Text>
+  );
+});
+
+const styles = createStyles((t) => ({
+  shape: { width: 74, height: 13, borderRadius: 4, backgroundColor: t.divider },
+  text: { fontSize: 10, lineHeight: 13, color: t.secondary },
+}));

@@ -1,0 +1,69 @@
+import Star from 'lucide-react-native/icons/star';
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { ChangeBadge } from './ChangeBadge';
+import { toggleFavourite, useIsFavourite } from './favourites';
+import { LoadingText } from './LoadingText';
+import { shownCoins } from './shownCoins';
+import { SymbolName } from './SymbolName';
+import { SymbolTag } from './SymbolTag';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  onClick: (symbol: ExchangeSymbol) => void;
+  /** The prices stand still while false. */
+  isViewable?: boolean;
+  showMemeTag?: boolean;
+  /** What else the pair is known by: the stock's name, or the coin's contract. */
+  address?: string;
+  isAddressLoading?: boolean;
+}
+
+const oneLine = { numberOfLines: 1 };
+
+/** A pair that a search has found, with its star and its live change. */
+export const SymbolElement = memo(({ symbol, onClick, ...props }: Props) => {
+  const { isViewable = true, showMemeTag = true, address = '', isAddressLoading = false } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const isFavor = useIsFavourite(symbol);
+  const { coin, quote } = shownCoins(symbol);
+  const starColor = isFavor ? theme.colorWarning : theme.secondarySub;
+  return (
+    <View style={style.row}>
+      <TouchableOpacity
+        role="checkbox"
+        aria-checked={isFavor}
+        aria-label={st('search_favourite', { pair: `${coin}/${quote}` })}
+        onPress={() => toggleFavourite(symbol)}
+        style={style.star}
+      >
+        <Star size={20} color={starColor} fill={isFavor ? starColor : 'none'} />
+      </TouchableOpacity>
+      <TouchableOpacity onPress={() => onClick(symbol)} style={style.pair}>
+        <View style={style.names}>
+          <SymbolName symbol={symbol}>
+            {showMemeTag && SnarlowUtils.isSnarlow(symbol) && <SymbolTag text={st('search_meme')} />}
+          </SymbolName>
+          {(isAddressLoading || address !== '') && (
+            <LoadingText isLoading={isAddressLoading} text={address} textProps={oneLine} />
+          )}
+        </View>
+        <ChangeBadge symbol={symbol} isLive={isViewable} />
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+const styles = createStyles(() => ({
+  row: { height: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
+  star: { width: 50, height: 50, alignItems: 'center', justifyContent: 'center' },
+  pair: { flex: 1, height: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  names: { flex: 1 },
+}));

@@ -1,0 +1,25 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+
+/** A word behind a pair's name that says what kind of pair it is. */
+export const SymbolTag = ({ text }: { text: string }) => {
+  const style = useStyle(styles);
+  return (
+    <Text numberOfLines={1} style={style.tag}>
+      {text}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tag: {
+    flexShrink: 0,
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    overflow: 'hidden',
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.accentSub,
+    backgroundColor: t.divider,
+  },
+}));

@@ -1,0 +1,24 @@
+import { AccountManager } from '@/account/manager/AccountManager';
+import { accountInfo } from '@/account/state/accountInfo';
+import { useSlice } from '@/app/base/store/useSlice';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import { showErrorToast } from '@/component/toast/toast';
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+const isFavourite = ({ base, quote }: Pair): boolean =>
+  accountInfo.read().favoriteSymbols?.some((pair) => pair.base === base && pair.quote === quote) ?? false;
+
+/** Whether the user keeps a pair at hand; the view is drawn again only when that changes. */
+export const useIsFavourite = (pair: Pair): boolean => useSlice({ read: () => isFavourite(pair) });
+
+/** Adds a pair to the user's favourites, or takes it out. */
+export const toggleFavourite = (pair: Pair) => {
+  const { addFavoriteSymbol, removeFavoriteSymbol } = AccountManager.shared;
+  const change = isFavourite(pair) ? removeFavoriteSymbol : addFavoriteSymbol;
+  hapticTrigger(AppHapticType.sheetTip);
+  change(pair.base, pair.quote).subscribe({ error: showErrorToast });
+};

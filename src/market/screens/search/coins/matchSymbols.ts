@@ -1,0 +1,58 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
+import { isReleativeToKeywords, isUsStockInput, type TokenInfoMap } from '../keywords';
+import { isDemoSymbol } from './isDemoSymbol';
+import { shownCoins } from './shownCoins';
+
+interface Knowledge {
+  /** The words that stand for US-stock tokens. */
+  keywords: string;
+  tokenInfoMap: TokenInfoMap;
+  tickerMap: ReadonlyMap<string, Ticker>;
+}
+
+const separators = /[\s/_-]+/;
+const isStock = (symbol: ExchangeSymbol) =>
+  Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
+
+/**
+ * The pairs that a text means: those whose name begins with it, or that are known by it, the most traded first; then
+ * those that contain it. "btc/u" asks for a quote coin too.
+ */
+export const matchSymbols = (
+  text: string,
+  symbols: readonly ExchangeSymbol[],
+  { keywords, tokenInfoMap, tickerMap }: Knowledge,
+): ExchangeSymbol[] => {
+  const query = text.trim().toUpperCase();
+  if (!query) return [];
+  const [coinText = '', quoteText = ''] = query.split(separators);
+  const asksForStocks = isUsStockInput(query, keywords);
+  const best: ExchangeSymbol[] = [];
+  const others: { symbol: ExchangeSymbol; place: number }[] = [];
+  for (const symbol of symbols) {
+    if (isDemoSymbol(symbol)) continue;
+    const { coin, quote } = shownCoins(symbol);
+    const isQuoted = quote.toUpperCase().startsWith(quoteText);
+    const place = isQuoted ? coin.toUpperCase().indexOf(coinText) : -1;
+    if (
+      place === 0 ||
+      (asksForStocks && isStock(symbol)) ||
+      isReleativeToKeywords(symbol, query, tokenInfoMap)
+    )
+      best.push(symbol);
+    else if (place > 0) others.push({ symbol, place });
+  }
+  const compare = getSymbolsCompareFn({
+    sortKey: SymbolSortKey.vol,
+    sortMethod: SortMethod.desc,
+    tickerMap,
+  });
+  return [
+    ...best.toSorted(compare),
+    ...others.toSorted((a, b) => a.place - b.place).map(({ symbol }) => symbol),
+  ];
+};

@@ -1,0 +1,36 @@
+import { Text, useWindowDimensions } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  itemName: string;
+  onPress: () => void;
+  onLongPress?: () => void;
+}
+
+/** Something found earlier, to be opened again. */
+export const HistoryElement = ({ itemName, onPress, onLongPress }: Props) => {
+  const style = useStyle(styles);
+  const { width } = useWindowDimensions();
+  return (
+    <TouchableOpacity
+      hitSlop={{ top: 5, bottom: 5 }}
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={[style.pill, { maxWidth: width / 2 }]}
+    >
+      <Text numberOfLines={1} style={style.name}>{` ${itemName} `}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  pill: {
+    height: 34,
+    justifyContent: 'center',
+    paddingHorizontal: 10,
+    borderRadius: 17,
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+  name: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+}));

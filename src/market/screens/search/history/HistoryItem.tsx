@@ -1,0 +1,33 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { GlobalHairLineWidth } from '@/component/view/lines';
+
+interface Props {
+  itemName: string;
+  onPress: () => void;
+}
+
+/** The same in small, for the pickers. */
+export const HistoryItem = ({ itemName, onPress }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity hitSlop={{ top: 11, bottom: 11 }} onPress={onPress} style={style.chip}>
+      <Text numberOfLines={1} style={style.name}>
+        {itemName}
+      </Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  chip: {
+    height: 22,
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    borderRadius: 4,
+    borderWidth: GlobalHairLineWidth,
+    borderColor: t.frame,
+  },
+  name: { fontSize: 12, lineHeight: 16, color: t.accentSub },
+}));

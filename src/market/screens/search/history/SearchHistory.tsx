@@ -1,0 +1,82 @@
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { Text, View } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import { shownCoins } from '../coins/shownCoins';
+import type { GridStrategy } from '../strategies/aiStrategies';
+import { HistoryElement } from './HistoryElement';
+import { type SearchedItem, searchHistory, useSearchHistory } from './searchHistory';
+
+interface Props {
+  symbolMap: SymbolMap;
+  onSymbol: (symbol: ExchangeSymbol) => void;
+  /** Without it only pairs are shown. */
+  onStrategy?: (strategy: Pick<GridStrategy, 'symbol' | 'botType'>) => void;
+}
+
+const forget = (item: SearchedItem) => {
+  hapticTrigger(AppHapticType.sheetTip);
+  searchHistory.remove(item);
+};
+
+/** What the user found earlier and can still be opened. A long press forgets one, the bin all. */
+export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const items = useSearchHistory().flatMap((item) => {
+    const symbol = symbolMap.get(item.symbol);
+    return symbol && (!item.botType || onStrategy) ? [{ ...item, pair: symbol }] : [];
+  });
+  if (!items.length) return null;
+
+  const nameOf = ({ pair, botType }: (typeof items)[number]) => {
+    const { coin, quote } = shownCoins(pair);
+    const name = `${coin}/${quote}`;
+    if (botType) return `${name} ${st(botType === 'spot' ? 'search_grid_spot' : 'search_grid_futures')}`;
+    if (pair.symbolType !== ExchangeSymbolType.future_perpetual) return name;
+    return `${name} ${st(SymbolUtils.isFuturesCMSymbol(pair) ? 'symbol.perp.coin.display' : 'futures_perpetual_short')}`;
+  };
+
+  return (
+    <View style={style.section}>
+      <View style={style.head}>
+        <Text role="heading" style={style.title}>
+          {st('search_history')}
+        </Text>
+        <TouchableOpacity
+          aria-label={st('search_history_clear')}
+          onPress={searchHistory.clear}
+          style={style.bin}
+        >
+          <Trash2 size={16} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.items}>
+        {items.map((item) => (
+          <HistoryElement
+            key={`${item.symbol} ${item.botType}`}
+            itemName={nameOf(item)}
+            onPress={() =>
+              item.botType ? onStrategy?.({ symbol: item.pair, botType: item.botType }) : onSymbol(item.pair)
+            }
+            onLongPress={() => forget(item)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { paddingHorizontal: 16, paddingBottom: 12 },
+  head: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { fontSize: 14, fontWeight: '600', color: t.accent },
+  bin: { width: 44, height: 44, marginEnd: -14, alignItems: 'center', justifyContent: 'center' },
+  items: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+}));

@@ -1,0 +1,70 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { useTickerSnapshot } from '../coins/useTickerSnapshot';
+import { HotCoinElement } from './HotCoinElement';
+import { hotCandidates, hotGroups, mostTraded } from './hotCoins';
+
+interface Props {
+  isLive: boolean;
+  onPress: (symbol: ExchangeSymbol) => void;
+}
+
+const RankingsLink = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  return (
+    <TouchableOpacity role="link" hitSlop={12} onPress={() => navigate('CoinRankPage')} style={style.line}>
+      <Text style={style.link}>{st('ranking_title')}</Text>
+      <ForwardArrow size={16} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+/** What others trade most, for whoever has not typed anything yet. */
+export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const candidates = hotCandidates(useSymbolDataV2());
+  const tickers = useTickerSnapshot({ symbols: Object.values(candidates).flat(), isActive: isLive });
+  const groups = hotGroups
+    .filter(([group]) => candidates[group].length > 0)
+    .map(([group, title]) => ({ group, title, symbols: mostTraded(candidates[group], tickers) }));
+  // All at once: a group that came later would push the others away.
+  if (!groups.length || groups.some(({ symbols }) => !symbols.length))
+    return <LottieLoadingView size={24} style={style.loading} />;
+  return groups.map(({ group, title, symbols }) => (
+    <View key={group} style={style.group}>
+      <View style={style.line}>
+        <Text role="heading" style={style.title}>
+          {st(title)}
+        </Text>
+        {group === groups[0]?.group && <RankingsLink />}
+      </View>
+      {symbols.map((symbol, index) => (
+        <HotCoinElement
+          key={symbol.symbol}
+          symbol={symbol}
+          place={index + 1}
+          isLive={isLive}
+          onPress={onPress}
+        />
+      ))}
+    </View>
+  ));
+};
+
+const styles = createStyles((t) => ({
+  loading: { marginTop: 48 },
+  group: { paddingBottom: 8 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  link: { fontSize: 14, color: t.secondary },
+  title: { paddingHorizontal: 16, paddingVertical: 12, fontSize: 14, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,64 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/app/base/texts/numbers';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { shownCoins } from '../coins/shownCoins';
+import { SymbolTag } from '../coins/SymbolTag';
+import type { GridStrategy } from './aiStrategies';
+
+interface Props {
+  item: GridStrategy;
+  /** The name of the stock behind the pair. */
+  subTitle?: string;
+  onPress: (strategy: GridStrategy) => void;
+}
+
+/** A grid bot that the exchange suggests, with what it would have earned in a year. */
+export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { coin, quote } = shownCoins(item.symbol);
+  const kind = item.botType === 'spot' ? 'search_grid_spot' : 'search_grid_futures';
+  return (
+    <TouchableOpacity onPress={() => onPress(item)} style={style.row}>
+      <View style={style.names}>
+        <View style={style.name}>
+          <Text numberOfLines={1} style={style.coin}>
+            {coin}
+            <Text style={style.quote}>{` / ${quote}`}</Text>
+          </Text>
+          <SymbolTag text={$st(kind)} />
+          {SymbolUtils.isFuturesCMSymbol(item.symbol) && <SymbolTag text={$st('symbol.perp.coin.display')} />}
+        </View>
+        {subTitle !== undefined && subTitle !== '' && (
+          <Text numberOfLines={1} style={style.quiet}>
+            {subTitle}
+          </Text>
+        )}
+      </View>
+      <View style={style.figures}>
+        <Text style={style.rate}>{`${$num(item.totalApr)}%`}</Text>
+        <Text style={style.quiet}>{$st('search_grid_apr')}</Text>
+      </View>
+    </TouchableOpacity>
+  );
+});
+
+const styles = createStyles((t) => ({
+  row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  names: { flex: 1, gap: 2 },
+  name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  coin: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: t.accent },
+  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
+  quiet: { fontSize: 11, lineHeight: 14, color: t.secondary },
+  figures: { alignItems: 'flex-end', gap: 2 },
+  rate: {
+    fontSize: 16,
+    lineHeight: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.colorIncrease,
+  },
+}));

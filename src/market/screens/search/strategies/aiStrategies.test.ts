@@ -1,0 +1,109 @@
+import { firstValueFrom, Observable, throwError } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { fetchPairsBatch, type GridStrategy, parseAiStrategyResponse } from './aiStrategies';
+import { extractAllPairs } from './pairEntries';
+import { startStrategySearch, type StrategySearch } from './startStrategySearch';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin);
+});
+afterAll(() => sandbox.close());
+
+const pair = (symbol: string, symbolType: ExchangeSymbol['symbolType'] = 'spot'): ExchangeSymbol => {
+  const [base = '', quote = ''] = symbol.split('/');
+  return {
+    symbol,
+    base,
+    quote,
+    baseDisplay: base,
+    quoteDisplay: quote,
+    precision: 2,
+    amount: 2,
+    symbolType,
+    originData: {},
+  };
+};
+const symbols = [
+  pair('BTC/USDT'),
+  pair('BTC.PERP/USDT', 'future_perpetual'),
+  pair('BTC3M/USDT', 'leveraged_coin'),
+];
+const pairs = extractAllPairs(symbols);
+const read = (strategies: readonly GridStrategy[]) =>
+  strategies.map(({ symbol, botType, totalApr }) => `${symbol.symbol} ${botType} ${totalApr}`);
+const fetched = (list = pairs) =>
+  firstValueFrom(
+    new Observable<GridStrategy[]>((observer) =>
+      fetchPairsBatch(list, (strategies) => observer.next(strategies)),
+    ),
+  );
+
+test('the spot pair and the perpetual of two coins are asked for as one', () => {
+  expect(pairs).toEqual([
+    { normalizedBase: 'BTC', quote: 'USDT', spot: symbols[0], futures: symbols[1] },
+    { normalizedBase: 'BTC3M', quote: 'USDT', spot: symbols[2] },
+  ]);
+});
+
+const options = (...returns: (number | string)[]) => ({
+  options: returns.map((annualized) => ({ annualized })),
+});
+test.each([
+  [
+    'the better bot comes first, with the best of its returns',
+    { grid_ai_strategy: options(0.15, '0.1'), future_grid_ai_strategies: [options(0.2), options(0.35)] },
+    ['BTC.PERP/USDT futures 35', 'BTC/USDT spot 15'],
+  ],
+  [
+    'of equal ones the spot bot does',
+    { grid_ai_strategy: options(0.123456), future_grid_ai_strategies: [options(0.123456)] },
+    ['BTC/USDT spot 12.34', 'BTC.PERP/USDT futures 12.34'],
+  ],
+  ['a loss counts as nothing', { grid_ai_strategy: options(-0.2) }, ['BTC/USDT spot 0']],
+  ['no options are no strategy', { grid_ai_strategy: options(), future_grid_ai_strategies: [options()] }, []],
+])('%s', (_name, data, expected) => {
+  const reply = { ai_strategy_data_list: [{ base: 'btc', quote: 'usdt', ...data }] };
+  expect(read(parseAiStrategyResponse(pairs, reply))).toEqual(expected);
+});
+
+test('the exchange suggests bots for the pairs; when it fails, there are none', async () => {
+  expect(read(await fetched())).toEqual([
+    expect.stringMatching(/^BTC/),
+    expect.stringMatching(/^BTC/),
+    expect.stringMatching(/^BTC3M\/USDT spot/),
+  ]);
+  sandbox.faults.add({ path: '/tradingBotApiHost', kind: 'errorCode', times: 1 });
+  expect(await fetched()).toEqual([]);
+  vi.spyOn(Network, 'get').mockReturnValue(throwError(() => new Error('asked')));
+  expect(await fetched([])).toEqual([]);
+});
+
+test('the list grows by a page at a time', async () => {
+  const many = extractAllPairs(
+    Array.from({ length: 30 }, () => symbols)
+      .flat()
+      .map((symbol, index) => ({
+        ...symbol,
+        quote: ['USDT', 'BTC', 'ETH'][index % 3] ?? '',
+      })),
+  );
+  const told: StrategySearch[] = [];
+  const search = startStrategySearch(
+    [...many, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs],
+    (state) => told.push(state),
+  );
+  expect(told).toEqual([{ strategies: [], isLoading: true, isStrategyFilling: true }]);
+  await vi.waitFor(() => expect(told.at(-1)?.isStrategyFilling).toBe(false));
+  const first = told.at(-1)?.strategies.length ?? 0;
+  expect(first).toBeGreaterThanOrEqual(10);
+  search.loadMore();
+  await vi.waitFor(() => expect(told.at(-1)).toMatchObject({ isStrategyFilling: false }));
+  expect(told.at(-1)?.strategies.length).toBeGreaterThan(first);
+  search.stop();
+});

@@ -1,0 +1,90 @@
+import { Subscription } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { Network } from '@/network/request/Network';
+import { keyOfPair, type PairEntry } from './pairEntries';
+
+interface Strategy {
+  options?: { annualized?: Numeric }[];
+}
+
+interface PairStrategies {
+  base: string;
+  quote: string;
+  grid_ai_strategy?: Strategy;
+  future_grid_ai_strategies?: Strategy[];
+}
+
+export interface AiStrategyReply {
+  ai_strategy_data_list?: PairStrategies[];
+}
+
+export type GridBotType = 'spot' | 'futures';
+
+/** A grid bot that the exchange suggests for a pair. */
+export interface GridStrategy {
+  symbol: ExchangeSymbol;
+  botType: GridBotType;
+  /** The best return of a year, in per cent. */
+  totalApr: string;
+}
+
+export const buildAiStrategyUrl = (pairs: readonly PairEntry[]): string => {
+  const query = new URLSearchParams(
+    pairs.map(({ normalizedBase, quote }) => ['pair_symbols', keyOfPair(normalizedBase, quote)]),
+  );
+  return `${getTradeDependencyInstance().getRunTimeHost().tradingBotApiHost}/ai_strategy/?${query}`;
+};
+
+/** The best return among the options, never a loss; nothing when there are none. */
+const bestOf = (strategies: (Strategy | undefined)[] = []): number | undefined => {
+  const options = strategies.flatMap((strategy) => strategy?.options ?? []);
+  if (!options.length) return undefined;
+  return Math.max(0, ...options.map(({ annualized }) => Number(annualized ?? 0) || 0));
+};
+
+const toPercentText = (ratio: number) =>
+  new SafeDecimal(ratio).times(100).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toFixed();
+
+/** The suggestions for each pair in turn, the better one first. */
+export const parseAiStrategyResponse = (
+  pairs: readonly PairEntry[],
+  { ai_strategy_data_list = [] }: AiStrategyReply,
+): GridStrategy[] => {
+  const known = new Map(ai_strategy_data_list.map((data) => [keyOfPair(data.base, data.quote), data]));
+  return pairs.flatMap(({ normalizedBase, quote, spot, futures }) => {
+    const data = known.get(keyOfPair(normalizedBase, quote));
+    const candidates = [
+      { symbol: spot, botType: 'spot' as const, best: bestOf([data?.grid_ai_strategy]) },
+      { symbol: futures, botType: 'futures' as const, best: bestOf(data?.future_grid_ai_strategies) },
+    ];
+    return candidates
+      .toSorted((a, b) => (b.best ?? 0) - (a.best ?? 0))
+      .flatMap(({ symbol, botType, best }) =>
+        symbol && best !== undefined ? [{ symbol, botType, totalApr: toPercentText(best) }] : [],
+      );
+  });
+};
+
+/** Tells the suggestions for some pairs once; none when they can't be had. */
+export const fetchPairsBatch = (
+  pairs: readonly PairEntry[],
+  next: (strategies: GridStrategy[]) => void,
+): Subscription => {
+  if (!pairs.length) {
+    next([]);
+    return Subscription.EMPTY;
+  }
+  const read = (reply: AiStrategyReply) => {
+    try {
+      return parseAiStrategyResponse(pairs, reply);
+    } catch {
+      return [];
+    }
+  };
+  return Network.get<AiStrategyReply>({ url: buildAiStrategyUrl(pairs) }).subscribe({
+    next: (reply) => next(read(reply)),
+    error: () => next([]),
+  });
+};

@@ -1,0 +1,14 @@
+import { useLocale, useStr } from '@/app/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { matchSymbols } from './coins/matchSymbols';
+import { useTickerSnapshot } from './coins/useTickerSnapshot';
+
+/** The pairs of a list that the text means, worked out with each letter. */
+export const useSymbolSearch = (text: string, symbols: readonly ExchangeSymbol[]) => {
+  const st = useStr();
+  const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale() });
+  const tickerMap = useTickerSnapshot({ symbols });
+  const keywords = st('us_stock_token_keywords');
+  return { results: matchSymbols(text, symbols, { keywords, tokenInfoMap, tickerMap }), tokenInfoMap };
+};

@@ -1,0 +1,34 @@
+import { ExchangeSymbolType } from '@/network/edition/edition';
+import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+
+interface SearchList {
+  allSymbols: readonly ExchangeSymbol[];
+  symbolMap: SymbolMap;
+  quotes: readonly string[];
+}
+
+const nothing: SearchList = { allSymbols: [], symbolMap: new Map(), quotes: [] };
+
+const searchListOf = (data: ExchangeSymbolData, kind: keyof typeof ExchangeSymbolType): SearchList => {
+  const { spotSymbolData: spot, memeSymbolData: meme, futurePSymbolData: futures } = data;
+  if (kind === ExchangeSymbolType.spot) {
+    const further = meme.symbols.filter(({ symbol }) => !spot.map.has(symbol));
+    return { allSymbols: [...spot.symbols, ...further], symbolMap: spot.map, quotes: spot.quotes };
+  }
+  if (kind === ExchangeSymbolType.future_perpetual)
+    return { allSymbols: futures.symbols, symbolMap: futures.map, quotes: futures.quotes };
+  if (kind === ExchangeSymbolType.meme) {
+    const stocks = data.allSymbols.filter(
+      (symbol) => USStocksTokenUtils.isUSStocksTokenSpot(symbol) && !meme.map.has(symbol.symbol),
+    );
+    return { allSymbols: [...meme.symbols, ...stocks], symbolMap: meme.map, quotes: meme.quotes };
+  }
+  return nothing;
+};
+
+/** The pairs of one kind of market that can be searched. */
+export const useSymbolSearchList = (kind: keyof typeof ExchangeSymbolType) =>
+  searchListOf(useSymbolDataV2(), kind);

@@ -1,0 +1,37 @@
+import { render } from '@testing-library/react';
+import { Animated } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { CenterTabBarIndicator } from './CenterTabBarIndicator';
+
+const draw = (widths: number[]) => {
+  const position = new Animated.Value(0);
+  const interpolate = vi.spyOn(position, 'interpolate');
+  const view = (tabWidths: number[]) => (
+    <CenterTabBarIndicator
+      width={8}
+      getTabWidth={(index) => tabWidths[index] ?? 0}
+      navigationState={{ routes: widths }}
+      position={position}
+    />
+  );
+  const page = render(view(widths));
+  return {
+    places: () => interpolate.mock.lastCall?.[0].outputRange,
+    opacity: () => (page.container.firstElementChild as HTMLElement).style.opacity,
+    measure: (tabWidths: number[]) => page.rerender(view(tabWidths)),
+  };
+};
+
+test('the line stands under the middle of each tab', () => {
+  expect(draw([40, 61, 20]).places()).toEqual([16, 66.5, 107]);
+  expect(draw([40]).places()).toEqual([16, 16]);
+});
+
+test('it is shown once the first tab is laid out, and then stays', () => {
+  const line = draw([0, 0]);
+  expect(line.opacity()).toBe('0');
+  line.measure([40, 40]);
+  expect(line.opacity()).toBe('1');
+  line.measure([0, 0]);
+  expect(line.opacity()).toBe('1');
+});

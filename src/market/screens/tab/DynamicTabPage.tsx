@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { accountInfo } from '@/account/state/accountInfo';
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { useRouteParams } from '@/app/base/route/routeHooks';
+import { type PlainMessageId, useLocale, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { TabView } from '@/trade_ui/selector/tabView';
+import { DynamicSwitchableTickerPage } from '../list/DynamicSwitchableTickerPage';
+import { FavMenu } from '../list/favMenu/FavMenu';
+import { PendingSymbols } from '../listing/pending/PendingSymbols';
+import { ScreenView } from '../listing/usStocks/ScreenView';
+import { FilterConstants, filterStocks, stockFiltersOf } from '../listing/usStocks/stockFilters';
+import { type MenuEntry, menuEntries } from '../picker/dynamic/menuTabs';
+import { useMarketMenu } from '../picker/dynamic/useMarketMenu';
+import { FavouritesTab } from './FavouritesTab';
+import { MarketTabBar } from './MarketTabBar';
+import { firstSortings, type MarketTab, marketTabs } from './marketTabs';
+import { QuotePopover } from './QuotePopover';
+import { SearchView } from './SearchView';
+import { newListings, spotEntries } from './spotEntries';
+
+const { PerpMainStockToken, SpotMainStockToken, SpotStockToken } = MarketMenuNS.MarketMenuId;
+const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
+
+const favMenus = [FavMenu.changeFav];
+
+const placeOf = (tab: unknown) => marketTabs.findIndex(({ key }) => key === tab);
+const firstPlace = () => placeOf(accountInfo.read().favoriteSymbols?.length ? 'PICKS' : 'spot_main');
+
+/** The tab that is shown: the one that was asked for last, by a tap or by whoever opened the page. */
+const useShownTab = () => {
+  const params = useRouteParams();
+  const [asked, setAsked] = useState<object>();
+  const [index, setIndex] = useState(firstPlace);
+  if (asked !== params) {
+    setAsked(params);
+    if (placeOf(params.tab) >= 0) setIndex(placeOf(params.tab));
+  }
+  return [index, setIndex] as const;
+};
+
+/** Every pair of the exchange, market by market. */
+export default function DynamicTabPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  const data = useSymbolDataV2();
+  const menus = useMarketMenu();
+  const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
+  const [index, setIndex] = useShownTab();
+  const [sortings, setSortings] = useState(firstSortings);
+  const [chosenIds, setChosenIds] = useState<Partial<Record<MarketTab, string>>>({});
+  const [quote, setQuote] = useState('USDT');
+  const [stockFilter, setStockFilter] = useState<PlainMessageId>(FilterConstants.ALL);
+
+  const markets: Record<MarketTab, MenuEntry[]> = {
+    PICKS: [],
+    spot_main: spotEntries(menus, data, quote),
+    perp_main: menuEntries('perp_main', menus, data),
+    spot_meme: menuEntries('spot_meme', menus, data),
+  };
+  const chosenOf = (tab: MarketTab): MenuEntry =>
+    markets[tab].find(({ id }) => id === chosenIds[tab]) ?? markets[tab][0] ?? { id: tab, symbols: [] };
+
+  const shown = marketTabs[index]?.key ?? 'spot_main';
+  const shownEntry = chosenOf(shown);
+  const isStocks = stockLists.has(shownEntry.id);
+  const { quotes } = data.spotSymbolData;
+
+  return (
+    <View style={style.page}>
+      <TabView
+        lazy
+        navigationState={{ index, routes: marketTabs.map(({ key, title }) => ({ key, title: st(title) })) }}
+        onIndexChange={setIndex}
+        renderTabBar={(bar) => (
+          <MarketTabBar {...bar}>
+            <SearchView />
+            {shown === 'spot_main' && quotes.length > 0 && (
+              <QuotePopover quotes={quotes} quote={quote} onQuoteChange={setQuote} />
+            )}
+            <ScreenView
+              isUsCoins={isStocks}
+              dataList={isStocks ? stockFiltersOf(shownEntry.symbols, tokenInfoMap) : []}
+              selectStr={stockFilter}
+              onSelectStrChange={setStockFilter}
+            />
+          </MarketTabBar>
+        )}
+        renderScene={({ route: { key: tab } }) => {
+          const list = {
+            focused: isActive && tab === shown,
+            sorting: sortings[tab],
+            onSortingChanged: (sorting: (typeof sortings)[MarketTab]) =>
+              setSortings({ ...sortings, [tab]: sorting }),
+          };
+          if (tab === 'PICKS') return <FavouritesTab {...list} />;
+          const chosen = chosenOf(tab);
+          const symbols = stockLists.has(chosen.id)
+            ? filterStocks(chosen.symbols, stockFilter, tokenInfoMap)
+            : chosen.symbols;
+          return (
+            <DynamicSwitchableTickerPage
+              {...list}
+              entries={markets[tab]}
+              chosen={{ ...chosen, symbols }}
+              onChoose={(id) => setChosenIds({ ...chosenIds, [tab]: id })}
+              isFutures={tab === 'perp_main'}
+              favMenus={favMenus}
+              above={chosen.id === newListings ? <PendingSymbols /> : undefined}
+            />
+          );
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+}));

@@ -1,0 +1,30 @@
+import Search from 'lucide-react-native/icons/search';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { DebugService } from '@/app/base/route/DebugService';
+import { navigate } from '@/app/base/route/navigation';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Constants } from '@/platform/constants';
+
+/** The way to the search. In the sister edition a long press leads its developers to their pages. */
+export const SearchView = ({ style }: { style?: StyleProp<ViewStyle> }) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity
+      aria-label={st('market_search')}
+      hitSlop={{ left: 8, right: 8 }}
+      onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
+      onLongPress={Constants.isDunra ? DebugService.toDebugPage : undefined}
+      style={[own.button, style]}
+    >
+      <Search size={20} color={accent} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles(() => ({
+  button: { height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

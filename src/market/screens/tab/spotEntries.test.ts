@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { spotEntries } from './spotEntries';
+
+const pair = (symbol: string, ...tags: string[]): ExchangeSymbol => {
+  const [base = '', quote = ''] = symbol.split('/');
+  const shown = { baseDisplay: base, quoteDisplay: quote };
+  return { symbol, base, quote, ...shown, precision: 2, amount: 2, tags, originData: {} };
+};
+
+const symbols = [
+  pair('BTC/USDT', 'top'),
+  pair('AAPLX/USDT', 'us_token_spot'),
+  pair('BTC3M/USDT', 'leveraged_tokens'),
+  pair('YOUNG/USDT', 'innovative'),
+  pair('ETH/BTC', 'top'),
+];
+const spotSymbolData = { ...EmptyExchangeSymbolData.spotSymbolData, symbols, quotes: ['BTC', 'USDT'] };
+const menus = {
+  spot_main: [
+    { id: 'SpotMainStockToken', tags: ['us_token_spot'] },
+    { id: 'SpotInnovationZone', tags: ['innovative'] },
+  ],
+};
+
+const listsOf = (quote: string) =>
+  spotEntries(menus, { ...EmptyExchangeSymbolData, spotSymbolData }, quote).map(
+    (entry) => `${entry.id}: ${entry.symbols.map(({ base }) => base).join(' ')}`,
+  );
+
+test('each list of the spot market stands once, and only where it has pairs of the chosen quote coin', () => {
+  expect(listsOf('USDT')).toEqual([
+    'tagAll: BTC AAPLX YOUNG',
+    'top: BTC',
+    'new_listing: ',
+    'SpotMainStockToken: AAPLX',
+    'SpotInnovationZone: YOUNG',
+    'menu.spot.leveraged_token: BTC3M',
+  ]);
+  expect(listsOf('BTC')).toEqual(['tagAll: ETH', 'top: ETH', 'new_listing: ']);
+});
