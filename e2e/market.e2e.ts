@@ -9,7 +9,10 @@ test('a pair is found, and its page shows live prices, also after a reload', () 
     await page.getByRole('button', { name: /^BTC/ }).first().waitFor();
     await page.getByRole('button', { name: /^Search/ }).click();
     await page.getByPlaceholder(/Search/).fill('sol');
-    await page.getByRole('button', { name: /^SOL \/ USDT [-+\d]/ }).first().click();
+    await page
+      .getByRole('button', { name: /^SOL \/ USDT [-+\d]/ })
+      .first()
+      .click();
     await page.getByRole('heading', { name: /SOL\/USDT/ }).waitFor();
     await page.reload();
     await page.getByRole('button', { name: 'Trade SOL/USDT' }).waitFor();
@@ -17,6 +20,7 @@ test('a pair is found, and its page shows live prices, also after a reload', () 
     const price = () =>
       page
         .getByText(/^\d{3}\.\d\d$/)
+        .filter({ visible: true })
         .first()
         .textContent();
     const before = await price();

@@ -1,4 +1,5 @@
-import { lazy, Suspense, useEffect } from 'react';
+import { lazy, Suspense, useEffect, useState } from 'react';
+import { accountInfo } from '@/account/state/accountInfo';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { useAppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
@@ -33,16 +34,21 @@ const useVersionOffer = () => {
 
 const KYCTips = lazy(() => import('@/account/screens/guides/KYCTips'));
 
-/** Draws nothing: it holds what runs beside all pages. */
-export const HooksHolderView = () => {
-  useAppHook();
-  useVersionOffer();
-  const isAccountKnown = useAccountInfoInitialized();
+/** For whoever was signed in when the app started: a sign-in shows the same tips itself. */
+const TipsAtStart = () => {
+  const [isSignedIn] = useState(() => Boolean(accountInfo.read().userId));
   return (
-    isAccountKnown && (
+    isSignedIn && (
       <Suspense fallback={null}>
         <KYCTips />
       </Suspense>
     )
   );
+};
+
+/** Draws nothing: it holds what runs beside all pages. */
+export const HooksHolderView = () => {
+  useAppHook();
+  useVersionOffer();
+  return useAccountInfoInitialized() && <TipsAtStart />;
 };

@@ -1,18 +1,33 @@
 import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
-import { Pressable, Text, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { lazySheet } from '@/component/sheet/lazySheet';
 import { ExchangeClock } from './ExchangeClock';
+
+const hotPairs = lazySheet(() => import('@/market/screens/search/hot/HotPairs'), {});
+
+/** The page itself comes first, live prices right after it. */
+const useIsDrawn = () => {
+  const [isDrawn, setDrawn] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setDrawn(true));
+    return () => clearTimeout(timer);
+  }, []);
+  return isDrawn;
+};
 
 export default function HomePage() {
   const st = useStr();
   const style = useStyle(styles);
   const { c_292C33_FFFFFF: ink } = useTheme();
   const { top } = useSafeAreaInsets();
+  const isDrawn = useIsDrawn();
   return (
-    <View style={[style.page, { paddingTop: top }]}>
+    <ScrollView style={style.page} contentContainerStyle={{ paddingTop: top, paddingBottom: 24 }}>
       <View style={style.header}>
         <Text style={style.name} role="heading">
           Velkor
@@ -28,7 +43,8 @@ export default function HomePage() {
       </View>
       <Text style={style.welcome}>{st('home_welcome')}</Text>
       <ExchangeClock />
-    </View>
+      {isDrawn && <View style={style.pairs}>{hotPairs}</View>}
+    </ScrollView>
   );
 }
 
@@ -37,5 +53,7 @@ const styles = createStyles((t) => ({
   header: { height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   name: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
   account: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  // The rows have an edge of their own.
+  pairs: { marginHorizontal: -16, marginTop: 16, minHeight: 320 },
   welcome: { fontSize: 14, color: t.c_6E727D_9AA0AA, marginBottom: 24 },
 }));

@@ -21,7 +21,12 @@ const RankingsLink = () => {
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   return (
-    <TouchableOpacity role="link" hitSlop={12} onPress={() => navigate('CoinRankPage')} style={style.line}>
+    <TouchableOpacity
+      role="link"
+      hitSlop={12}
+      onPress={() => navigate('CoinRankPage')}
+      style={style.rankings}
+    >
       <Text style={style.link}>{st('ranking_title')}</Text>
       <ForwardArrow size={16} color={secondarySub} />
     </TouchableOpacity>
@@ -66,5 +71,6 @@ const styles = createStyles((t) => ({
   group: { paddingBottom: 8 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   link: { fontSize: 14, color: t.secondary },
+  rankings: { flexDirection: 'row', alignItems: 'center', marginEnd: 12 },
   title: { paddingHorizontal: 16, paddingVertical: 12, fontSize: 14, fontWeight: '600', color: t.accent },
 }));

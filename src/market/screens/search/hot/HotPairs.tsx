@@ -1,0 +1,13 @@
+import { usePageActive } from '@/app/base/activity/usePageActive';
+import { navigate } from '@/app/base/route/navigation';
+import { FavHotSpotCoins } from './FavHotSpotCoins';
+
+/** What others trade most, live, for pages of other areas. */
+export default function HotPairs() {
+  return (
+    <FavHotSpotCoins
+      isLive={usePageActive()}
+      onPress={(symbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol })}
+    />
+  );
+}
