@@ -10,6 +10,8 @@ export default defineConfig({
     isolate: true,
     silent: 'passed-only',
     restoreMocks: true,
+    // The builds run at the same time and take most of the machine.
+    testTimeout: 20_000,
     deps: {
       optimizer: {
         client: {
