@@ -67,7 +67,7 @@ test('a reminder is set, listed and deleted, and the settings are one press away
   expect(await firstValueFrom(queryRemindList())).toEqual([]);
 
   await press('Reminder settings');
-  await userEvent.click(await screen.findByRole('switch', { name: 'Email' }));
+  await userEvent.click(await screen.findByRole('switch', { name: 'E-mail' }));
   await waitFor(async () =>
     expect(await firstValueFrom(queryRemindUserConf())).toEqual({ push: true, email: true }),
   );
