@@ -75,8 +75,15 @@ const pictures = {
     id.startsWith('\0picture:') ? `export default ${JSON.stringify(id.slice(9, -3))};` : null,
 };
 
+/** The app's own development server is not there: what talks to it stays silent. */
+const noHotReload = {
+  name: 'no hot reload',
+  load: (id: string) =>
+    /\/expo\/src\/async-require\/(messageSocket|setupHMR)\./.test(id) ? 'export {};' : null,
+};
+
 export const rolldownOptions: DepOptimizationOptions['rolldownOptions'] = {
-  plugins: [pictures],
+  plugins: [pictures, noHotReload],
   shimMissingExports: true,
   moduleTypes: { '.js': 'jsx' },
   resolve: { extensions },
