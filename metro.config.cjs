@@ -3,9 +3,9 @@ const { splitShared } = require('./scripts/metro/splitShared.cjs');
 
 const config = getDefaultConfig(__dirname);
 
-// Metro keeps what it built, with the settings of that time inside: other settings need another shelf.
+// Metro keeps what it built, with the settings and the folder of that time inside: others need another shelf.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
-config.cacheVersion = JSON.stringify(settings.toSorted());
+config.cacheVersion = JSON.stringify([__dirname, ...settings.toSorted()]);
 
 // A browser draws the icons itself, without the library that draws them on phones.
 config.resolver.resolveRequest = (context, name, platform) => {
