@@ -1,6 +1,6 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { Linking } from 'react-native';
+import { openAppSettings } from '@/platform/appSettings';
 import { useStr } from '@/app/base/texts/translate';
 import { useTheme } from '@/app/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
@@ -74,7 +74,7 @@ export const useKeyBinding = (onBound: () => void) => {
         st('biometrics_open_settings'),
         [280],
       ).subscribe((answer) => {
-        if (answer === '1') void Linking.openSettings().catch(() => undefined);
+        if (answer === '1') openAppSettings();
       });
   };
 

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Linking, Platform, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
+import { openAppSettings } from '@/platform/appSettings';
 import { finalize } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/app/base/texts/translate';
@@ -37,13 +38,8 @@ const PhoneIsSilent = () => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const text = <Text style={style.attachedText}>{st('reminder_phone_silent')}</Text>;
-  // No page can open a browser's settings.
-  if (Platform.OS === 'web') return <View style={style.attached}>{text}</View>;
   return (
-    <TouchableOpacity
-      onPress={() => void Linking.openSettings().catch(() => undefined)}
-      style={style.attached}
-    >
+    <TouchableOpacity onPress={openAppSettings} style={style.attached}>
       {text}
       <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>

@@ -5,7 +5,6 @@ import Languages from 'lucide-react-native/icons/languages';
 import Palette from 'lucide-react-native/icons/palette';
 import SunMoon from 'lucide-react-native/icons/sun-moon';
 import Vibrate from 'lucide-react-native/icons/vibrate';
-import { Linking } from 'react-native';
 import { navigate } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { useTheme } from '@/app/base/theme/styles';
@@ -14,6 +13,7 @@ import { changeTheme, setThemeFollowSystem } from '@/app/base/theme/themeSlice';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
+import { openAppSettings } from '@/platform/appSettings';
 import { Constants } from '@/platform/constants';
 import {
   useCheckNotificationOpen,
@@ -113,7 +113,7 @@ export default function AppSettingPage() {
             text={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
           />
         }
-        onPress={() => void Linking.openSettings().catch(() => undefined)}
+        onPress={openAppSettings}
       />
       <SwitchSettingItem
         theme={theme}

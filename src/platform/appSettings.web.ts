@@ -1,0 +1,4 @@
+/** No page can open a browser's settings. What users look for there is the permission to show notices. */
+export const openAppSettings = (): void => {
+  Notification.requestPermission().catch(() => undefined);
+};
