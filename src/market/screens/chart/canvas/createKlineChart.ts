@@ -1,3 +1,4 @@
+import { letPageScroll } from './letPageScroll';
 import { type Chart, dispose, init, type KLineData } from 'klinecharts';
 import { isRecord } from '@/network/values';
 import type { Candle, KlineData } from '../../../chart/Candle';
@@ -71,6 +72,7 @@ export class KlineChart {
     const chart = init(host);
     if (!chart) throw new Error('The chart has no place to be drawn');
     this.chart = chart;
+    letPageScroll(host);
     chart.setBarSpace(7);
     chart.setOffsetRightDistance(40);
     chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));

@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest';
+import { letPageScroll } from './letPageScroll';
+
+const touch = (target: HTMLElement, type: string, x: number, y: number, timeStamp: number) => {
+  const event = new Event(type, { bubbles: true });
+  Object.defineProperties(event, {
+    touches: { value: [{ clientX: x, clientY: y }] },
+    timeStamp: { value: timeStamp },
+  });
+  target.dispatchEvent(event);
+};
+
+test.each([
+  ['up or down scrolls the page', { x: 1, y: 8, after: 30 }, 0],
+  ['to the side moves the candles', { x: 8, y: 1, after: 30 }, 2],
+  ['up or down after a rest picks a candle', { x: 1, y: 8, after: 400 }, 2],
+])('a finger that goes %s', (_, { x, y, after }, heard) => {
+  const host = document.createElement('div');
+  const chart = host.appendChild(document.createElement('div'));
+  letPageScroll(host);
+  const onMove = vi.fn();
+  chart.addEventListener('touchmove', onMove);
+  touch(chart, 'touchstart', 0, 0, 0);
+  touch(chart, 'touchmove', x, y, after);
+  touch(chart, 'touchmove', 20, 20, after + 16);
+  expect(onMove).toHaveBeenCalledTimes(heard);
+  expect(chart.style.touchAction).toBe('pan-y');
+});

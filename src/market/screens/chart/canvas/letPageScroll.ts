@@ -1,0 +1,37 @@
+/** A finger that rests longer than this picks a candle, and may then move anywhere. */
+const longTap = 240;
+
+/**
+ * The chart takes every finger for itself. This leaves those that move up or down to the page around it, which
+ * scrolls; the others still move the candles.
+ */
+export const letPageScroll = (host: HTMLElement) => {
+  let start: { x: number; y: number; time: number } | undefined;
+  let isForPage: boolean | undefined;
+  const whileListening = { capture: true, passive: true };
+  host.addEventListener(
+    'touchstart',
+    ({ touches, timeStamp }) => {
+      const [finger] = touches;
+      isForPage = undefined;
+      start =
+        finger && touches.length === 1
+          ? { x: finger.clientX, y: finger.clientY, time: timeStamp }
+          : undefined;
+    },
+    whileListening,
+  );
+  host.addEventListener(
+    'touchmove',
+    (event) => {
+      const [finger] = event.touches;
+      if (!start || !finger) return;
+      const [x, y] = [Math.abs(finger.clientX - start.x), Math.abs(finger.clientY - start.y)];
+      isForPage ??= y > x && event.timeStamp - start.time < longTap;
+      if (isForPage) event.stopPropagation();
+    },
+    whileListening,
+  );
+  const [ground] = host.children;
+  if (ground instanceof HTMLElement) ground.style.touchAction = 'pan-y';
+};
