@@ -7,7 +7,6 @@ export default defineConfig({
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
   test: {
     pool: 'threads',
-    isolate: true,
     silent: 'passed-only',
     restoreMocks: true,
     // The builds run at the same time and take most of the machine.

@@ -1,17 +1,11 @@
-import type { FastifyRequest } from 'fastify';
-import { orRefuse, Refusal } from '../account/Refusal';
-import { requireAccount } from '../account/securityConversations';
 import type { Account } from '../account/accounts';
-import type { Service, World } from '../core/service';
+import { forAccount } from '../account/forAccount';
+import { Refusal } from '../account/Refusal';
+import type { Service } from '../core/service';
 import { perWorld } from '../user/perWorld';
 import { transactionOf } from '../wallet/transactions';
 
 type Body = Record<string, unknown>;
-
-const forAccount =
-  (world: World, answer: (account: Account, body: Body) => unknown) =>
-  ({ headers, body }: FastifyRequest<{ Body: Body }>) =>
-    orRefuse(() => answer(requireAccount(world, headers.authorization), body));
 
 /** How the face checks of transactions have ended, by their access tokens. */
 const resultsIn = perWorld(() => new Map<string, 'PASSED' | 'RESUBMISSION'>());

@@ -1,19 +1,10 @@
 import { randomBytes } from 'node:crypto';
-import type { FastifyRequest } from 'fastify';
 import type { Account } from '../account/accounts';
+import { forAccount } from '../account/forAccount';
 import { spendTransaction } from '../account/passedTransactions';
-import { orRefuse, Refusal } from '../account/Refusal';
-import { requireAccount } from '../account/securityConversations';
+import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
 import { openTransaction, orderSteps, passKind, passStep, transactionOf } from './transactions';
-
-type Body = Record<string, unknown>;
-
-/** Answers the signed-in user only. */
-const forAccount =
-  (world: World, answer: (account: Account, body: Body) => unknown) =>
-  ({ headers, body }: FastifyRequest<{ Body: Body }>) =>
-    orRefuse(() => answer(requireAccount(world, headers.authorization), body));
 
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');

@@ -12,6 +12,10 @@ const page = (title: string, text: string) => `<!doctype html>
 </html>`;
 
 const documents = {
+  faq: page(
+    'Questions and answers',
+    'Is this real money? No. Where do codes arrive? In the mail box that the sandbox names when it starts.',
+  ),
   terms: page(
     'Terms of service',
     'This is a sandbox. No money moves here, and nothing that you do in it binds anyone.',

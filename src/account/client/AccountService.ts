@@ -3,15 +3,13 @@ import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { HostSetting } from '@/network/host/hostTable';
 import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import { KycLevel, type KycResult, type KycUserLevel } from './KycLevel';
 import type { OtpState } from './OtpState';
 
 type Params = Record<string, unknown>;
-
-/** The risk data of the device itself. */
-const BASIC = 0;
 
 const urlOf = (host: HostSetting, path: string) =>
   `${getTradeDependencyInstance().getRunTimeHost()[host]}${path}`;

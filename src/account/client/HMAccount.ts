@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { BASIC } from '@/network/request/riskData';
 import { isRecord } from '@/network/values';
 import { apiRequest } from '../protocol/apiRequest';
 import { generateEphemeral } from '../protocol/passwordProof';
@@ -8,9 +9,6 @@ import { accountPaths } from './accountPaths';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { TokenManager } from './TokenManager';
 import type { UserInfo } from './UserInfo';
-
-/** The risk data of the device itself. */
-const BASIC = 0;
 
 interface Settings {
   clientId: string;

@@ -23,3 +23,7 @@ export const plainTextOf = (failure: unknown): string | undefined => {
 /** The account service has ended the conversation: the user must begin again. */
 export const isTimeOutError = (failure: unknown): boolean =>
   readFailure(failure).message.startsWith('session not existed');
+
+/** Refusals that a form shows at the field they are about. */
+export const unknownAccount = -2002;
+export const wrongPassword = -4201;

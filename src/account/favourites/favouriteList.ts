@@ -1,6 +1,6 @@
 import type { Action } from '@/app/base/store/store';
 
-interface Pair {
+export interface Pair {
   base: string;
   quote: string;
 }

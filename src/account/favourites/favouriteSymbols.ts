@@ -3,20 +3,18 @@ import { dispatch } from '@/app/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { chunkArray } from '@/network/values';
 import { accountInfo } from '../state/accountInfo';
+import { takeRefreshed } from '../state/takeRefreshed';
 import {
   type FavoriteSymbol,
+  type Pair,
   TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
 } from './favouriteList';
 import { guestFavorites } from './guestFavorites';
-
-interface Pair {
-  base: string;
-  quote: string;
-}
 
 /** The exchange's own spot market, to which every favourite belongs. */
 const VIZEDIR2 = 'velkor.v2';
@@ -43,25 +41,13 @@ const requestList = () =>
     ),
   );
 
-const batchesOf = (items: FavoriteSymbol[]) =>
-  Array.from({ length: Math.ceil(items.length / batchSize) }, (_, index) =>
-    items.slice(index * batchSize, (index + 1) * batchSize),
-  );
-
 /** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. */
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
-    const { userId } = accountInfo.read();
-    defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())))
-      .pipe(finalize(() => onEnd?.()))
-      .subscribe({
-        next: (favoriteSymbols) => {
-          // Somebody else may be signed in by now, or nobody.
-          if (accountInfo.read().userId === userId)
-            dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols });
-        },
-        error: () => {},
-      });
+    const list = defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())));
+    takeRefreshed(list.pipe(finalize(() => onEnd?.())), (favoriteSymbols) =>
+      dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols }),
+    );
   },
 
   addFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
@@ -75,7 +61,7 @@ export const favouriteSymbols = {
     defer(() => {
       const items = pairs.map(toItem);
       const added: Observable<unknown> = isSignedIn()
-        ? forkJoin(batchesOf(items).map((list) => post('add', { list })))
+        ? forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })))
         : of(guestFavorites.add(items));
       return added.pipe(tap(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
     }),

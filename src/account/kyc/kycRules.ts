@@ -1,11 +1,12 @@
 import { Constants } from '@/platform/constants';
+import { KycUserLevel } from '../client/KycLevel';
 import { type AccountInfo, AccountRiskLevel } from '../state/accountInfo';
 import type { KycData } from './KycData';
 
 type Account = Pick<AccountInfo, 'riskLevel'>;
 
 /** A user whom the exchange lets trade without limits. */
-const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === 99;
+const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === KycUserLevel.lv99;
 
 /** Which identity level deposits, withdrawals and trading ask of the account. */
 export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {

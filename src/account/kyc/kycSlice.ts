@@ -1,9 +1,10 @@
-import { EMPTY, filter, mergeMap } from 'rxjs';
+import { EMPTY, filter, mergeMap, tap } from 'rxjs';
 import { defineSlice, dispatch, runEffect } from '@/app/base/store/store';
 import { useSlice } from '@/app/base/store/useSlice';
 import { Log } from '@/network/log/Log';
 import { getKycData } from '../client/AccountService';
 import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
+import { takeRefreshed } from '../state/takeRefreshed';
 import type { KycData } from './KycData';
 import { hasKyc } from './kycRules';
 
@@ -23,14 +24,9 @@ export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
 /** Asks again what is verified; `origin` names the page that wants to know. */
 export const refreshKycData = ({ origin }: { origin: string }) => {
-  const { userId } = accountInfo.read();
-  if (!userId) return;
-  getKycData().subscribe({
-    next: (data) => {
-      if (accountInfo.read().userId === userId) dispatch(KYC_DATA_LOADED, data);
-    },
-    error: (error: unknown) => Log.w('kyc', `${origin}: the identity levels cannot be read`, error),
-  });
+  if (!accountInfo.read().userId) return;
+  const logFailure = (error: unknown) => Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
+  takeRefreshed(getKycData().pipe(tap({ error: logFailure })), (data) => dispatch(KYC_DATA_LOADED, data));
 };
 
 /** Knows the identity levels of whoever signs in. */

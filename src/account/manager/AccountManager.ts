@@ -74,8 +74,9 @@ const create = () => {
     refreshers.getRebateLevelInfo();
     refreshers.updateMyInviter();
     initPermissionInfo();
+    // The default ones end with a refresh of their own.
     if (newRegister) addDefaultFavoriteSymbols();
-    favouriteSymbols.refreshFavoriteSymbols();
+    else favouriteSymbols.refreshFavoriteSymbols();
     news.next('refresh');
     saveMultipleAccountInLocal(accountInfo.read());
   };

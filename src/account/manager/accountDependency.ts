@@ -1,5 +1,4 @@
 import { first, map, Observable, of, switchMap } from 'rxjs';
-import { ipLocale } from '@/app/base/ip/ipLocation';
 import { AppStore } from '@/app/base/store/store';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { accountInfo, type AccountInfo } from '../state/accountInfo';
@@ -46,5 +45,4 @@ export const accountDependency = {
   registerUserId,
   /** The signed-in account trades with one key. */
   getApiKeyCloudId: (_key: string) => account.pipe(map(({ apiKey }) => apiKey?.key_id)),
-  getIsChina: () => ipLocale.read().data?.country_code === 'CN',
 };

@@ -11,13 +11,13 @@ import {
   type Membership,
   TYPE_ACCOUNT_RECOMMENDER_CODE,
 } from '../state/accountInfo';
+import { takeRefreshed } from '../state/takeRefreshed';
 import { toAccountRecord } from './accountRecord';
 import { getApiKey } from './getApiKey';
 import { defaultMembership, requestMembership } from './membership';
 import { defaultRebateLevel, requestRebateLevel } from './rebateLevel';
 import { requestRebate } from './rebateRequest';
 import { requestExpertFlag } from './requestExpertFlag';
-import { takeRefreshed } from './takeRefreshed';
 
 const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 

@@ -1,11 +1,9 @@
-import { map, type Observable, of, switchMap, zip } from 'rxjs';
+import { type Observable, of, switchMap, zip } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken } from '@/network/request/tokens';
-
-/** The risk data of the device itself. */
-const BASIC = 0;
 
 /** Sends codes to the user. During a sign-in, which has no access token yet, the step's own token speaks for them. */
 export const sendVerifyCode = (
@@ -16,15 +14,11 @@ export const sendVerifyCode = (
 ): Observable<Record<string, string>> => {
   const token = tokenData?.token ? of(tokenData.token) : requireAccessToken();
   return zip(token, getTradeDependencyInstance().calcEnvData(BASIC)).pipe(
-    map(([Authorization, bzdata]) => ({
-      headers: { Authorization },
-      body: { action, language, code_types, bzdata, needRiskSignature: true },
-    })),
-    switchMap(({ body, headers }) =>
+    switchMap(([Authorization, bzdata]) =>
       ObservableUtils.post<Record<string, string>>(
         `${getHostConfig().accountServiceHost}/account/send_verification_code`,
-        body,
-        headers,
+        { action, language, code_types, bzdata, needRiskSignature: true },
+        { Authorization },
       ),
     ),
   );

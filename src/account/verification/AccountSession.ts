@@ -12,6 +12,7 @@ import {
   take,
   throwIfEmpty,
 } from 'rxjs';
+import { BASIC } from '@/network/request/riskData';
 import type { SessionHandler, SessionStep } from '../protocol/SessionStep';
 import { captchaAnswers } from './captcha';
 import type { SessionParams } from './SessionParams';
@@ -19,8 +20,6 @@ import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import { isVerifyType, type VerifyType } from './vocabulary/VerifyType';
 
-/** The risk data of the device itself. */
-const BASIC = 0;
 const passwordKinds = new Set(['verify_password', 'password_secret']);
 
 /** By which the servers judge where a request comes from. */

@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 import type { Theme } from '@/app/base/theme/theme';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import { AlertBaseContainer } from './AlertBaseContainer';
+import { createAsker } from './createAsker';
 
 interface AlertOptions {
   theme: Theme;
@@ -67,25 +68,16 @@ interface SingleAlertOptions {
   enterText: string;
 }
 
-let shownSingle: Overlay | undefined;
+const notify = createAsker();
 
 /** A notice that the user can only take note of: it answers true once it is closed. */
 export const SingleAlert = ({ theme, title, content, enterText }: SingleAlertOptions): Observable<true> =>
-  new Observable((subscriber) => {
-    shownSingle?.destroy();
-    const close = () => {
-      overlay.destroy();
-      subscriber.next(true);
-      subscriber.complete();
-    };
-    const overlay: Overlay = showOverlay(() => (
-      <AlertBaseContainer
-        theme={theme}
-        title={title}
-        content={content}
-        onCancel={close}
-        actions={[{ name: enterText, callBack: close }]}
-      />
-    ));
-    shownSingle = overlay;
-  });
+  notify((answer) => (
+    <AlertBaseContainer
+      theme={theme}
+      title={title}
+      content={content}
+      onCancel={answer(true)}
+      actions={[{ name: enterText, callBack: answer(true) }]}
+    />
+  ));

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { Theme } from '@/app/base/theme/theme';
-import { type Overlay, showOverlay } from '../overlay/overlays';
 import { AlertBaseContainer } from './AlertBaseContainer';
+import { createAsker } from './createAsker';
 
 interface Options {
   theme: Theme;
@@ -16,31 +16,19 @@ interface Options {
   dialogStyle?: StyleProp<ViewStyle>;
 }
 
-let shown: Overlay | undefined;
+const ask = createAsker();
 
 /** Two ways on. A newer question of this kind takes its place, and then it never answers. */
-export const NormalAlert = (options: Options): Observable<'left' | 'right'> =>
-  new Observable((subscriber) => {
-    const { theme, title, content, leftText, rightText, leftTextColor, rightTextColor, dialogStyle } =
-      options;
-    shown?.destroy();
-    const answer = (side: 'left' | 'right') => () => {
-      overlay.destroy();
-      subscriber.next(side);
-      subscriber.complete();
-    };
-    const overlay: Overlay = showOverlay(() => (
-      <AlertBaseContainer
-        theme={theme}
-        title={title}
-        content={content}
-        dialogStyle={dialogStyle}
-        onCancel={answer('left')}
-        actions={[
-          { name: leftText, color: leftTextColor, callBack: answer('left') },
-          { name: rightText, color: rightTextColor, callBack: answer('right') },
-        ]}
-      />
-    ));
-    shown = overlay;
-  });
+export const NormalAlert = (options: Options): Observable<'left' | 'right'> => {
+  const { leftText, rightText, leftTextColor, rightTextColor, ...frame } = options;
+  return ask((answer) => (
+    <AlertBaseContainer
+      {...frame}
+      onCancel={answer('left')}
+      actions={[
+        { name: leftText, color: leftTextColor, callBack: answer('left') },
+        { name: rightText, color: rightTextColor, callBack: answer('right') },
+      ]}
+    />
+  ));
+};

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
-import { Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { Theme } from '@/app/base/theme/theme';
 import { CheckBox } from '../choice/CheckBox';
-import { type Overlay, showOverlay } from '../overlay/overlays';
 import { type AlertAction, AlertBaseContainer } from './AlertBaseContainer';
+import { createAsker } from './createAsker';
 
 interface Options {
   theme: Theme;
@@ -50,23 +50,14 @@ const BaseSecondAlertContainer = ({
   );
 };
 
-let shown: Overlay | undefined;
+const ask = createAsker();
 
 /** Asks once more before a step, with something to tick. */
 export const SecondEnterAlert = ({ leftText, rightText, ...options }: Options): Observable<boolean> =>
-  new Observable((subscriber) => {
-    shown?.destroy();
-    const answer = (isOk: boolean) => () => {
-      overlay.destroy();
-      subscriber.next(isOk);
-      subscriber.complete();
-    };
-    const overlay: Overlay = showOverlay(() => (
-      <BaseSecondAlertContainer
-        {...options}
-        cancel={{ name: leftText, callBack: answer(false) }}
-        ok={{ name: rightText, callBack: answer(true) }}
-      />
-    ));
-    shown = overlay;
-  });
+  ask((answer) => (
+    <BaseSecondAlertContainer
+      {...options}
+      cancel={{ name: leftText, callBack: answer(false) }}
+      ok={{ name: rightText, callBack: answer(true) }}
+    />
+  ));

@@ -1,6 +1,6 @@
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
 import type { Theme } from '@/app/base/theme/theme';
-import { showOverlay } from '../overlay/overlays';
+import { type Overlay, showOverlay } from '../overlay/overlays';
 import type { SheetOptions, SnapPoint } from '../sheet/appSheet';
 import { LinkAlertView } from './LinkAlertView';
 import { type SheetAction, SingleAlertView } from './SingleAlertView';
@@ -15,8 +15,9 @@ interface RootSheetOptions extends Omit<SheetOptions, 'enableBackdrop'> {
 }
 
 /** A sheet above everything, for code that has no view of its own. */
-export const ShowRootSheet = ({ ContentFC, theme: _theme, snapPoints, ...options }: RootSheetOptions) => {
-  showOverlay((close) => (
+export const ShowRootSheet = (sheet: RootSheetOptions): Overlay => {
+  const { ContentFC, theme: _theme, snapPoints, ...options } = sheet;
+  return showOverlay((close) => (
     <Suspense>
       <RootSheet ContentFC={ContentFC} snapPoints={snapPoints} options={options} onClosed={close} />
     </Suspense>

@@ -4,7 +4,9 @@ import { type Observable, Subject, Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { themeSlice } from '@/app/base/theme/themeSlice';
 import { Constants } from '@/platform/constants';
+import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';
+import { type Overlay, showOverlay } from '../overlay/overlays';
 import { fittingHeight } from './AdjustTextSheet';
 import { AlertOb, SingleAlert } from './Alert';
 import { NormalAlert } from './NormalAlert';
@@ -59,6 +61,21 @@ test('whoever only informs may leave: the alert stays until it is read', async (
   await press('Yes');
   expect(open()).toEqual([]);
   expect(answers).toEqual([]);
+});
+
+test('the back button belongs to the dialog in front, even when one behind it is drawn anew', async () => {
+  const closed: string[] = [];
+  const dialog = (name: string) => (
+    <CenterDialog theme={theme} onCancel={() => closed.push(name)}>
+      {name}
+    </CenterDialog>
+  );
+  const overlays: Overlay[] = [];
+  act(() => void overlays.push(...['behind', 'front'].map((name) => showOverlay(() => dialog(name)))));
+  act(() => overlays[0]?.update(dialog('behind')));
+  await userEvent.keyboard('{Escape}');
+  expect(closed).toEqual(['front']);
+  act(() => overlays.forEach(({ destroy }) => destroy()));
 });
 
 test('a tick is kept before the alert answers', async () => {

@@ -1,12 +1,11 @@
-import { lazy, type ReactElement, Suspense } from 'react';
+import type { ReactElement } from 'react';
 import { Observable } from 'rxjs';
 import type { Translate } from '@/app/base/texts/translate';
 import type { Theme } from '@/app/base/theme/theme';
-import { type Overlay, showOverlay } from '../overlay/overlays';
+import type { Overlay } from '../overlay/overlays';
 import { type AppSheet, type SnapPoint, StackBottomSheetType } from '../sheet/appSheet';
 import { type CommonAlertProps, CommonAlertPage } from './CommonAlertPage';
-
-const RootSheet = lazy(() => import('./RootSheet'));
+import { ShowRootSheet } from './ShowRootSheet';
 
 interface Options extends Omit<CommonAlertProps, 'contentScrollable'> {
   /** Stands in place of the content, and may have buttons of its own. */
@@ -38,11 +37,7 @@ export const commonAlertShow = ({ contentView, defaultSnapPoints = ['50%'], ...o
       />
     );
   };
-  shown = showOverlay((close) => (
-    <Suspense>
-      <RootSheet ContentFC={Content} snapPoints={defaultSnapPoints} options={{}} onClosed={close} />
-    </Suspense>
-  ));
+  shown = ShowRootSheet({ ContentFC: Content, theme: options.theme, snapPoints: defaultSnapPoints });
 };
 
 /** The common alert as a sheet: "1" when the user confirms, "0" when not; a sheet that is pulled down does not answer. */

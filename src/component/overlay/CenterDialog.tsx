@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useId, useRef } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react';
 import {
   KeyboardAvoidingView,
   Pressable,
@@ -38,14 +38,11 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   useEffect(() => {
     opacity.set(withTiming(1, { duration: 200, reduceMotion: ReduceMotion.System }));
   }, [opacity]);
-  useEffect(
-    () =>
-      onBackButton(() => {
-        onCancel?.();
-        return true;
-      }),
-    [onCancel],
-  );
+  const goBack = useEffectEvent(() => {
+    onCancel?.();
+    return true;
+  });
+  useEffect(() => onBackButton(() => goBack()), []);
   return (
     <Animated.View style={[own.screen, fading]}>
       <Pressable

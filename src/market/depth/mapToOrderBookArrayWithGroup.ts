@@ -15,16 +15,15 @@ const group = (
   const decimals = decimalsOf(step);
   const grouped: OrderBookLevel[] = [];
   let lastIndex: number | undefined;
-  let quantity = 0;
   for (const level of levels) {
     // 0.3 / 0.1 is a little less than 3.
     const index = round(Number((level.price / step).toPrecision(12)));
-    if (index !== lastIndex && grouped.length === limit) break;
-    quantity = index === lastIndex ? quantity + level.quantity : level.quantity;
-    const isNew = index !== lastIndex;
+    const last = index === lastIndex ? grouped.pop() : undefined;
+    if (!last && grouped.length === limit) break;
     lastIndex = index;
-    const next = { price: Number((index * step).toFixed(decimals)), quantity, volume: quantity };
-    grouped[isNew ? grouped.length : grouped.length - 1] = next;
+    const price = last?.price ?? Number((index * step).toFixed(decimals));
+    const quantity = (last?.quantity ?? 0) + level.quantity;
+    grouped.push({ price, quantity, volume: quantity });
   }
   return grouped;
 };

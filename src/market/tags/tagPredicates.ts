@@ -15,12 +15,15 @@ export const USStocksTokenUtils = {
   isUSStocksTokenFuture: has(ExchangeSymbolTags.US_STOCK_TOKEN_FUTURE),
 };
 
+export const isUSStocksToken = (symbol: Tagged): boolean =>
+  Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
+
 const backings = {
   isGoldenCoin: has(ExchangeSymbolTags.GOLD_COIN),
   isStableCoin: has(ExchangeSymbolTags.STABLE_COIN),
   isRWAOil: has(ExchangeSymbolTags.RWA_OIL),
 };
-const realWorldKinds = [...Object.values(backings), ...Object.values(USStocksTokenUtils)];
+const realWorldKinds = [...Object.values(backings), isUSStocksToken];
 
 /** Tokens backed by something outside the blockchain. */
 export const RWAUtils = {

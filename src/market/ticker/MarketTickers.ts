@@ -31,7 +31,8 @@ export class MarketTickers extends TickerMap {
     const { symbol } = ticker;
     const place = this.places.get(symbol);
     const last = place === undefined ? undefined : this.tickers[place];
-    if (last && figures.every((figure) => last[figure] === ticker[figure])) return;
+    // A missing figure is not a number, and so not even equal to itself.
+    if (last && figures.every((figure) => Object.is(last[figure], ticker[figure]))) return;
     if (place === undefined) this.places.set(symbol, this.tickers.length);
     this.tickers[place ?? this.tickers.length] = ticker;
     this.lastCopy = undefined;

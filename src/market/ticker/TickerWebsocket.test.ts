@@ -119,6 +119,19 @@ test.each([TickerWebsocketV2, TickerWebsocketV3])(
   },
 );
 
+test('a ticker that lacks figures counts as changed only when it is, and is not restored as a price of 0', () => {
+  const socket = new TickerWebsocketV3(() => {});
+  const listener = vi.fn();
+  socket.tickersOf().follow(listener);
+  for (const price of [100, 100, 101]) socket.handleTickerData([wire('BTC', price, { u: null })]);
+  expect(listener).toHaveBeenCalledTimes(2);
+  socket.onAppPause();
+
+  const next = new TickerWebsocketV3(() => {});
+  next.initTickerCache();
+  expect(next.tickersOf().size).toBe(0);
+});
+
 test('a damaged store is no store', () => {
   const socket = new TickerWebsocketV3(() => {});
   for (const text of ['{', '{}', '[1,null,{}]']) {

@@ -26,8 +26,9 @@ export interface TickerItem {
 const log = (level: LogLevel, text: string) =>
   getTradeDependencyInstance().log(level, QuotationSocketManagerTAG, text);
 
+/** JSON makes null of a figure that was missing, and it would pass for a price of 0: such a ticker waits for the server. */
 const isStoredTicker = (value: unknown): value is Ticker =>
-  isRecord(value) && typeof value.symbol === 'string';
+  isRecord(value) && typeof value.symbol === 'string' && !Object.values(value).includes(null);
 
 /**
  * The live tickers of a quotation socket: one cache and one subscription for all who read them. The two generations of

@@ -5,7 +5,7 @@ import { isRecord } from '../values';
 import type { Method, RequestOptions } from './RequestOptions';
 
 /** The risk data of the device itself, the kind that every caller uses. */
-const BASIC = 0;
+export const BASIC = 0;
 
 const rules: { path: string; method: Method; rule: RiskRule }[] = [
   {

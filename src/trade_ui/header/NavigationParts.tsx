@@ -9,35 +9,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
 import { goBackIfPossible } from './backAction';
 
-interface LeftProps {
-  onPress?: () => void;
-  style?: StyleProp<ViewStyle>;
-  iconStyle?: StyleProp<ViewStyle>;
-}
-
 const isIOS = Platform.OS !== 'android';
 
 /** The way back is where lines begin. */
 const useArrowDirection = () => useRightToLeft() && styles.mirrored;
-
-/** The way back, at the start of a header. */
-export const NavigationLeft = memo(({ onPress = goBackIfPossible, style, iconStyle }: LeftProps) => {
-  const st = useStr();
-  const { colorTextAccent } = useTheme();
-  const direction = useArrowDirection();
-  const Arrow = isIOS ? ChevronLeft : ArrowLeft;
-  return (
-    <TouchableOpacity
-      aria-label={st('common_back')}
-      onPress={onPress}
-      style={[styles.left, { width: 80 }, style]}
-    >
-      <View style={[styles.startIcon, direction, iconStyle]}>
-        <Arrow size={20} color={colorTextAccent} />
-      </View>
-    </TouchableOpacity>
-  );
-});
 
 interface BackProps {
   onPress?: () => void;
@@ -45,11 +20,12 @@ interface BackProps {
   imageStyle?: StyleProp<ViewStyle>;
   /** Which phone's arrow; by default that of this one. Counts when the button is first shown. */
   isIOSType?: boolean;
+  iconSize?: number;
 }
 
 /** The way back, for headers that the navigation draws. */
 export const NavigationBackView = memo(
-  ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS }: BackProps) => {
+  ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS, iconSize = 22 }: BackProps) => {
     const st = useStr();
     const { colorTextAccent } = useTheme();
     const direction = useArrowDirection();
@@ -57,11 +33,20 @@ export const NavigationBackView = memo(
     return (
       <TouchableOpacity aria-label={st('common_back')} onPress={() => onPress()} style={[styles.left, style]}>
         <View style={[styles.startIcon, direction, imageStyle]}>
-          <Arrow size={22} color={colorTextAccent} />
+          <Arrow size={iconSize} color={colorTextAccent} />
         </View>
       </TouchableOpacity>
     );
   },
+);
+
+interface LeftProps extends Pick<BackProps, 'onPress' | 'style'> {
+  iconStyle?: StyleProp<ViewStyle>;
+}
+
+/** The way back, at the start of a header. */
+export const NavigationLeft = ({ onPress, style, iconStyle }: LeftProps) => (
+  <NavigationBackView onPress={onPress} style={[{ width: 80 }, style]} imageStyle={iconStyle} iconSize={20} />
 );
 
 interface RightProps {

@@ -6,7 +6,7 @@ import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { readFailure } from '../../errors/accountFailure';
+import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { isEmail, isPhoneNumber } from '../../errors/inputChecks';
 import { AccountManager } from '../../manager/AccountManager';
 import { useAccountInfo } from '../../state/accountHooks';
@@ -22,8 +22,6 @@ import { VerifyLayout } from '../verify/VerifyLayout';
 import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
 import { useFailureText } from './useFailureText';
 import { useSession } from './useSession';
-
-const noAccount = -2002;
 
 interface Errors {
   account?: string;
@@ -58,7 +56,7 @@ export const QuestionResetPage = () => {
     setBusy(false);
     setQuestions(undefined);
     const text = failure === undefined ? undefined : failureText(failure);
-    setErrors(readFailure(failure).code === noAccount ? { account: text } : { password: text });
+    setErrors(readFailure(failure).code === unknownAccount ? { account: text } : { password: text });
   };
 
   const start = (typed: string) => {

@@ -46,6 +46,50 @@ const Question = ({ text, children }: { text: string; children: ReactNode }) => 
   );
 };
 
+interface ChoiceQuestionProps<Id extends string> {
+  text: string;
+  choices: { id: Id; title: string }[];
+  chosen?: Id;
+  onChoose: (id: Id) => void;
+  /** What else is asked after the choice. */
+  children: ReactNode;
+}
+
+const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
+  const { text, choices, chosen, onChoose, children } = props;
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const choose = () =>
+    sheet.push({
+      snapPoints: [180 + choices.length * 52],
+      content: (
+        <CheckItemSheet
+          theme={theme}
+          title={text}
+          itemList={choices}
+          checkedId={chosen}
+          onClose={sheet.dismissAll}
+          onCheck={({ id }) => {
+            onChoose(id);
+            sheet.dismissAll();
+          }}
+        />
+      ),
+    });
+  return (
+    <Question text={text}>
+      <ChoiceField
+        label={st('reset_choose')}
+        name={text}
+        value={choices.find(({ id }) => id === chosen)?.title}
+        onPress={choose}
+      />
+      {children}
+    </Question>
+  );
+};
+
 /** Questions that only the account's owner can answer. */
 export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => {
   const st = useStr();
@@ -107,29 +151,6 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
       ),
     });
 
-  const choose = <Id extends string>(
-    title: string,
-    itemList: { id: Id; title: string }[],
-    checkedId: Id | undefined,
-    onChoose: (id: Id) => void,
-  ) =>
-    sheet.push({
-      snapPoints: [180 + itemList.length * 52],
-      content: (
-        <CheckItemSheet
-          theme={theme}
-          title={title}
-          itemList={itemList}
-          checkedId={checkedId}
-          onClose={sheet.dismissAll}
-          onCheck={({ id }) => {
-            onChoose(id);
-            sheet.dismissAll();
-          }}
-        />
-      ),
-    });
-
   const submit = () => {
     keyboardDismiss();
     if (!hasAnswer || isLoading) return;
@@ -161,15 +182,12 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
           onChange={(nickname) => give({ nickname })}
         />
       </Question>
-      <Question text={st('reset_question_product')}>
-        <ChoiceField
-          label={st('reset_choose')}
-          name={st('reset_question_product')}
-          value={products.find(({ id }) => id === product)?.title}
-          onPress={() =>
-            choose(st('reset_question_product'), products, product, (id) => give({ product: id }))
-          }
-        />
+      <ChoiceQuestion
+        text={st('reset_question_product')}
+        choices={products}
+        chosen={product}
+        onChoose={(id) => give({ product: id })}
+      >
         {product !== undefined && product !== 'none' && (
           <FormField
             label={st('reset_coin')}
@@ -178,7 +196,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
             onChange={(coin) => give({ coin: coin.trim().toUpperCase() })}
           />
         )}
-      </Question>
+      </ChoiceQuestion>
       <Question text={st('reset_question_applicant')}>
         <FormField
           label={st('reset_applicant_hint')}
@@ -186,15 +204,12 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
           onChange={(applicantId) => give({ applicantId })}
         />
       </Question>
-      <Question text={st('reset_question_contact')}>
-        <ChoiceField
-          label={st('reset_choose')}
-          name={st('reset_question_contact')}
-          value={contactTypes.find(({ id }) => id === contactType)?.title}
-          onPress={() =>
-            choose(st('reset_question_contact'), contactTypes, contactType, (id) => give({ contactType: id }))
-          }
-        />
+      <ChoiceQuestion
+        text={st('reset_question_contact')}
+        choices={contactTypes}
+        chosen={contactType}
+        onChoose={(id) => give({ contactType: id })}
+      >
         {contactType === ContactType.Others && (
           <FormField
             label={st('reset_contact_other')}
@@ -209,7 +224,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
             onChange={(contactAccount) => give({ contactAccount })}
           />
         )}
-      </Question>
+      </ChoiceQuestion>
       {refusal !== undefined && (
         <Text role="alert" style={style.error}>
           {refusal}

@@ -26,6 +26,10 @@ const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   accCount < mostTimes &&
   (accCount === 0 || !isSameDay(now, ddlTimestamp - aDay));
 
+/** Makes the guide due for a user who has just signed in. */
+export const renewKYCLevelGuide = () =>
+  StorageUtils.setObject(key, { ddlTimestamp: Date.now() + aDay, accCount: 0 });
+
 /** Shows users who have not proved who they are what it is good for, without pressing them. */
 export const showKYCLevelGuide = ({ theme, ...prompt }: KycPrompt & { theme: Theme }) => {
   const now = Date.now();

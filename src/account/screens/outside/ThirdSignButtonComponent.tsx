@@ -6,9 +6,9 @@ import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { EntranceButton } from '../sign/EntranceButton';
 import { lastWay } from '../sign/startEntry';
 import { GoogleMark } from './google/GoogleMark';
 import { useThirdSign } from './useThirdSign';
@@ -52,43 +52,21 @@ export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, .
   };
   const Icon = type === 'google' ? undefined : icons[type];
   return (
-    <TouchableOpacity aria-busy={isBusy} onPress={start} style={[style.button, looks.style]}>
+    <EntranceButton
+      isLastUsed={!isSignUp && lastWay() === type}
+      isBusy={isBusy}
+      onPress={start}
+      style={looks.style}
+    >
       <View style={looks.iconStyle}>
         {Icon ? <Icon size={20} color={pureColorReverse} /> : <GoogleMark size={20} />}
       </View>
       <Text style={[style.title, looks.titleStyle]}>{st(titles[type][isSignUp ? 1 : 0])}</Text>
       {isBusy && <ActivityIndicator size="small" color={pureColorReverse} />}
-      {!isSignUp && lastWay() === type && (
-        <View style={style.badge}>
-          <Text style={style.badgeText}>{st('sign_last_used')}</Text>
-        </View>
-      )}
-    </TouchableOpacity>
+    </EntranceButton>
   );
 };
 
 const styles = createStyles((t) => ({
-  button: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    paddingHorizontal: 16,
-    paddingVertical: 12,
-    borderWidth: 1,
-    borderRadius: 8,
-    borderColor: t.inputBorderColor,
-  },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  badge: {
-    position: 'absolute',
-    top: -9,
-    end: 12,
-    paddingHorizontal: 8,
-    paddingVertical: 1,
-    borderRadius: 4,
-    backgroundColor: t.c_292C33_FFFFFF,
-  },
-  badgeText: { fontSize: 11, lineHeight: 16, color: t.c_FFFFFF_121317 },
 }));

@@ -1,15 +1,12 @@
 import { firstValueFrom } from 'rxjs';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { AccountManager } from '../../manager/AccountManager';
 import type { AccountInfo } from '../../state/accountInfo';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
-import { showKYCLevelGuide } from '../guides/showKYCLevelGuide';
+import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';
 import { showKYCLevelPage } from '../guides/showKYCLevelPage';
 import { keepSignIn } from '../sign/keepSignIn';
 import { popToRoot } from '../sign/rootStack';
 import type { SignTools } from './useSignTools';
-
-const aDay = 86_400_000;
 
 /** Makes the account that the service has let in the app's own, and brings the user back to where they were. */
 export const enterWithOutsideAccount = async (
@@ -28,6 +25,6 @@ export const enterWithOutsideAccount = async (
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;
   }
-  StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', { ddlTimestamp: Date.now() + aDay, accCount: 0 });
+  renewKYCLevelGuide();
   showKYCLevelGuide({ str, theme, navigation, accountInfo, locale });
 };

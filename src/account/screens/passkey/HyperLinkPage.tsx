@@ -1,11 +1,10 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
 import { Text, View } from 'react-native';
+import { useParams } from '@/app/base/route/useParams';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { LoadingRing } from '@/component/view/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { StepPageParams } from '../../verification/pages/stepPages';
 import type { StepRequest, StepTransaction } from '../../verification/StepRequest';
 import { VerifyCodeType } from '../../verification/vocabulary/VerifyCodeType';
 import { LinkButton } from '../verify/fields/LinkButton';
@@ -62,7 +61,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
 
 /** The user confirms a transaction by opening a link outside the app. */
 export default function HyperLinkPage() {
-  const { requestParams } = useRoute<RouteProp<{ HyperLinkPage: StepPageParams | undefined }>>().params ?? {};
+  const { requestParams } = useParams('HyperLinkPage') ?? {};
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction) return <VerifyEnded />;
   return <LinkStep request={requestParams} transaction={requestParams.transaction} />;
 }

@@ -54,8 +54,9 @@ const Guide = ({ step }: { step: ShownStep }) => {
     });
   };
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
+  const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
   const otherWay = () => {
-    if (hasPasskey) prove(firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}'))));
+    if (hasPasskey) prove(askForPasskey());
     else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
   };
 

@@ -7,19 +7,16 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { AccountCode } from '../../errors/inputChecks';
-import { readFailure } from '../../errors/accountFailure';
+import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
 import { ResetPasswordSession } from '../../verification/accountSessions/ResetPasswordSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { type AccountEntry, areaCodeOf } from '../sign/accountEntry';
+import { type AccountEntry, codePlaceOf } from '../sign/accountEntry';
 import type { SignParams } from '../sign/routes';
 import { sessionLoans } from '../sign/sessionLoans';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
 import { withCodePage } from '../verify/codePage';
 import { askNewPassword, closeNewPassword } from './newPasswordStep';
-
-const unknownAccount = -2002;
 
 /** Gives an account a new password, one attempt at a time, and leads back to sign-in. */
 export const useResetPassword = (params: SignParams, refuseAccount: (reason: string) => void) => {
@@ -47,7 +44,6 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
     if (isBusy) return;
     setBusy(true);
     const { account, accountCode, country } = entry;
-    const isPhone = accountCode === AccountCode.PHONE_NUMBER;
     const session = new ResetPasswordSession(
       withCodePage(
         {
@@ -71,12 +67,7 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
           },
           onCancel: end,
         },
-        {
-          action: VerifyCodeAction.forgetPassword,
-          phone: isPhone ? account : undefined,
-          email: isPhone ? undefined : account,
-          areaCode: areaCodeOf(entry),
-        },
+        { action: VerifyCodeAction.forgetPassword, ...codePlaceOf(entry) },
       ),
     );
     running.current = session;

@@ -1,29 +1,15 @@
-import { navigate } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
-import { getHostConfig } from '@/network/host/HostConfigManager';
-import { REGISTER_TEXT_BOTTOM_URL_KEYS, RegisterTextBottomType } from './agreement';
+import { agreementTitles, openAgreement, RegisterTextBottomType } from './agreement';
 import { linkPlace, TextWithLinks } from './TextWithLinks';
-
-/** Most documents lie on the exchange's web site, and are named by their path there. */
-const addressOf = (text: string) => (text.startsWith('/') ? getHostConfig().webHost + text : text);
 
 /** What a new user agrees to, with the way to each document. */
 export const AgreementText = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const titles: Record<RegisterTextBottomType, string> = {
-    userAgreement: st('sign_up_protocol_user_agreement'),
-    marginFacilityAgreement: st('sign_up_protocol_margin_facility_agreement'),
-    privacyPolicy: st('sign_up_protocol_privacy_policy'),
-  };
   const linkTo = (type: RegisterTextBottomType) => ({
-    text: titles[type],
-    onPress: () =>
-      navigate('webview', {
-        url: addressOf(st(REGISTER_TEXT_BOTTOM_URL_KEYS[type])),
-        title: titles[type],
-      }),
+    text: st(agreementTitles[type]),
+    onPress: () => openAgreement(st, type),
   });
   const { userAgreement, marginFacilityAgreement, privacyPolicy } = RegisterTextBottomType;
   return (

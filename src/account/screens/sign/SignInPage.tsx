@@ -8,6 +8,7 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { unknownAccount, wrongPassword } from '../../errors/accountFailure';
 import { GotoSignUpPage } from '../../state/signNavigation';
 import { PasswordField } from '../password/PasswordField';
 import { LinkButton } from '../verify/fields/LinkButton';
@@ -19,9 +20,6 @@ import { SignSwitchLine } from './SignSwitchLine';
 import { SignType } from './SignType';
 import { readStartEntry } from './startEntry';
 import { useSignIn } from './useSignIn';
-
-const unknownAccount = -2002;
-const wrongPassword = -4201;
 
 /** Signs in with an e-mail address or a phone number, and the password. */
 export const SignInPage = ({ params }: { params: SignParams }) => {

@@ -54,3 +54,13 @@ export const readAccountEntry = (
 /** "+81" for a phone number, and nothing for an e-mail address. */
 export const areaCodeOf = ({ accountCode, country }: AccountEntry) =>
   accountCode === AccountCode.PHONE_NUMBER ? `+${country.phoneAreaCode}` : '';
+
+/** Where codes go, as the page for codes is told. */
+export const codePlaceOf = (entry: AccountEntry) => {
+  const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
+  return {
+    phone: isPhone ? entry.account : undefined,
+    email: isPhone ? undefined : entry.account,
+    areaCode: areaCodeOf(entry),
+  };
+};

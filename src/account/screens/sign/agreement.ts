@@ -1,3 +1,6 @@
+import { navigate } from '@/app/base/route/navigation';
+import type { Translate } from '@/app/base/texts/translate';
+import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
 
 /** The documents to which a new user agrees. */
@@ -10,3 +13,16 @@ export const REGISTER_TEXT_BOTTOM_URL_KEYS = {
   marginFacilityAgreement: 'sign_up_protocol_margin_facility_agreement_link',
   privacyPolicy: 'sign_up_protocol_privacy_policy_link',
 } as const;
+
+export const agreementTitles = {
+  userAgreement: 'sign_up_protocol_user_agreement',
+  marginFacilityAgreement: 'sign_up_protocol_margin_facility_agreement',
+  privacyPolicy: 'sign_up_protocol_privacy_policy',
+} as const;
+
+/** Most documents lie on the exchange's web site, and are named by their path there. */
+export const openAgreement = (st: Translate, type: RegisterTextBottomType) => {
+  const address = st(REGISTER_TEXT_BOTTOM_URL_KEYS[type]);
+  const url = address.startsWith('/') ? getHostConfig().webHost + address : address;
+  navigate('webview', { url, title: st(agreementTitles[type]) });
+};

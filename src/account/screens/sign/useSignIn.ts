@@ -6,7 +6,6 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
 import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
 import { usePublicKey } from '../../deviceKeys/usePublicKey';
@@ -15,9 +14,9 @@ import { parseErrorTips } from '../../errors/parseErrorTips';
 import { AccountManager } from '../../manager/AccountManager';
 import { SignInSession } from '../../verification/accountSessions/SignInSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { showKYCLevelGuide } from '../guides/showKYCLevelGuide';
+import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';
 import { withCodePage } from '../verify/codePage';
-import { type AccountEntry, areaCodeOf } from './accountEntry';
+import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { keepSignIn } from './keepSignIn';
 import { openPasskeyPage } from './openPasskeyPage';
 import { popToRoot } from './rootStack';
@@ -38,8 +37,6 @@ interface Waiting {
   account: string;
   answer: (password: string) => void;
 }
-
-const aDay = 86_400_000;
 
 /** Signs a user in, one attempt at a time, and brings them back to where they were. */
 export const useSignIn = (
@@ -81,10 +78,7 @@ export const useSignIn = (
             countryInfo: entry.country,
           },
         );
-        StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {
-          ddlTimestamp: Date.now() + aDay,
-          accCount: 0,
-        });
+        renewKYCLevelGuide();
         popToRoot();
         // A page that is opened by its address gets texts for functions.
         if (typeof params.signSuccessCallback === 'function') params.signSuccessCallback();
@@ -97,8 +91,7 @@ export const useSignIn = (
     });
 
   const start = ({ entry, password, isKept }: Attempt) => {
-    const { account, accountCode } = entry;
-    const isPhone = accountCode === AccountCode.PHONE_NUMBER;
+    const { account } = entry;
     const lent = withCodePage(
       {
         ...sessionLoans(),
@@ -117,12 +110,7 @@ export const useSignIn = (
         onError: fail,
         onCancel: end,
       },
-      {
-        action: VerifyCodeAction.login,
-        phone: isPhone ? account : undefined,
-        email: isPhone ? undefined : account,
-        areaCode: areaCodeOf(entry),
-      },
+      { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
     );
     running.current = new SignInSession({
       ...lent,

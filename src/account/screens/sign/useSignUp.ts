@@ -21,7 +21,7 @@ import { askNewPassword, closeNewPassword } from '../password/newPasswordStep';
 import { resetLocalReferralCode } from '../password/pendingReferralCode';
 import { withCodePage } from '../verify/codePage';
 import { VerifyPageFrom } from '../verify/VerifyPageFrom';
-import { type AccountEntry, areaCodeOf } from './accountEntry';
+import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { keepSignIn } from './keepSignIn';
 import { popToRoot } from './rootStack';
 import type { SignParams } from './routes';
@@ -163,9 +163,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       {
         action: VerifyCodeAction.register,
         pageFrom: VerifyPageFrom.signUp,
-        phone: isPhone(entry) ? account : undefined,
-        email: isPhone(entry) ? undefined : account,
-        areaCode: areaCodeOf(entry),
+        ...codePlaceOf(entry),
       },
     );
     const session = new SignUpSession({

@@ -8,7 +8,7 @@ import type { CodeField } from './codeAnswer';
 /** What is wrong with each field; "form" where nobody knows which of them is meant. */
 export type CodeErrors = Partial<Record<CodeField | 'form', string>>;
 
-const wrongAuthenticatorCode = -4212;
+export const wrongAuthenticatorCode = -4212;
 
 /** A refusal in words, with the attempts that are left where the page tells the whole outcome. */
 const refusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {

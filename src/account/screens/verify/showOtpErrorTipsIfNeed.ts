@@ -3,8 +3,8 @@ import { themeSlice } from '@/app/base/theme/themeSlice';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { readFailure } from '../../errors/accountFailure';
+import { wrongAuthenticatorCode } from './refusal';
 
-const wrongAuthenticatorCode = -4212;
 /** An authenticator's code holds for half a minute, and the server takes the ones beside it too. */
 const mostOff = 45_000;
 

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { delay, map, of, switchMap, timeout } from 'rxjs';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { Network } from '@/network/request/Network';
+import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const longestTrip = 3000;
@@ -10,10 +9,9 @@ const longestTrip = 3000;
 /** How far the phone's clock is ahead of the exchange's, in milliseconds. */
 const requestOffset = () => {
   const start = Date.now();
-  const url = `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`;
-  return Network.get<{ timestamp: number }>({ url }).pipe(
+  return fetchServerTime().pipe(
     timeout(longestTrip),
-    map(({ timestamp }) => {
+    map((timestamp = NaN) => {
       const now = Date.now();
       const trip = now - start;
       return trip < longestTrip ? Math.round(now - timestamp - trip / 2) : now - timestamp;

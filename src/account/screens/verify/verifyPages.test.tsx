@@ -2,12 +2,13 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { of } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigate, navigationContainerRef } from '@/app/base/route/navigation';
 import { appSheet } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { ObservableUtils } from '@/network/request/ObservableUtils';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
@@ -123,6 +124,27 @@ test('the next code can come by a call; who leaves the page gives up', async () 
   act(goBack);
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
   expect(isHome()).toBe(true);
+});
+
+test('a message that is sent late leaves the user with the kind of code that they have switched to', async () => {
+  const user = userEvent.setup();
+  const reply = new Subject<Record<string, string>>();
+  const send = vi.spyOn(ObservableUtils, 'post').mockReturnValue(reply);
+  const kinds = ['verify_otp' as const, 'sms_code' as const];
+  const requestParams = {
+    verifyTypes: kinds,
+    paramData: { optional_types: kinds },
+    verify: vi.fn(),
+    cancel: vi.fn(),
+  };
+  act(() => navigate('TwoStepVerify', { action: 'login', requestParams }));
+  await user.click(await screen.findByRole('button', { name: 'Use an SMS code' }));
+  expect(await field('SMS code')).toBeTruthy();
+  await user.click(screen.getByRole('button', { name: 'Use your authenticator app' }));
+  act(() => reply.next({ sms_code_id: 'late' }));
+  expect(send).toHaveBeenCalledOnce();
+  expect(screen.queryByRole('textbox', { name: 'SMS code' })).toBeNull();
+  send.mockRestore();
 });
 
 test('a withdrawal goes on once its codes are right', async () => {

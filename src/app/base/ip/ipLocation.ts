@@ -39,12 +39,14 @@ const withoutTime = (data: IpAvailableData | null) =>
   JSON.stringify({ ...data, location: { ...data?.location, time: undefined } });
 
 let known: IpAvailableData | null = null;
+let seen: IpAvailableData | null = null;
 
 /** The same record as long as only its time moves on, so that views are not drawn again for it. */
 const stableData = {
   read: () => {
     const latest = ipAvailableData.read();
-    if (withoutTime(latest) !== withoutTime(known)) known = latest;
+    if (latest !== seen && withoutTime(latest) !== withoutTime(known)) known = latest;
+    seen = latest;
     return known;
   },
 };

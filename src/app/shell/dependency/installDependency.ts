@@ -1,5 +1,5 @@
 import { AppState as PhoneState } from 'react-native';
-import { defer, switchMap } from 'rxjs';
+import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { ErrorManager } from '@/app/base/error/ErrorManager';
 import { isInMainlandChina } from '@/app/base/ip/ipLocation';
@@ -19,8 +19,13 @@ const log = (level: LogLevel, tag: string, message: string) => {
   else Log.d(tag, message);
 };
 
+type AccountDependency = typeof import('@/account/manager/accountDependency').accountDependency;
+
 /** The account and the phone's risk data are loaded with the first request that needs them. */
-const account = defer(() => import('@/account/manager/accountDependency'));
+const fromAccount = <T>(ask: (lent: AccountDependency) => Observable<T>) =>
+  defer(() => import('@/account/manager/accountDependency')).pipe(
+    switchMap(({ accountDependency }) => ask(accountDependency)),
+  );
 const envData = defer(() => import('@/account/risk/calcEnvData'));
 const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
@@ -29,15 +34,11 @@ export const installDependency = () => {
   const holder = getTradeDependencyInstance();
   holder.tradeDependency = {
     getRunTimeHost: getHostConfig,
-    getAccessToken: () =>
-      account.pipe(switchMap(({ accountDependency }) => accountDependency.getAccessToken())),
-    getTradingToken: () =>
-      account.pipe(switchMap(({ accountDependency }) => accountDependency.getTradingToken())),
-    getUserId: () => account.pipe(switchMap(({ accountDependency }) => accountDependency.getUserId())),
-    registerUserId: () =>
-      account.pipe(switchMap(({ accountDependency }) => accountDependency.registerUserId())),
-    getApiKeyCloudId: (key) =>
-      account.pipe(switchMap(({ accountDependency }) => accountDependency.getApiKeyCloudId(key))),
+    getAccessToken: () => fromAccount((lent) => lent.getAccessToken()),
+    getTradingToken: () => fromAccount((lent) => lent.getTradingToken()),
+    getUserId: () => fromAccount((lent) => lent.getUserId()),
+    registerUserId: () => fromAccount((lent) => lent.registerUserId()),
+    getApiKeyCloudId: (key) => fromAccount((lent) => lent.getApiKeyCloudId(key)),
     getIsChina: isInMainlandChina,
     getLocale: () => Constants.locale,
     getProductType,

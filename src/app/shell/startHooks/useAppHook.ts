@@ -18,7 +18,7 @@ const startAreas = () => {
     await loadAllTexts().catch((error: unknown) => Log.w('texts', error));
     for (const area of areas)
       for (const start of area.afterStart ?? [])
-        Promise.resolve(start()).catch((error: unknown) => Log.e('afterStart', error));
+        (async () => start())().catch((error: unknown) => Log.e('afterStart', error));
   }, 0);
   return () => clearTimeout(timer);
 };

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { Animated, Platform, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { Animated, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { Constants } from '@/platform/constants';
 
 interface Props {
   text: string;
@@ -17,7 +18,7 @@ export const ArrowView = ({ text, textContainer, arrowStyle }: Props) => {
       toValue: 1,
       friction: 3,
       tension: -6,
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver: Constants.useNativeDriver,
     });
     const timer = setTimeout(() => spring.start(), 500);
     return () => {

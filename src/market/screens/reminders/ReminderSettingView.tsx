@@ -37,10 +37,9 @@ const PhoneIsSilent = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const text = <Text style={style.attachedText}>{st('reminder_phone_silent')}</Text>;
   return (
     <TouchableOpacity onPress={openAppSettings} style={style.attached}>
-      {text}
+      <Text style={style.attachedText}>{st('reminder_phone_silent')}</Text>
       <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
   );

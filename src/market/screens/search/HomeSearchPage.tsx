@@ -13,7 +13,6 @@ import { SearchAnswers } from './SearchAnswers';
 import { SearchField } from './SearchField';
 import type { GridStrategy } from './strategies/aiStrategies';
 import { navigateToGridBot } from './strategies/navigateToGridBot';
-import { useSymbolSearchList } from './useSymbolSearchList';
 
 const openStrategy = ({ symbol, botType }: Pick<GridStrategy, 'symbol' | 'botType'>) => {
   searchHistory.add({ symbol: symbol.symbol, botType });
@@ -29,8 +28,7 @@ export default function HomeSearchPage() {
   const [text, setText] = useState('');
   // The field is drawn first, then the answers.
   const question = useDeferredValue(text);
-  const { symbolMap } = useSymbolDataV2();
-  const memes = useSymbolSearchList('meme').symbolMap;
+  const { symbolMap, memeSymbolData } = useSymbolDataV2();
 
   const openSymbol = (symbol: ExchangeSymbol) => {
     searchHistory.add({ symbol: symbol.symbol });
@@ -58,7 +56,7 @@ export default function HomeSearchPage() {
       ) : (
         <ScrollView keyboardShouldPersistTaps="handled" keyboardDismissMode="on-drag">
           <SearchHistory
-            symbolMap={isSnarlowSearch ? memes : symbolMap}
+            symbolMap={isSnarlowSearch ? memeSymbolData.map : symbolMap}
             onSymbol={openSymbol}
             onStrategy={coinOnly || isSnarlowSearch ? undefined : openStrategy}
           />

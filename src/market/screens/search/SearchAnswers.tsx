@@ -10,9 +10,9 @@ import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { TabView } from '@/trade_ui/selector/tabView';
 import { allRows, keyOfRow, type SearchRow } from './allRows';
 import { AnswerList } from './AnswerList';
+import { LineTabBar } from '../tab/LineTabBar';
 import { SymbolElement } from './coins/SymbolElement';
 import { SearchTab } from './SearchTab';
-import { SearchTabBar } from './SearchTabBar';
 import type { GridStrategy } from './strategies/aiStrategies';
 import { GridStrategyItem } from './strategies/GridStrategyItem';
 import { useAnswers } from './useAnswers';
@@ -104,7 +104,7 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, ...question 
       lazy
       navigationState={{ index, routes: tabs.map((key) => ({ key, title: st(titles[key]) })) }}
       onIndexChange={setIndex}
-      renderTabBar={(bar) => <SearchTabBar {...bar} />}
+      renderTabBar={(bar) => <LineTabBar {...bar} />}
       renderScene={({ route }) => (
         <AnswerList {...list} {...scenes[route.key]} renderAnswer={renderRow(route.key === tabs[index])} />
       )}

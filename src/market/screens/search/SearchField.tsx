@@ -7,6 +7,7 @@ import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { searchBox } from './searchBox';
 
 interface Props {
   text: string;
@@ -64,16 +65,7 @@ export const SearchField = ({ text, onTextChange, onCancel, placeholder }: Props
 
 const styles = createStyles((t) => ({
   bar: { height: 56, flexDirection: 'row', alignItems: 'center', paddingStart: 16 },
-  field: {
-    flex: 1,
-    height: 40,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 12,
-    borderRadius: 8,
-    backgroundColor: t.c_F2F4F7_17191C,
-  },
+  field: searchBox(t),
   // An input is as wide as its text at least, unless it may shrink.
   input: {
     flex: 1,

@@ -68,7 +68,7 @@ export default function DynamicTabPage() {
 
   const shown = marketTabs[index]?.key ?? 'spot_main';
   const shownEntry = chosenOf(shown);
-  const isStocks = stockLists.has(shownEntry.id);
+  const stockFilters = stockLists.has(shownEntry.id) ? stockFiltersOf(shownEntry.symbols, tokenInfoMap) : [];
   const { quotes } = data.spotSymbolData;
 
   return (
@@ -84,9 +84,9 @@ export default function DynamicTabPage() {
               <QuotePopover quotes={quotes} quote={quote} onQuoteChange={setQuote} />
             )}
             <ScreenView
-              isUsCoins={isStocks}
-              dataList={isStocks ? stockFiltersOf(shownEntry.symbols, tokenInfoMap) : []}
-              selectStr={stockFilter}
+              isUsCoins={stockFilters.length > 0}
+              dataList={stockFilters}
+              selectStr={stockFilters.includes(stockFilter) ? stockFilter : FilterConstants.ALL}
               onSelectStrChange={setStockFilter}
             />
           </MarketTabBar>
@@ -111,7 +111,7 @@ export default function DynamicTabPage() {
               onChoose={(id) => setChosenIds({ ...chosenIds, [tab]: id })}
               isFutures={tab === 'perp_main'}
               favMenus={favMenus}
-              above={chosen.id === newListings ? <PendingSymbols /> : undefined}
+              above={chosen.id === newListings ? <PendingSymbols focused={list.focused} /> : undefined}
             />
           );
         }}

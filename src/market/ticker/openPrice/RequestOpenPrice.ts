@@ -1,9 +1,8 @@
 import { catchError, map, merge, of, Subscription } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
-import { isRecord } from '@/network/values';
+import { chunkArray, isRecord } from '@/network/values';
 import { getDefaultExchange } from '../../quotation/exchanges';
-import { chunkArray } from '../../quotation/platform/chunkArray';
 import { idleCallback } from '../../quotation/platform/idleCallback';
 import { SafeJSON } from '../../quotation/platform/SafeJSON';
 import { quotationDependency } from '../../quotation/quotationDependency';

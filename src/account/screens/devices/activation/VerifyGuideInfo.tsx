@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import IdCard from 'lucide-react-native/icons/id-card';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { centredText, centredTitle } from '../../identity/layout/centredTexts';
 import { RoundPicture } from '../../identity/layout/RoundPicture';
 
 interface Props {
@@ -27,13 +28,6 @@ export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
 
 const styles = createStyles((t) => ({
   block: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 16 },
-  title: {
-    marginTop: 12,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '600',
-    textAlign: 'center',
-    color: t.accent,
-  },
-  text: { maxWidth: 320, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  title: centredTitle(t),
+  text: centredText(t),
 }));

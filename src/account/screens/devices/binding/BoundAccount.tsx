@@ -12,6 +12,7 @@ import { AccountManager } from '../../../manager/AccountManager';
 import { Desensitized } from '../../../regions/Desensitized';
 import { useSession } from '../../authenticator/useSession';
 import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { centredText, centredTitle } from '../../identity/layout/centredTexts';
 import { RoundPicture } from '../../identity/layout/RoundPicture';
 import { unbindAccount } from './unbindAccount';
 
@@ -70,15 +71,8 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
 
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', gap: 8, paddingTop: 24 },
-  account: {
-    marginTop: 12,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '600',
-    textAlign: 'center',
-    color: t.accent,
-  },
-  text: { maxWidth: 320, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  account: centredTitle(t),
+  text: centredText(t),
   link: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   linkText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.velkor },
 }));

@@ -1,10 +1,9 @@
-import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../../client/AccountType';
 import { BindAccountSession } from '../../../verification/accountSessions/BindAccountSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, areaCodeOf } from '../../sign/accountEntry';
-import { withCodePage } from '../../verify/codePage';
 import { lentToSession } from '../../verify/lentToSession';
+import { codeSession } from './codeSession';
 
 interface Binding {
   entry: AccountEntry;
@@ -14,46 +13,22 @@ interface Binding {
   onError: (error: unknown) => void;
 }
 
-const end = () => ProgressHud.dismiss();
-
 /** Adds a second address to the account, after codes to the first one and to the new one. */
-export const bindAccount = ({ entry, known, onSuccess, onError }: Binding) => {
+export const bindAccount = ({ entry, known, ...outcome }: Binding) => {
   const { account, accountType } = entry;
   const isPhone = accountType === AccountType.phoneNumber;
   const areaCode = areaCodeOf(entry);
-  const lent = withCodePage(
-    {
-      ...lentToSession(),
-      requestPassword: (answer, refusal) => {
-        if (refusal === undefined) return answer('');
-        session.cancel();
-        return onError(refusal);
-      },
-      onCancel: end,
-      onSuccess: () => {
-        end();
-        onSuccess();
-      },
-      onError: (error) => {
-        end();
-        onError(error);
-      },
-    },
+  const session = codeSession(
+    BindAccountSession,
+    lentToSession(),
     {
       phone: isPhone ? account : known.phone,
       email: isPhone ? known.email : account,
       areaCode,
       action: VerifyCodeAction.accountBind,
     },
+    outcome,
   );
-  const session = new BindAccountSession({
-    ...lent,
-    requestVerifyData: (request) => {
-      end();
-      lent.requestVerifyData?.(request);
-    },
-  });
-  ProgressHud.show();
   session.start({ account, account_type: accountType, ...(areaCode && { area_code: areaCode }) });
   return session;
 };

@@ -9,6 +9,7 @@ import { AccountManager } from '../../../manager/AccountManager';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayNickname } from '../../../state/displayAccount';
 import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { centredTitle } from '../../identity/layout/centredTexts';
 import { RoundPicture } from '../../identity/layout/RoundPicture';
 import { vipName } from './vipTexts';
 import { VipTableView } from './VipTableView';
@@ -68,13 +69,6 @@ export default function VipDetailPage() {
 
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', gap: 8, paddingTop: 24 },
-  title: {
-    marginTop: 12,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '700',
-    textAlign: 'center',
-    color: t.accent,
-  },
+  title: { ...centredTitle(t), fontWeight: '700' },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
 }));

@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
+import { centredText, centredTitle } from '../layout/centredTexts';
 import { RoundPicture } from '../layout/RoundPicture';
 import type { IdentityResult } from './IdentityResult';
 import { tellSandbox } from './tellSandbox';
@@ -73,13 +74,6 @@ export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
 const styles = createStyles((t) => ({
   page: { ...StyleSheet.absoluteFill, gap: 12, paddingHorizontal: 16, backgroundColor: t.c_FFFFFF_121317 },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
-  title: {
-    marginTop: 12,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '600',
-    textAlign: 'center',
-    color: t.accent,
-  },
-  text: { maxWidth: 320, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  title: centredTitle(t),
+  text: centredText(t),
 }));

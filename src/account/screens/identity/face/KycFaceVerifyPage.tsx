@@ -14,6 +14,7 @@ import { markAnswered, type ShownStep, shownStepOf } from '../../verify/shownSte
 import { useCancelOnLeave } from '../../verify/useCancelOnLeave';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 import { VerifyLayout } from '../../verify/VerifyLayout';
+import { centredTitle } from '../layout/centredTexts';
 import { RoundPicture } from '../layout/RoundPicture';
 import { useFaceCheck } from './useFaceCheck';
 import { VerifyFaceResult } from './VerifyFaceResult';
@@ -114,14 +115,7 @@ export default function KycFaceVerifyPage() {
 
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', gap: 8, paddingTop: 25 },
-  title: {
-    marginTop: 16,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '700',
-    textAlign: 'center',
-    color: t.accent,
-  },
+  title: { ...centredTitle(t), marginTop: 16, fontWeight: '700' },
   text: { maxWidth: 320, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.c_6E727D_9AA0AA },
   outlined: { minHeight: 46, borderWidth: 1, borderColor: t.accent, backgroundColor: 'transparent' },
   outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },

@@ -11,7 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { KycData } from '../../../kyc/KycData';
 import { RoundPicture } from '../layout/RoundPicture';
-import { KycState, kycStateOf } from './kycState';
+import { KycState, kycStateNames, kycStateOf } from './kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
@@ -19,13 +19,12 @@ const looks = {
   [KycState.none]: {
     icon: UserRound,
     tone: 'quiet',
-    title: 'kyc_state_none',
     action: 'account_kyc_go_certify',
   },
-  [KycState.levelOne]: { icon: IdCard, tone: 'quiet', title: 'kyc_state_one', action: 'kyc_state_upgrade' },
-  [KycState.review]: { icon: Hourglass, tone: 'quiet', title: 'kyc_state_review', action: undefined },
-  [KycState.failed]: { icon: ShieldAlert, tone: 'bad', title: 'kyc_state_failed', action: undefined },
-  [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good', title: 'kyc_state_two', action: undefined },
+  [KycState.levelOne]: { icon: IdCard, tone: 'quiet', action: 'kyc_state_upgrade' },
+  [KycState.review]: { icon: Hourglass, tone: 'quiet', action: undefined },
+  [KycState.failed]: { icon: ShieldAlert, tone: 'bad', action: undefined },
+  [KycState.levelTwo]: { icon: BadgeCheck, tone: 'good', action: undefined },
 } as const;
 
 /** Where the user stands, and the next step from there. */
@@ -36,7 +35,7 @@ export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
-  const { icon, tone, title, action } = looks[state];
+  const { icon, tone, action } = looks[state];
   const isFormNext = state === KycState.none && !kycData.OnlyKyc2;
   return (
     <View style={style.box}>
@@ -44,7 +43,7 @@ export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2
         <RoundPicture icon={icon} tone={tone} size={48} />
         <View style={style.words}>
           <Text style={style.label}>{st('kyc_state_label')}</Text>
-          <Text style={style.title}>{st(title)}</Text>
+          <Text style={style.title}>{st(kycStateNames[state])}</Text>
         </View>
         {action && (
           <TouchableOpacity

@@ -6,6 +6,15 @@ import type { KycData } from '../../../kyc/KycData';
 export const KycState = named('none', 'levelOne', 'review', 'failed', 'levelTwo');
 export type KycState = keyof typeof KycState;
 
+/** The texts that name them. */
+export const kycStateNames = {
+  [KycState.none]: 'kyc_state_none',
+  [KycState.levelOne]: 'kyc_state_one',
+  [KycState.review]: 'kyc_state_review',
+  [KycState.failed]: 'kyc_state_failed',
+  [KycState.levelTwo]: 'kyc_state_two',
+} as const;
+
 const beforeReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
 
 export const kycStateOf = ({ kycLevel, lv2Info }: Pick<KycData, 'kycLevel' | 'lv2Info'>): KycState => {

@@ -11,6 +11,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { AccountType } from '../../../client/AccountType';
 import { AccountFormPage } from '../layout/AccountFormPage';
+import { centredTitle } from '../layout/centredTexts';
 import { RoundPicture } from '../layout/RoundPicture';
 import { type Photo, pickPhoto } from './pickPhoto';
 import { requestUnbinding } from './requestUnbinding';
@@ -118,12 +119,5 @@ const styles = createStyles((t) => ({
   uploadText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   preview: { width: '100%', height: 200 },
   sent: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
-  title: {
-    marginTop: 12,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '600',
-    textAlign: 'center',
-    color: t.accent,
-  },
+  title: centredTitle(t),
 }));

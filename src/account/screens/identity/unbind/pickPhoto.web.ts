@@ -1,14 +1,5 @@
+import { chooseFiles } from './chooseFiles';
 import type { Photo } from './pickPhoto';
-
-const chooseFile = () =>
-  new Promise<File | undefined>((resolve) => {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = 'image/jpeg,image/png';
-    input.addEventListener('change', () => resolve(input.files?.[0]));
-    input.addEventListener('cancel', () => resolve(undefined));
-    input.click();
-  });
 
 const read = (file: File) =>
   new Promise<string>((resolve, reject) => {
@@ -20,6 +11,6 @@ const read = (file: File) =>
 
 /** Lets the user choose a picture of the computer; nothing when they choose none. */
 export const pickPhoto = async (): Promise<Photo | undefined> => {
-  const file = await chooseFile();
+  const [file] = await chooseFiles();
   return file && { data: await read(file), size: file.size };
 };

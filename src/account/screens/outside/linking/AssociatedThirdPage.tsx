@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
 import { Text, type TextInput, View } from 'react-native';
-import { navigate, navigateTo } from '@/app/base/route/navigation';
+import { navigateTo } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { getHostConfig } from '@/network/host/HostConfigManager';
 import { PasswordField } from '../../password/PasswordField';
+import { openAgreement, RegisterTextBottomType } from '../../sign/agreement';
 import { LinkButton } from '../../verify/fields/LinkButton';
 import { useMaskAccounts } from '../../verify/useMaskAccounts';
 import { VerifyEnded } from '../../verify/VerifyEnded';
@@ -41,11 +41,6 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
     keyboardDismiss();
     link(password);
   };
-  const openTerms = () => {
-    const address = st('sign_up_protocol_user_agreement_link');
-    const url = address.startsWith('/') ? getHostConfig().webHost + address : address;
-    navigate('webview', { url, title: st('sign_up_protocol_user_agreement') });
-  };
   return (
     <VerifyLayout title={st('third_link_title')}>
       <Text style={style.text}>{st('third_link_text')}</Text>
@@ -77,7 +72,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
           onPress={submit}
         />
       </View>
-      <ServiceTipView callback={openTerms} />
+      <ServiceTipView callback={() => openAgreement(st, RegisterTextBottomType.userAgreement)} />
     </VerifyLayout>
   );
 };

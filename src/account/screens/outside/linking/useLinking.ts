@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { goBack, navigateTo } from '@/app/base/route/navigation';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { wrongPassword } from '../../../errors/accountFailure';
 import { topRouteName } from '../../sign/rootStack';
 import { sessionLoans } from '../../sign/sessionLoans';
 import { tellSignInFailure } from '../../sign/signInFailure';
@@ -11,7 +12,6 @@ import { useSignTools } from '../useSignTools';
 import type { LinkingAttempt } from './linkingAttempt';
 
 const codePage = 'AssociatedVerifyPage';
-const wrongPassword = -4201;
 
 const closeCodePage = () => {
   if (topRouteName() === codePage) goBack();

@@ -1,5 +1,4 @@
-import { useImperativeHandle, useRef } from 'react';
-import { useEffectOnce } from '@/component/hooks/timing';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import type { WebFrameProps } from './WebFrame';
 
 /** A page of a web site inside the app. It runs scripts of its own, can't reach ours, and does not tell where it is. */
@@ -11,13 +10,14 @@ export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
     // A page that is cut off like this one has no origin by which it could be named.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
-  useEffectOnce(() => {
+  const tell = useEffectEvent(onMessage);
+  useEffect(() => {
     const hear = ({ source, data }: MessageEvent<unknown>) => {
-      if (source === frame.current?.contentWindow && typeof data === 'string') onMessage(data);
+      if (source === frame.current?.contentWindow && typeof data === 'string') tell(data);
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);
-  });
+  }, []);
   return (
     <iframe
       ref={frame}

@@ -11,6 +11,7 @@ import { Constants } from '@/platform/constants';
 import { VelkorAlert } from '../../../state/VelkorAlert';
 import { authenticatorStore, TOTP_SCHEME } from '../../authenticator/authenticatorApp';
 import { useInstalledApp } from '../../authenticator/useInstalledApp';
+import { centredText, centredTitle } from '../../identity/layout/centredTexts';
 
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));
@@ -69,22 +70,8 @@ export default function GAInstallPage() {
 
 const styles = createStyles((t) => ({
   content: { alignItems: 'center', paddingHorizontal: 24, paddingTop: 48 },
-  title: {
-    marginTop: 24,
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: '700',
-    textAlign: 'center',
-    color: t.accent,
-  },
-  text: {
-    maxWidth: 320,
-    marginTop: 8,
-    fontSize: 14,
-    lineHeight: 20,
-    textAlign: 'center',
-    color: t.c_6E727D_9AA0AA,
-  },
+  title: { ...centredTitle(t), marginTop: 24, fontWeight: '700' },
+  text: { ...centredText(t), marginTop: 8 },
   buttons: { gap: 16, marginTop: 72 },
   button: { width: 240, minHeight: 46 },
   store: { borderWidth: 1, borderColor: t.velkor, backgroundColor: 'transparent' },

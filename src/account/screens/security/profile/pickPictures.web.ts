@@ -1,15 +1,5 @@
+import { chooseFiles } from '../../identity/unbind/chooseFiles';
 import type { PickedPicture, PickOptions } from './pickPictures';
-
-const choose = (multiple: boolean) =>
-  new Promise<File[]>((resolve) => {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = 'image/jpeg,image/png';
-    input.multiple = multiple;
-    input.addEventListener('change', () => resolve([...(input.files ?? [])]));
-    input.addEventListener('cancel', () => resolve([]));
-    input.click();
-  });
 
 /** The picture cut and made smaller as the options want it, as a data address. */
 const draw = async (file: File, options: PickOptions): Promise<string> => {
@@ -33,7 +23,7 @@ const draw = async (file: File, options: PickOptions): Promise<string> => {
 
 /** Lets the user choose pictures of the computer; none when they go back. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
-  const files = await choose(options.multiple ?? false);
+  const files = await chooseFiles(options.multiple);
   return await Promise.all(
     files.map(async (file) => {
       const path = await draw(file, options);

@@ -2,16 +2,8 @@ import BadgeCheck from 'lucide-react-native/icons/badge-check';
 import { navigate } from '@/app/base/route/navigation';
 import { useStr } from '@/app/base/texts/translate';
 import { useKycData } from '../../../kyc/kycSlice';
-import { KycState, kycStateOf } from '../../identity/level/kycState';
+import { KycState, kycStateNames, kycStateOf } from '../../identity/level/kycState';
 import { SecurityRow } from '../rows/SecurityRow';
-
-const texts = {
-  [KycState.none]: 'kyc_state_none',
-  [KycState.levelOne]: 'kyc_state_one',
-  [KycState.review]: 'kyc_state_review',
-  [KycState.failed]: 'kyc_state_failed',
-  [KycState.levelTwo]: 'kyc_state_two',
-} as const;
 
 export const IdentityRow = () => {
   const st = useStr();
@@ -21,7 +13,7 @@ export const IdentityRow = () => {
     <SecurityRow
       icon={BadgeCheck}
       title={st('account_secure_kyc_title')}
-      value={state && st(texts[state])}
+      value={state && st(kycStateNames[state])}
       isOn={state === KycState.levelTwo}
       onPress={() => navigate('KycResultPage')}
     />

@@ -5,14 +5,12 @@ import { themeSlice } from '@/app/base/theme/themeSlice';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/constants';
 import { AccountService } from '../../../client/AccountService';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { AccountManager } from '../../../manager/AccountManager';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-
-/** The risk data of the device itself. */
-const BASIC = 0;
 
 const signs = [
   'Key permanently invalidated',

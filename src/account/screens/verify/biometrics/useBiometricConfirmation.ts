@@ -77,5 +77,5 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     if (isAsked) confirm();
     return () => running.current?.unsubscribe();
   });
-  return { isBusy, canSign, isAsked, confirm };
+  return { isBusy, canSign, confirm };
 };

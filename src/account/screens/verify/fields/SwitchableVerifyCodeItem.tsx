@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { $st, useLocale, useStr } from '@/app/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -50,6 +50,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
   const isSms = type === VerifyType.sms_code;
   const main = isSms ? VerifyCodeType.sms : VerifyCodeType.email;
   const isBoth = isSms && verifyTypes.includes(VerifyType.sms_email_code);
+  const isShown = useRef(false);
   const send = () =>
     sendCode(
       {
@@ -57,12 +58,19 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
         request: (types) => sendVerifyCode(action, types, locale, tokenData),
         textOf: (failure) => parseErrorTips($st, failure),
         changeCodeId,
-        changeType,
+        // A late reply must not take the user back from the kind that they have switched to.
+        changeType: (field) => {
+          if (isShown.current) changeType?.(field);
+        },
       },
       isBoth ? [main, VerifyCodeType.email] : [main],
     );
   useEffectOnce(() => {
+    isShown.current = true;
     if (store.value.state === State.UNKNOWN) send();
+    return () => {
+      isShown.current = false;
+    };
   });
   return (
     <ManualVerifyCodeItem

@@ -4,7 +4,7 @@ import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Interval } from '../../../chart/Interval';
-import { IntervalChoice } from './IntervalChoice';
+import { IntervalGrid } from './IntervalGrid';
 
 const rows = [
   [Interval.time, Interval.minute, Interval.minute_3, Interval.minute_5],
@@ -42,20 +42,7 @@ export const IntervalOptView = ({
       <Text style={style.title} role="heading">
         {st('kline_intervals')}
       </Text>
-      <View style={style.grid} role="radiogroup">
-        {rows.map((row) => (
-          <View key={row[0]} style={style.row}>
-            {row.map((offered) => (
-              <IntervalChoice
-                key={offered}
-                interval={offered}
-                isSelected={offered === interval}
-                onSelect={select}
-              />
-            ))}
-          </View>
-        ))}
-      </View>
+      <IntervalGrid rows={rows} selected={interval} onSelect={select} gap={8} />
       {canChangeDefault && (
         <Pressable role="button" onPress={onChangeDefault} style={style.change}>
           <Text style={style.changeText}>{st('kline_change_tabs')}</Text>
@@ -69,8 +56,6 @@ export const IntervalOptView = ({
 const styles = createStyles((t) => ({
   sheet: { paddingHorizontal: 16, gap: 16 },
   title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  grid: { gap: 8 },
-  row: { flexDirection: 'row', gap: 8 },
   change: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   changeText: { flex: 1, fontSize: 14, color: t.c_292C33_FFFFFF },
 }));

@@ -1,7 +1,7 @@
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { Interval } from '../../../chart/Interval';
-import { IntervalChoice } from './IntervalChoice';
+import { IntervalGrid } from './IntervalGrid';
 
 const rows = [
   [
@@ -34,24 +34,10 @@ interface Props {
 export const MoreIntervalPanel = ({ selectType, onSelect, style }: Props) => {
   const own = useStyle(styles);
   return (
-    <View style={[own.panel, style]} role="radiogroup">
-      {rows.map((row) => (
-        <View key={row[0]} style={own.row}>
-          {row.map((interval) => (
-            <IntervalChoice
-              key={interval}
-              interval={interval}
-              isSelected={interval === selectType}
-              onSelect={onSelect}
-            />
-          ))}
-        </View>
-      ))}
-    </View>
+    <IntervalGrid rows={rows} selected={selectType} onSelect={onSelect} gap={4} style={[own.panel, style]} />
   );
 };
 
 const styles = createStyles((t) => ({
-  panel: { padding: 8, gap: 8, backgroundColor: `${t.c_FFFFFF_17191C}F5` },
-  row: { flexDirection: 'row', gap: 4 },
+  panel: { padding: 8, backgroundColor: `${t.c_FFFFFF_17191C}F5` },
 }));

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSlice } from '@/app/base/store/useSlice';
 import { navigate } from '@/app/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';

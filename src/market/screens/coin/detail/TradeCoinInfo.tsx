@@ -4,7 +4,7 @@ import { useTranslators } from '@/app/base/texts/numbers';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -37,13 +37,12 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { coin } = shownCoins(symbol);
   const base = SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.quote : symbol.base;
   const { data } = useCoinEncyclopedia({ base, isActive: usePageActive() });
-  const isStock = Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
   const { online_at, precision, limit } = symbol;
   const story = textOf(data?.description);
   const contract = textOf(data?.contract_address);
   return (
     <View>
-      {isStock && <StockDescription symbol={symbol} />}
+      {isUSStocksToken(symbol) && <StockDescription symbol={symbol} />}
       <CoinFact title={$st('coin_market_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
       {contract && (
         <CoinFact title={$st('coin_market_contract')}>

@@ -1,15 +1,11 @@
 import Star from 'lucide-react-native/icons/star';
 import { useState } from 'react';
 import { ActivityIndicator } from 'react-native';
-import { finalize } from 'rxjs';
-import { AccountManager } from '@/account/manager/AccountManager';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useIsFavourite } from '../../search/coins/favourites';
+import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
 
 const iconSize = 16;
 
@@ -20,14 +16,10 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const theme = useTheme();
   const [isBusy, setBusy] = useState(false);
   const isFavourite = useIsFavourite(symbol);
-  const { base, quote, baseDisplay, quoteDisplay } = symbol;
+  const { baseDisplay, quoteDisplay } = symbol;
   const toggle = () => {
-    const { addFavoriteSymbol, removeFavoriteSymbol } = AccountManager.shared;
-    hapticTrigger(AppHapticType.sheetTip);
     setBusy(true);
-    (isFavourite ? removeFavoriteSymbol : addFavoriteSymbol)(base, quote)
-      .pipe(finalize(() => setBusy(false)))
-      .subscribe({ error: showErrorToast });
+    toggleFavourite(symbol, () => setBusy(false));
   };
   const color = isFavourite ? theme.colorWarning : theme.c_292C33_FFFFFF;
   return (

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { RightColumn } from '../../picker/list/RightColumn';
 import { VolumeText } from '../../picker/list/VolumeText';
 import { useIsFavourite } from '../../search/coins/favourites';
@@ -36,9 +36,6 @@ interface Props {
   onLongPress?: (symbol: ExchangeSymbol, place: RowPlace) => void;
 }
 
-const isStock = (symbol: ExchangeSymbol) =>
-  Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
-
 /** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */
 export const TickerItem = memo(({ symbol, focused, rows, index, ...props }: Props) => {
   const { dynamicSortKey, futuresIndex, hideStar = false, onPress, onLongPress } = props;
@@ -48,7 +45,7 @@ export const TickerItem = memo(({ symbol, focused, rows, index, ...props }: Prop
   const place = useRef<View>(null);
   const isLive = useIsOnScreen(rows, index) && focused;
   const isFavourite = useIsFavourite(symbol);
-  const isClosed = useCloseMarketList(isLive && isStock(symbol)).includes(symbol.symbol);
+  const isClosed = useCloseMarketList(isLive && isUSStocksToken(symbol)).includes(symbol.symbol);
   const measure = () => place.current?.measureInWindow((...measured) => onLongPress?.(symbol, measured));
   return (
     <View ref={place}>

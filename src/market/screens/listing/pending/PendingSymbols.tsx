@@ -1,15 +1,13 @@
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
 import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { useSymbolPendingList } from '../useSymbolPendingList';
 import { PendingRow } from './PendingRow';
 
-/** The pairs that are about to be listed, each with the time that is left. */
-export const PendingSymbols = () => {
+/** The pairs that are about to be listed, each with the time that is left. It stands still while it can't be seen. */
+export const PendingSymbols = ({ focused }: { focused: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const focused = usePageActive();
   const { data } = useSymbolPendingList(focused);
   if (!data?.length) return null;
   return (

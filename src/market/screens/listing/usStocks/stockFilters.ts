@@ -32,9 +32,12 @@ export const stockFiltersOf = (symbols: readonly ExchangeSymbol[], tokens: Token
   return filters.length > 1 ? filters : [];
 };
 
+/** The tokens that a filter leaves; all of them where the list does not offer it. */
 export const filterStocks = (
   symbols: readonly ExchangeSymbol[],
   filter: PlainMessageId,
   tokens: Tokens,
 ): readonly ExchangeSymbol[] =>
-  filter === FilterConstants.ALL ? symbols : symbols.filter((symbol) => filterOf(symbol, tokens) === filter);
+  stockFiltersOf(symbols, tokens).includes(filter)
+    ? symbols.filter((symbol) => filterOf(symbol, tokens) === filter)
+    : symbols;

@@ -36,8 +36,8 @@ export const WarningLocal = ({ text, id, style, visible = false, period = 'LOCAL
   const st = useStr();
   const own = useStyle(styles);
   const { colorWarning } = useTheme();
-  const [isShown, setShown] = useState(() => (id ? !isDismissed(id, period) : visible));
-  if (!isShown) return null;
+  const [isClosed, setClosed] = useState(() => (id ? isDismissed(id, period) : false));
+  if (isClosed || !(id || visible)) return null;
   return (
     <View role="note" style={[own.banner, style]}>
       <Text style={own.text}>{text}</Text>
@@ -46,7 +46,7 @@ export const WarningLocal = ({ text, id, style, visible = false, period = 'LOCAL
           aria-label={st('common_close')}
           onPress={() => {
             dismiss(id, period);
-            setShown(false);
+            setClosed(true);
           }}
           style={own.close}
         >

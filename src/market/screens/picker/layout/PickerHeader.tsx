@@ -5,6 +5,7 @@ import { useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
+import { searchBox } from '../../search/searchBox';
 
 /** The way back, and the way to the search. */
 export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
@@ -29,15 +30,6 @@ export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
 const styles = createStyles((t) => ({
   bar: { height: 56, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  search: {
-    flex: 1,
-    height: 40,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 12,
-    borderRadius: 8,
-    backgroundColor: t.c_F2F4F7_17191C,
-  },
+  search: searchBox(t),
   hint: { flex: 1, fontSize: 14, color: t.c_6E727D_9AA0AA },
 }));

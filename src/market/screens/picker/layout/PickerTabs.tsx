@@ -1,14 +1,13 @@
 import { type ReactElement, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type Route, TabBar } from 'react-native-tab-view';
+import type { Route } from 'react-native-tab-view';
 import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { TabView } from '@/trade_ui/selector/tabView';
-import { CenterTabBarIndicator } from '../../tab/CenterTabBarIndicator';
+import { LineTabBar } from '../../tab/LineTabBar';
 import { SymbolSearchPage } from '../search/SymbolSearchPage';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
@@ -40,10 +39,8 @@ const besideTabs = 100;
 /** The frame of every picker: a search over all its pairs, and the tabs that list them. */
 export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, onPick }: Props) => {
   const style = useStyle(styles);
-  const { accent, secondary } = useTheme();
   const { top } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
-  const direction = useRightToLeft() ? 'rtl' : 'ltr';
   const isActive = usePageActive();
   const [favorEdit, setFavorEdit] = useState(false);
   const [isSearching, setSearching] = useState(false);
@@ -67,23 +64,7 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
         renderTabBar={(bar) => (
           <View style={style.bar}>
             <View style={{ width: width - besideTabs }}>
-              <TabBar
-                {...bar}
-                direction={direction}
-                scrollEnabled
-                pressColor="transparent"
-                activeColor={accent}
-                inactiveColor={secondary}
-                renderIndicator={({ navigationState, position, getTabWidth }) => (
-                  <CenterTabBarIndicator
-                    width={8}
-                    style={style.indicator}
-                    {...{ navigationState, position, getTabWidth }}
-                  />
-                )}
-                tabStyle={style.tab}
-                style={style.tabs}
-              />
+              <LineTabBar {...bar} lineWidth={8} />
             </View>
             <FavourEditToggle favorEdit={favorEdit} onChange={setFavorEdit} />
           </View>
@@ -99,7 +80,4 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
   bar: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  tabs: { backgroundColor: 'transparent', elevation: 0, shadowOpacity: 0 },
-  tab: { width: 'auto', minHeight: 44, paddingHorizontal: 12 },
-  indicator: { height: 2, borderRadius: 1, bottom: 5, backgroundColor: t.accent },
 }));

@@ -6,9 +6,10 @@ import { useLocale, useStr } from '@/app/base/texts/translate';
 import { createStyles, useStyle } from '@/app/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { mostTradedFirst, ownOrder } from '../../list/listSorting';
 import { TickerPageName } from '../../list/TickerPageName';
 import { toggleFavourite } from '../../search/coins/favourites';
 import { useTickerSnapshot } from '../../search/coins/useTickerSnapshot';
@@ -38,8 +39,6 @@ interface Props extends PairListProps {
   pageKey: string;
 }
 
-const ownOrder: Sorting<SymbolSortKey> = { key: SymbolSortKey.pair, method: SortMethod.unknown };
-const mostTradedFirst: Sorting<SymbolSortKey> = { key: SymbolSortKey.vol, method: SortMethod.desc };
 const favouritePages = new Set<string>([TickerPageName.PICKS, TickerPageName.SNAR_LOW_PICKS]);
 
 /** Pairs to choose from, under the titles that sort them. */
@@ -50,7 +49,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const isPicks = favouritePages.has(pageKey);
-  const [sorting, setSorting] = useState(isPicks ? ownOrder : mostTradedFirst);
+  const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(isPicks ? ownOrder : mostTradedFirst);
   const tickerMap = useTickerSnapshot({
     symbols: pairs,
     key: `${sorting.key} ${sorting.method}`,

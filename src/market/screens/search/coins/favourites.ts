@@ -1,3 +1,4 @@
+import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/app/base/store/useSlice';
@@ -15,10 +16,10 @@ const isFavourite = ({ base, quote }: Pair): boolean =>
 /** Whether the user keeps a pair at hand; the view is drawn again only when that changes. */
 export const useIsFavourite = (pair: Pair): boolean => useSlice({ read: () => isFavourite(pair) });
 
-/** Adds a pair to the user's favourites, or takes it out. */
-export const toggleFavourite = (pair: Pair) => {
+/** Adds a pair to the user's favourites, or takes it out. `onEnd` hears when that is over, well or not. */
+export const toggleFavourite = (pair: Pair, onEnd = () => {}) => {
   const { addFavoriteSymbol, removeFavoriteSymbol } = AccountManager.shared;
   const change = isFavourite(pair) ? removeFavoriteSymbol : addFavoriteSymbol;
   hapticTrigger(AppHapticType.sheetTip);
-  change(pair.base, pair.quote).subscribe({ error: showErrorToast });
+  change(pair.base, pair.quote).pipe(finalize(onEnd)).subscribe({ error: showErrorToast });
 };

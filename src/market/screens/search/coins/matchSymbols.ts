@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
 import { isReleativeToKeywords, isUsStockInput, type TokenInfoMap } from '../keywords';
@@ -15,8 +15,6 @@ interface Knowledge {
 }
 
 const separators = /[\s/_-]+/;
-const isStock = (symbol: ExchangeSymbol) =>
-  Object.values(USStocksTokenUtils).some((isKind) => isKind(symbol));
 
 /**
  * The pairs that a text means: those whose name begins with it, or that are known by it, the most traded first; then
@@ -40,7 +38,7 @@ export const matchSymbols = (
     const place = isQuoted ? coin.toUpperCase().indexOf(coinText) : -1;
     if (
       place === 0 ||
-      (asksForStocks && isStock(symbol)) ||
+      (asksForStocks && isUSStocksToken(symbol)) ||
       isReleativeToKeywords(symbol, query, tokenInfoMap)
     )
       best.push(symbol);

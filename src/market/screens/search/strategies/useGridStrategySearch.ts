@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { extractAllPairs } from './pairEntries';
 import { noStrategies, startStrategySearch } from './startStrategySearch';
@@ -7,10 +7,13 @@ import { noStrategies, startStrategySearch } from './startStrategySearch';
 export const useGridStrategySearch = (symbols: readonly ExchangeSymbol[]) => {
   const [search, setSearch] = useState(noStrategies);
   const running = useRef<ReturnType<typeof startStrategySearch>>(undefined);
+  const start = useEffectEvent((_pairs: string) => startStrategySearch(extractAllPairs(symbols), setSearch));
+  // A list that was only built anew, as with each ticker that becomes known, is no new question.
+  const pairs = symbols.map(({ symbol }) => symbol).join();
   useEffect(() => {
-    const started = startStrategySearch(extractAllPairs(symbols), setSearch);
+    const started = start(pairs);
     running.current = started;
     return started.stop;
-  }, [symbols]);
+  }, [pairs]);
   return { ...search, loadMore: () => running.current?.loadMore() };
 };

@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { accountInfo } from '../state/accountInfo';
+import { accountInfo } from './accountInfo';
 
 /**
  * Takes what was asked for the signed-in user, unless somebody else is signed in by then. A failure leaves what was

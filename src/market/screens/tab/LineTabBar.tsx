@@ -1,30 +1,34 @@
 import { type Route, TabBar, type TabBarProps } from 'react-native-tab-view';
 import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
 import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { CenterTabBarIndicator } from '../tab/CenterTabBarIndicator';
+import { CenterTabBarIndicator } from './CenterTabBarIndicator';
 
-/** The tabs over the answers of a search. */
-export const SearchTabBar = <T extends Route>(props: TabBarProps<T>) => {
+interface Props<T extends Route> extends TabBarProps<T> {
+  /** Of the line under the chosen tab. */
+  lineWidth?: number;
+}
+
+/** Tabs as wide as their names, with a short line under the chosen one. */
+export const LineTabBar = <T extends Route>({ lineWidth = 16, tabStyle, ...bar }: Props<T>) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   return (
     <TabBar
-      {...props}
       direction={useRightToLeft() ? 'rtl' : 'ltr'}
       scrollEnabled
       pressColor="transparent"
-      android_ripple={{ borderless: true }}
       activeColor={accent}
       inactiveColor={secondary}
       renderIndicator={({ navigationState, position, getTabWidth }) => (
         <CenterTabBarIndicator
-          width={16}
+          width={lineWidth}
           style={style.indicator}
           {...{ navigationState, position, getTabWidth }}
         />
       )}
-      tabStyle={style.tab}
+      tabStyle={[style.tab, tabStyle]}
       style={style.bar}
+      {...bar}
     />
   );
 };

@@ -1,0 +1,51 @@
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import type { AccountSession } from '../../../verification/AccountSession';
+import type { SessionParams } from '../../../verification/SessionParams';
+import { withCodePage } from '../../verify/codePage';
+
+interface Outcome {
+  onSuccess: () => void;
+  onError: (error: unknown) => void;
+}
+
+const end = () => ProgressHud.dismiss();
+
+/** Makes a session that codes alone prove, and shows that it is at work whenever the user has nothing to do. */
+export const codeSession = <Session extends AccountSession>(
+  Kind: new (params: SessionParams) => Session,
+  loans: SessionParams,
+  flow: Parameters<typeof withCodePage>[1],
+  { onSuccess, onError }: Outcome,
+): Session => {
+  const fail = (error: unknown) => {
+    end();
+    onError(error);
+  };
+  const lent = withCodePage(
+    {
+      ...loans,
+      // A server that insists on the password has refused the request.
+      requestPassword: (answer, refusal) => {
+        if (refusal === undefined) return answer('');
+        session.cancel();
+        return fail(refusal);
+      },
+      onCancel: end,
+      onSuccess: () => {
+        end();
+        onSuccess();
+      },
+      onError: fail,
+    },
+    flow,
+  );
+  const session = new Kind({
+    ...lent,
+    requestVerifyData: (request) => {
+      end();
+      lent.requestVerifyData?.(request);
+    },
+  });
+  ProgressHud.show();
+  return session;
+};

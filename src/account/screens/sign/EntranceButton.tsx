@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  /** The picture and the title. */
+  children: ReactNode;
+  /** The user came in this way the last time. */
+  isLastUsed: boolean;
+  isBusy?: boolean;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The outline that all ways into an account share, with a badge on the last one used. */
+export const EntranceButton = ({ children, isLastUsed, isBusy, onPress, style }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  return (
+    <TouchableOpacity aria-busy={isBusy} onPress={onPress} style={[own.button, style]}>
+      {children}
+      {isLastUsed && (
+        <View style={own.badge}>
+          <Text style={own.badgeText}>{st('sign_last_used')}</Text>
+        </View>
+      )}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.inputBorderColor,
+  },
+  badge: {
+    position: 'absolute',
+    top: -9,
+    end: 12,
+    paddingHorizontal: 8,
+    paddingVertical: 1,
+    borderRadius: 4,
+    backgroundColor: t.c_292C33_FFFFFF,
+  },
+  badgeText: { fontSize: 11, lineHeight: 16, color: t.c_FFFFFF_121317 },
+}));

@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { onBackButton } from '@/platform/backButton';
+import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { AccountLockedSheet } from './AccountLockedSheet';
+import { LinkButton } from './fields/LinkButton';
+import { readRefusal } from './refusal';
+import { markAnswered, type ShownStep } from './shownStep';
+import { useCancelOnLeave } from './useCancelOnLeave';
+import { useMaskAccounts } from './useMaskAccounts';
+import { VerifyCode } from './VerifyCode';
+import { VerifyLayout } from './VerifyLayout';
+
+interface Props {
+  step: ShownStep;
+  action: VerifyCodeAction;
+  /** The user gives up while a code is sent. */
+  cancel: () => void;
+  verifyAnotherWay?: () => void;
+  /** At the page's end. */
+  children?: ReactNode;
+}
+
+/** All codes of a step on one page, which stays until the servers go on. */
+export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: Props) => {
+  const { verify, paramData, verify_failed: failure } = step.request;
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const dates = useDateFormatter();
+  const [phone, email] = useMaskAccounts(paramData.accounts);
+  useCancelOnLeave(step, step.request.cancel);
+  useEffectOnce(() => {
+    if (readRefusal(failure, [], action, true)?.isLocked)
+      AccountLockedSheet(sheet, st, theme, failure, action, dates);
+    // What the user has confirmed is under way: the back button can't take it back.
+    return onBackButton(() => step.isAnswered);
+  });
+  return (
+    <VerifyLayout title={st('verify_title')}>
+      <VerifyCode
+        action={action}
+        step={step}
+        phone={phone}
+        email={email}
+        cancel={cancel}
+        onSubmit={(answer) => {
+          markAnswered(step);
+          verify(answer);
+        }}
+      />
+      {verifyAnotherWay && <LinkButton text={st('verify_use_biometrics')} onPress={verifyAnotherWay} />}
+      <Text style={style.note}>{st('verify_never_share')}</Text>
+      {children}
+    </VerifyLayout>
+  );
+};
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,32 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { useGridStrategySearch } from './useGridStrategySearch';
+
+const pair = (base: string): ExchangeSymbol => ({
+  symbol: `${base}/USDT`,
+  base,
+  quote: 'USDT',
+  baseDisplay: base,
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 2,
+  symbolType: 'spot',
+  originData: {},
+});
+
+test('the same pairs in another list are not asked for again', async () => {
+  lendForTests('http://localhost');
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const { result, rerender } = renderHook(useGridStrategySearch, { initialProps: [pair('BTC')] });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(get).toHaveBeenCalledTimes(1);
+  rerender([pair('BTC')]);
+  expect(result.current.isLoading).toBe(false);
+  rerender([pair('ETH')]);
+  expect(result.current.isLoading).toBe(true);
+  await waitFor(() => expect(get).toHaveBeenCalledTimes(2));
+});
