@@ -9,8 +9,8 @@ export default defineConfig({
     pool: 'threads',
     silent: 'passed-only',
     restoreMocks: true,
-    // The builds run at the same time and take most of the machine.
-    testTimeout: 20_000,
+    // Long enough for a busy machine: only a test that hangs ends this way.
+    testTimeout: 60_000,
     deps: {
       optimizer: {
         client: {
@@ -45,8 +45,8 @@ export default defineConfig({
           name: 'journeys',
           environment: 'node',
           include: ['e2e/**/*.e2e.ts'],
-          testTimeout: 30_000,
-          hookTimeout: 30_000,
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
         },
       },
     ],

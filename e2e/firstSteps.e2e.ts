@@ -17,9 +17,10 @@ test('an exchange that does not answer is told, and asked again', () =>
     sandbox.faults.add({ path: '/publicApiHost', kind: 'serverError' });
     await page.reload();
     const retry = page.getByRole('button', { name: 'Try again' });
+    // Pressed while nothing answers: the app also asks by itself, and takes the button away when it succeeds.
+    await retry.click();
     await retry.waitFor();
     sandbox.faults.clear();
-    await retry.click();
     await page
       .getByRole('timer')
       .filter({ hasText: /\d\d:\d\d/ })

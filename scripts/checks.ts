@@ -63,14 +63,14 @@ export const tests =
     return { passed, failed: isFine ? failed : Math.max(failed, 1) };
   };
 
+export const sumOf = (outcomes: Outcome[]): Outcome => ({
+  passed: outcomes.reduce((sum, { passed }) => sum + passed, 0),
+  failed: outcomes.reduce((sum, { failed }) => sum + failed, 0),
+});
+
 /** Runs checks side by side and adds up how they went. */
-export const runAll = async (...checks: Check[]): Promise<Outcome> => {
-  const outcomes = await Promise.all(checks.map((check) => check()));
-  return {
-    passed: outcomes.reduce((sum, { passed }) => sum + passed, 0),
-    failed: outcomes.reduce((sum, { failed }) => sum + failed, 0),
-  };
-};
+export const runAll = async (...checks: Check[]): Promise<Outcome> =>
+  sumOf(await Promise.all(checks.map((check) => check())));
 
 /** Comes first: types, tests and builds read what it writes. */
 export const texts = inspect('texts', async () => (await generateTexts()).problems.join('\n'));

@@ -1,6 +1,6 @@
 import { open } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
-import { type Check, command, format, inspect, lint, runAll, tests, texts, types } from './checks';
+import { type Check, command, format, inspect, lint, runAll, sumOf, tests, texts, types } from './checks';
 import { ensureChromium } from './chromium';
 import { findMissingCode } from './findMissingCode';
 
@@ -40,33 +40,28 @@ const browser = inspect('Chromium', async () => {
   return undefined;
 });
 
+/** Runs checks one after the other, up to the first that fails. */
 const inTurn =
   (...checks: Check[]): Check =>
   async () => {
-    const sum = { passed: 0, failed: 0 };
+    const outcomes = [];
     for (const check of checks) {
-      const { passed, failed } = await check();
-      sum.passed += passed;
-      sum.failed += failed;
-      if (failed) break;
+      const outcome = await check();
+      outcomes.push(outcome);
+      if (outcome.failed) break;
     }
-    return sum;
+    return sumOf(outcomes);
   };
 
-const first = await texts();
-const rest = await runAll(
-  types,
-  lint,
-  format,
-  unused,
-  tests('tests', ['--project', 'logic', '--project', 'views']),
-  inTurn(
-    () => runAll(browser, webBuild),
-    missingCode,
-    tests('journeys in Chromium', ['--project', 'journeys']),
-  ),
-  inTurn(androidBundle, bytecode),
-);
-const [passed, failed] = [first.passed + rest.passed, first.failed + rest.failed];
+const builds: Check = () => runAll(inTurn(browser, webBuild, missingCode), inTurn(androidBundle, bytecode));
+
+// Tests wait for things to happen: the builds, which take the whole machine, never run beside them.
+const outcomes = [
+  await texts(),
+  await runAll(types, lint, format, unused),
+  await tests('tests', ['--project', 'logic', '--project', 'views'])(),
+  await inTurn(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
+];
+const { passed, failed } = sumOf(outcomes);
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;
