@@ -1,1 +1,1 @@
-import './src/app/shell/start/entry';
+import './src/app/start/entry';

@@ -1,9 +1,9 @@
 import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { changeNewLang } from '@/app/base/texts/AppLang';
-import { useLocale } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { changeTheme } from '@/app/base/theme/themeSlice';
+import { changeNewLang } from '@/base/texts/AppLang';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { changeTheme } from '@/base/theme/themeSlice';
 import { NewTabBarItem } from '@/trade_ui';
 
 /** Each file of `sections/` is a page of the gallery, named after the file. */

@@ -6,11 +6,11 @@ import path from 'node:path';
 const floors = [
   { name: 'src/platform', has: /^platform\b/ },
   { name: 'src/network', has: /^network\b/ },
-  { name: 'src/app/base', has: /^app\/base\b/ },
+  { name: 'src/base', has: /^base\b/ },
   { name: 'shared views', has: /^(component|trade_ui)\b/ },
-  { name: 'data of the areas', has: /^(?!app\/shell\b|\w+\/screens\b)/ },
+  { name: 'data of the areas', has: /^(?!app\b|\w+\/screens\b)/ },
   { name: 'screens of the areas', has: /^\w+\/screens\b/ },
-  { name: 'src/app/shell', has: /^app\/shell\b/ },
+  { name: 'src/app', has: /^app\b/ },
 ];
 const data = 4;
 const screens = 5;
@@ -44,8 +44,8 @@ export const problemOf = (importer, source, isLazy = false) => {
   if (isLazy && fromFloor >= data && toFloor === screens) return undefined;
   if (toFloor > fromFloor)
     return `${floors[fromFloor].name} stands below ${floors[toFloor].name}: move what both need down, or hand it in from above.`;
-  if (/^\w+\/area$/.test(to) && from !== 'app/shell/areas.ts')
-    return "An area's card is read by src/app/shell/areas.ts only.";
+  if (/^\w+\/area$/.test(to) && from !== 'app/areas.ts')
+    return "An area's card is read by src/app/areas.ts only.";
   if (toFloor === screens && fromFloor === screens && areaOf(from) !== areaOf(to))
     return 'Screens of another area are opened by route name, and its sheets by their openers.';
   return undefined;

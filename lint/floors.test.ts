@@ -5,8 +5,8 @@ test.each([
   ['src/wallet/screens/deposit/DepositPage.tsx', '@/network/request/Network'],
   ['src/wallet/balances.ts', '@/market/tickers'],
   ['src/wallet/screens/a/A.tsx', '../b/B'],
-  ['src/app/shell/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
-  ['src/app/shell/areas.ts', '@/wallet/area'],
+  ['src/app/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
+  ['src/app/areas.ts', '@/wallet/area'],
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
   ['src/wallet/balances.test.ts', 'node:fs'],
   ['src/network/request/Network.ts', 'axios'],
@@ -16,11 +16,11 @@ test.each([
 
 test.each([
   ['src/platform/device.ts', '@/network/clock', /src\/platform stands below src\/network/],
-  ['src/network/request/Network.ts', '../../app/base/texts/translate', /stands below src\/app\/base/],
+  ['src/network/request/Network.ts', '../../base/texts/translate', /stands below src\/base/],
   ['src/component/List.tsx', '@/wallet/balances', /shared views stands below data of the areas/],
   ['src/wallet/balances.ts', './screens/deposit/DepositPage', /stands below screens/],
   ['src/wallet/screens/a/A.tsx', '@/bot/screens/b/B', /opened by route name/],
-  ['src/wallet/screens/a/A.tsx', '@/app/shell/areas', /stands below src\/app\/shell/],
+  ['src/wallet/screens/a/A.tsx', '@/app/areas', /stands below src\/app/],
   ['src/wallet/balances.ts', '@/bot/area', /areas.ts only/],
   ['src/wallet/balances.ts', '../../sandbox/startSandbox', /outside src/],
   ['src/wallet/balances.ts', 'node:fs', /no Node/],
@@ -36,7 +36,7 @@ test.each([
   ['src/wallet/showReinvestSheet.ts', '@/earn/screens/ReinvestSheet', undefined],
   ['src/wallet/screens/a/A.tsx', '@/bot/screens/b/B', undefined],
   ['src/network/clock.ts', '@/bot/screens/b/B', /stands below/],
-  ['src/wallet/screens/a/A.tsx', '@/app/shell/areas', /stands below/],
+  ['src/wallet/screens/a/A.tsx', '@/app/areas', /stands below/],
 ])('import() opens screens of any area, and nothing else above: %s, %s', (importer, source, problem) => {
   expect(problemOf(importer, source, true) ?? '').toMatch(problem ?? /^$/);
 });

@@ -22,8 +22,8 @@ const baseOf = (language: string) =>
 /** Values that the app itself gives to every text. */
 const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
 
-/** The shell, the views for all and the page that the app starts with. */
-const firstFiles = /^src\/(app|component|pages)\//;
+/** The app around its pages, the views for all and the page that the app starts with. */
+const firstFiles = /^src\/(app|base|component|pages)\//;
 
 const languageOf = (file: string) => path.basename(file, '.json');
 

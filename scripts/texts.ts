@@ -8,7 +8,7 @@ import { joinTexts } from './joinTexts';
 // missing value does not compile.
 
 const root = fileURLToPath(new URL('..', import.meta.url));
-const target = path.join(root, 'src/app/base/texts/generated');
+const target = path.join(root, 'src/base/texts/generated');
 
 async function writeIfChanged(name: string, text: string) {
   const file = path.join(target, name);

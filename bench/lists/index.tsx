@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list';
 import { AppRegistry, Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { IconCoinMarket, RefreshFlatList, RefreshState, VolatileText } from '@/trade_ui';
 

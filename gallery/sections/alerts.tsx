@@ -1,7 +1,7 @@
 import { ScrollView, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import {
   Alert,
   AlertBaseContainer,

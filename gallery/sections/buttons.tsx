@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity, VButton, VButtonType } from '@/trade_ui';
 import { Example, Examples } from '../GalleryPage';

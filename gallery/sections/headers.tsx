@@ -1,6 +1,6 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { NavigationBackView, NavigationHeader, NavigationRight, NavigationRightClose } from '@/trade_ui';
 import { Example, Examples } from '../GalleryPage';
 

@@ -4,7 +4,7 @@ import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIcons';
 import { HomeQuickEdit } from '@/pages/screens/home/quickEdit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';

@@ -1,8 +1,8 @@
 import { FlashList } from '@shopify/flash-list';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   type ExchangeSymbol,
   getDefaultExchange,

@@ -1,7 +1,7 @@
 import BottomSheet from '@gorhom/bottom-sheet';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import {
   ActionSheetFooter,
   BackPressSheetContainer,

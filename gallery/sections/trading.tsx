@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import {
   AlertIfUserNeedSubmitText,
   DottedUnderlineText,

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { ProblemView } from '@/component/view/ProblemView';
 import {

@@ -1,4 +1,4 @@
-import { defineArea } from '@/app/base/area/defineArea';
+import { defineArea } from '@/base/area/defineArea';
 
 export const accountArea = defineArea({
   routes: {

@@ -69,7 +69,7 @@ export { EmptyComponent } from '@/component/view/EmptyComponent';
 export { GlobalHairLineWidth, HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
 export { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
 export { LottieLoadingView } from '@/component/view/LottieLoadingView';
-export { useRouteParams, useRouteParamsWithProps, useSafeRoute } from '@/app/base/route/routeHooks';
+export { useRouteParams, useRouteParamsWithProps, useSafeRoute } from '@/base/route/routeHooks';
 export { ViewEx } from '@/component/layout/ViewEx';
 export { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetPieces';
 export { StackCenterSheet } from '@/component/sheet/StackCenterSheet';

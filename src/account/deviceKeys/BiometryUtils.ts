@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { type BiometricKeys, biometricKeys } from '@/platform/biometricKeys';
 import { Constants } from '@/platform/constants';
 

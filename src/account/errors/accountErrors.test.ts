@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import en from '../texts/en.json';
 import { accountErrors } from './accountErrors';
 

@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 
 /** A lock's length in words: "30 minutes", "2 hours". */
 export const lockTimeText = (translate: Translate, seconds: number): string => {

@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { plainTextOf, readFailure } from './accountFailure';
 import { lockTimeText } from './lockTimeText';
 import { parseErrorTips } from './parseErrorTips';

@@ -1,5 +1,5 @@
-import { ErrorManager } from '@/app/base/error/ErrorManager';
-import type { Translate } from '@/app/base/texts/translate';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import type { Translate } from '@/base/texts/translate';
 import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
 
 /**

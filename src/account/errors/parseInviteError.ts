@@ -1,4 +1,4 @@
-import type { PlainMessageId, Translate } from '@/app/base/texts/translate';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { toText } from '@/network/values';
 import { plainTextOf, readFailure } from './accountFailure';
 

@@ -1,4 +1,4 @@
-import type { Action } from '@/app/base/store/store';
+import type { Action } from '@/base/store/store';
 
 export interface Pair {
   base: string;

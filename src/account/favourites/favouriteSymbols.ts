@@ -1,5 +1,5 @@
 import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';

@@ -1,6 +1,6 @@
-import { navigate, navigateTo } from '@/app/base/route/navigation';
-import type { Translate } from '@/app/base/texts/translate';
-import type { Theme } from '@/app/base/theme/theme';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
 import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { AccountInfo } from '../state/accountInfo';

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
-import { navigateTo } from '@/app/base/route/navigation';
-import { type Translate, useLocale, useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { navigateTo } from '@/base/route/navigation';
+import { type Translate, useLocale, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { AccountManager } from '../manager/AccountManager';
 import { useAccountInfo } from '../state/accountHooks';
 import { GotoSignInOrSignUpPage } from '../state/signNavigation';

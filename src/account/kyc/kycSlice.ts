@@ -1,6 +1,6 @@
 import { EMPTY, filter, mergeMap, tap } from 'rxjs';
-import { defineSlice, dispatch, runEffect } from '@/app/base/store/store';
-import { useSlice } from '@/app/base/store/useSlice';
+import { defineSlice, dispatch, runEffect } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
 import { Log } from '@/network/log/Log';
 import { getKycData } from '../client/AccountService';
 import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';

@@ -1,5 +1,5 @@
 import { firstValueFrom, Subject } from 'rxjs';
-import { AppStore, dispatch } from '@/app/base/store/store';
+import { AppStore, dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';

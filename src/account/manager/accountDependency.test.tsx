@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { AccountAction } from '../state/accountInfo';
 import { accountDependency } from './accountDependency';
 

@@ -1,5 +1,5 @@
 import { first, map, Observable, of, switchMap } from 'rxjs';
-import { AppStore } from '@/app/base/store/store';
+import { AppStore } from '@/base/store/store';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { accountInfo, type AccountInfo } from '../state/accountInfo';
 import { AccountManager } from './AccountManager';

@@ -1,5 +1,5 @@
 import { catchError, defer, firstValueFrom, forkJoin, map, of } from 'rxjs';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { getOtpState } from '../client/AccountService';

@@ -1,7 +1,7 @@
 import { catchError, defer, from, map, type Observable, of, tap, throwError } from 'rxjs';
-import { dispatch } from '@/app/base/store/store';
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';

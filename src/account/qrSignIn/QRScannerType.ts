@@ -8,7 +8,7 @@ interface QRScannerParams {
   onResult: (text: string) => void;
 }
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     RQScanner: QRScannerParams;
   }

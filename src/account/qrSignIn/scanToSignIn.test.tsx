@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import * as navigation from '@/app/base/route/navigation';
+import * as navigation from '@/base/route/navigation';
 import * as qrLink from '@/component/link/qrLink';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';

@@ -1,6 +1,6 @@
 import { finalize } from 'rxjs';
-import { navigate } from '@/app/base/route/navigation';
-import { $st } from '@/app/base/texts/translate';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
 import { extractQRCodeId, QRCodeResult } from '@/component/link/qrLink';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';

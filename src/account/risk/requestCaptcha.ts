@@ -1,5 +1,5 @@
 import { catchError, defer, type Observable, of, throwError } from 'rxjs';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { report } from '@/network/report/analytics';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';

@@ -1,5 +1,5 @@
 import { catchError, defer, type Observable, throwError } from 'rxjs';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { Log } from '@/network/log/Log';
 import { Constants } from '@/platform/constants';
 import type { CaptchaFields } from './CaptchaFields';

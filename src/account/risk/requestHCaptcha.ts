@@ -1,5 +1,5 @@
 import { defer, from, map, type Observable } from 'rxjs';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { getCaptchaModule } from '@/platform/captchaModule';
 import { Constants } from '@/platform/constants';
 import { type HCaptchaRequest, type HCaptchaResult, hCaptchaRequest } from './hCaptchaRequest';

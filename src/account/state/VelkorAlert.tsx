@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import { type AlertAction, AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
 import { showOverlay } from '@/component/overlay/overlays';
 

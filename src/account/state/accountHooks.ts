@@ -1,4 +1,4 @@
-import { useSlice } from '@/app/base/store/useSlice';
+import { useSlice } from '@/base/store/useSlice';
 import { accountInfo, type AccountInfo } from './accountInfo';
 
 /** One value of the account: the view is drawn again only when that one changes. */

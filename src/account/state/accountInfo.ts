@@ -1,4 +1,4 @@
-import { type Action, defineSlice } from '@/app/base/store/store';
+import { type Action, defineSlice } from '@/base/store/store';
 import type { OtpState } from '../client/OtpState';
 import type { UserInfo } from '../client/UserInfo';
 import { changeFavorites, type FavoriteSymbol } from '../favourites/favouriteList';

@@ -1,8 +1,8 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { act } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { dispatch } from '@/app/base/store/store';
-import { $st } from '@/app/base/texts/translate';
+import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { Constants } from '@/platform/constants';
 import { AccountCode } from '../errors/inputChecks';

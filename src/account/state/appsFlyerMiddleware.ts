@@ -1,6 +1,6 @@
 import { ignoreElements, tap } from 'rxjs';
-import { runEffect } from '@/app/base/store/store';
-import { LANGUAGE_LOADED, type LanguageInfo } from '@/app/base/texts/localeData';
+import { runEffect } from '@/base/store/store';
+import { LANGUAGE_LOADED, type LanguageInfo } from '@/base/texts/localeData';
 import { collect } from '@/network/report/collector';
 import { AccountAction, type AccountInfo } from './accountInfo';
 

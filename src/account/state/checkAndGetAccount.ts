@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { AccountCode, isEmail, isPhoneNumber } from '../errors/inputChecks';
 

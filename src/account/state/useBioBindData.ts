@@ -1,5 +1,5 @@
 import { named } from '@/network/named';
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { OtpState } from '../client/OtpState';
 import type { AccountInfo } from './accountInfo';

@@ -1,6 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import { Observable } from 'rxjs';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import { createAsker } from './createAsker';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { VButton, VButtonType } from '../button/VButton';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { useDialogTitleId } from '../overlay/dialogTitle';

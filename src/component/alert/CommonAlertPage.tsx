@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
-import type { Translate } from '@/app/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import type { Translate } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
 import { useDialogTitleId } from '../overlay/dialogTitle';

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { type SheetAction, SingleAlertView } from './SingleAlertView';
 
 interface Props {

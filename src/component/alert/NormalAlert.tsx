@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import type { Observable } from 'rxjs';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import { createAsker } from './createAsker';
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { Observable } from 'rxjs';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import { CheckBox } from '../choice/CheckBox';
 import { type AlertAction, AlertBaseContainer } from './AlertBaseContainer';
 import { createAsker } from './createAsker';

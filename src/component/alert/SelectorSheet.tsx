@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { Observable } from 'rxjs';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { type AppSheet, StackBottomSheetType } from '../sheet/appSheet';
 import { BackPressSheetContainer } from '../sheet/BackPressSheetContainer';

@@ -1,5 +1,5 @@
 import { Image, type ImageSourcePropType, View } from 'react-native';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import type { SnapPoint } from '../sheet/appSheet';
 import { ShowRootSheet } from './ShowRootSheet';
 import { type SheetAction, SingleAlertView } from './SingleAlertView';

@@ -1,5 +1,5 @@
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import type { SheetOptions, SnapPoint } from '../sheet/appSheet';
 import { LinkAlertView } from './LinkAlertView';

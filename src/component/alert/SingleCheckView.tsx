@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { CheckBox } from '../choice/CheckBox';
 import { type SheetAction, SingleAlertView } from './SingleAlertView';
 

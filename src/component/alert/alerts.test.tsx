@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { type Observable, Subject, Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { Constants } from '@/platform/constants';
 import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';

@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import { Observable } from 'rxjs';
-import type { Translate } from '@/app/base/texts/translate';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
 import type { Overlay } from '../overlay/overlays';
 import { type AppSheet, type SnapPoint, StackBottomSheetType } from '../sheet/appSheet';
 import { type CommonAlertProps, CommonAlertPage } from './CommonAlertPage';

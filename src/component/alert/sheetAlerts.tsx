@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Observable } from 'rxjs';
-import { useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { type SnapPoint, StackBottomSheetType, useAppSheet } from '../sheet/appSheet';
 import { SheetContentWrap } from '../sheet/SheetContentWrap';
 import { keyboardDismiss } from './keyboardDismiss';

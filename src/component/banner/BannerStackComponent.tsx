@@ -2,9 +2,9 @@ import Bell from 'lucide-react-native/icons/bell';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 export interface InAppBanner {

@@ -1,8 +1,8 @@
 import { ActivityIndicator, Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import X from 'lucide-react-native/icons/x';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from './TouchableOpacity';
 
 export enum VButtonType {

@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { Tick } from './Tick';
 

@@ -1,6 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** The box that is ticked. */
 export const Tick = ({ isOn, style }: { isOn: boolean; style?: StyleProp<ViewStyle> }) => {

@@ -1,5 +1,5 @@
 import { Platform, Switch, type SwitchProps } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 
 export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
   const { isLight, colorPrimary } = useTheme();

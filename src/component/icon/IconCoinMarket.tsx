@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import Coins from 'lucide-react-native/icons/coins';
 import { memo, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconManager } from './IconManager';
 
 const sizes = { big: 40, middle: 30, small: 20 };

@@ -1,6 +1,6 @@
 import Share2 from 'lucide-react-native/icons/share-2';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 
 /** Leads to sharing an order. */
 export const ShareIcon = ({ imageStyle }: { imageStyle?: StyleProp<ViewStyle> }) => {

@@ -1,7 +1,7 @@
 import type { LucideProps } from 'lucide-react-native';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 
 /** Points on, in the direction in which the language is read. */
 export const ForwardArrow = (props: LucideProps) => {

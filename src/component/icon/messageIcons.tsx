@@ -1,8 +1,8 @@
 import BrushCleaning from 'lucide-react-native/icons/brush-cleaning';
 import Settings from 'lucide-react-native/icons/settings';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 /** Marks all messages as read. */

@@ -1,5 +1,5 @@
-import { DebugService } from '@/app/base/route/DebugService';
-import { navigate, navigateTo } from '@/app/base/route/navigation';
+import { DebugService } from '@/base/route/DebugService';
+import { navigate, navigateTo } from '@/base/route/navigation';
 import { canOpenUrl, openUrl } from '@/platform/openUrl';
 import { ProgressHud, ProgressHUDMaskType } from '../progress/ProgressHud';
 import { toast } from '../toast/toast';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import * as navigation from '@/app/base/route/navigation';
-import { getPageFromMap, readDottedRoute } from '@/app/base/route/routeTexts';
+import * as navigation from '@/base/route/navigation';
+import { getPageFromMap, readDottedRoute } from '@/base/route/routeTexts';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -1,5 +1,5 @@
-import { navigate, navigateTo } from '@/app/base/route/navigation';
-import { getPageFromMap, readDottedRoute } from '@/app/base/route/routeTexts';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import { getPageFromMap, readDottedRoute } from '@/base/route/routeTexts';
 import { Commons } from './Commons';
 
 const urlOf = (params: object | undefined) =>

@@ -1,5 +1,5 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { navigate } from '@/app/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { Log } from '@/network/log/Log';
 import { Constants } from '@/platform/constants';

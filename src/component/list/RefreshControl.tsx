@@ -1,5 +1,5 @@
 import { RefreshControl } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 
 interface Props {
   isRefreshing: boolean;

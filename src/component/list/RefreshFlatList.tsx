@@ -1,8 +1,8 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import { isValidElement, memo, type ReactElement, type Ref } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { EmptyComponent } from '../view/EmptyComponent';
 import { LottieLoadingView } from '../view/LottieLoadingView';

@@ -13,8 +13,8 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import type { Theme } from '@/app/base/theme/theme';
-import { createStyles } from '@/app/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from './dialogTitle';

@@ -2,7 +2,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import Info from 'lucide-react-native/icons/info';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
 const icons = { info: Info, success: CircleCheck, error: CircleX };

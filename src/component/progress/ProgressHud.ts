@@ -1,4 +1,4 @@
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 
 export enum ProgressHUDMaskType {
   None = 1,

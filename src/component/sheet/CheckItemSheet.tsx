@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { SheetContentWrap } from './SheetContentWrap';
 

@@ -1,9 +1,9 @@
 import X from 'lucide-react-native/icons/x';
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { useStr } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { VButton, VButtonType } from '../button/VButton';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import CircleX from 'lucide-react-native/icons/circle-x';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { useDialogTitleId } from '../overlay/dialogTitle';

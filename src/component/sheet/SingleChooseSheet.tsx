@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
 import { SheetTitle } from './SheetTitle';

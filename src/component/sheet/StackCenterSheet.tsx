@@ -1,5 +1,5 @@
 import { lazy, Suspense } from 'react';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { hideCenterSheet, useCenterSheetState } from './centerSheet';
 
 const CenterDialog = lazy(async () => ({ default: (await import('../overlay/CenterDialog')).CenterDialog }));

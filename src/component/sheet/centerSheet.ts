@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 
 interface CenterSheet {
   isVisible: boolean;

@@ -1,5 +1,5 @@
 import { type ComponentType, lazy, type ReactElement, Suspense } from 'react';
-import { loadAllTexts } from '@/app/base/texts/loadAllTexts';
+import { loadAllTexts } from '@/base/texts/loadAllTexts';
 import { PageLoading } from '../view/PageLoading';
 
 /** A sheet's content that is loaded when the sheet is opened: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */

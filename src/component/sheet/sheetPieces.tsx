@@ -1,7 +1,7 @@
 import { type BottomSheetBackdropProps, useBottomSheet } from '@gorhom/bottom-sheet';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 const Backdrop = ({
   animatedIndex,

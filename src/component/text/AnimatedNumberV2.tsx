@@ -7,8 +7,8 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { useAppActive } from '@/app/base/activity/useAppActive';
-import { LeftToRight } from '@/trade_ui/slider/LeftToRight';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 
 const digits = ['0', '1', '2', '3', '4', '5', '6', '7', '8', '9'];
 

@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
   text: string | number;

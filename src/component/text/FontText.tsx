@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 
 type ColorKey = { [Key in keyof Theme]: Theme[Key] extends string ? Key : never }[keyof Theme];
 

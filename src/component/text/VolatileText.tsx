@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 
 interface Props {
   value: number | string;

@@ -1,5 +1,5 @@
-import { useTheme } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 
 export const StyleUtils = {
   /** "#FF7028" and 0.9 as "rgba(255, 112, 40, 0.9)". */

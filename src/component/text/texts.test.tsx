@@ -1,6 +1,6 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { returnByTheme, StyleUtils, transparentColor } from './colors';
 import { momentDateFormatYearMinutes } from './momentDate';
 import {

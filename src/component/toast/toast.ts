@@ -1,4 +1,4 @@
-import { ErrorManager } from '@/app/base/error/ErrorManager';
+import { ErrorManager } from '@/base/error/ErrorManager';
 import { isRecord, toText } from '@/network/values';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showToast, type ToastPosition } from './toasts';

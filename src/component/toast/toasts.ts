@@ -1,4 +1,4 @@
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 
 /** In the middle of the screen, near its bottom, or so far from its top. */
 export type ToastPosition = 'center' | 'bottom' | number;

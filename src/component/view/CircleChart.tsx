@@ -1,7 +1,7 @@
 import { arc, pie, type PieArcDatum } from 'd3-shape';
 import { View } from 'react-native';
 import Svg, { G, Path } from 'react-native-svg';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { VText } from '../text/VText';
 
 interface Slice {

@@ -1,6 +1,6 @@
 import FileSearch from 'lucide-react-native/icons/file-search';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 
 /** The app's sign that something is on its way. */

@@ -1,6 +1,6 @@
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { LoadingRing } from './LoadingRing';
 
 interface Props {

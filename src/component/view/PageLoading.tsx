@@ -1,4 +1,4 @@
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { LoadingView } from './LoadingView';
 
 /** Fills the place of a page or a sheet whose code is still on its way. */

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '../button/MainButton';
 
 interface Props {

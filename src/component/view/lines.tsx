@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { pxToDp } from '../layout/UiUtils';
 
 export const GlobalHairLineWidth = Math.min(StyleSheet.hairlineWidth * 2, 1);

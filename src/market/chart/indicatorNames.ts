@@ -1,4 +1,4 @@
-import type { PlainMessageId, Translate } from '@/app/base/texts/translate';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { Indicator } from './Indicator';
 
 interface IndicatorNames {

@@ -1,5 +1,5 @@
-import { type Action, defineSlice, dispatch } from '@/app/base/store/store';
-import { useSlice } from '@/app/base/store/useSlice';
+import { type Action, defineSlice, dispatch } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { ChartStyleEnum } from './ChartStyleEnum';

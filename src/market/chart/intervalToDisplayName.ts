@@ -1,4 +1,4 @@
-import { $st, type Translate } from '@/app/base/texts/translate';
+import { $st, type Translate } from '@/base/texts/translate';
 import { Interval } from './Interval';
 
 const counted = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { buildHandleLines } from './handleLines';
 import { getPlacedOrderDisplay } from './placedOrderDisplay';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { AppStore } from '@/app/base/store/store';
+import { AppStore } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { ChartStyleEnum } from './ChartStyleEnum';
 import { changeDefaultAreaSetting, defaultAreaSetting, initDefaultAreaSetting } from './defaultAreaSetting';

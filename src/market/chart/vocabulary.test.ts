@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { Indicator } from './Indicator';
 import { indicatorTitleName, indicatorToDisplayName, toCustomKlineIndicatorType } from './indicatorNames';
 import { Interval } from './Interval';

@@ -1,5 +1,5 @@
 import { Subject } from 'rxjs';
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 import type { Collect } from './collectRequests';
 
 /** The user's favourites as every screen shows them, the newest first. */

@@ -1,5 +1,5 @@
 import { Subscription } from 'rxjs';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';

@@ -1,4 +1,4 @@
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isCMOrCoinByCoinSymbol, symbolTransToCMSymbolInfo } from './coinMargined';

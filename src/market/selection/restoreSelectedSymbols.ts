@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';

@@ -1,4 +1,4 @@
-import { defineSlice } from '@/app/base/store/store';
+import { defineSlice } from '@/base/store/store';
 import { isRecord } from '@/network/values';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 

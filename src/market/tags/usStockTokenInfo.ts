@@ -1,5 +1,5 @@
 import { finalize, map } from 'rxjs';
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { named } from '@/network/named';
 import { Network } from '@/network/request/Network';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { usePageActive } from '@/app/base/activity/usePageActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 

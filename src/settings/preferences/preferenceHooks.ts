@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { useAppActive } from '@/app/base/activity/useAppActive';
-import { AppLangConfig, type LanguageItem } from '@/app/base/texts/AppLangConfig';
-import { type LangPlug, useLangPlugs } from '@/app/base/texts/customLanguages';
-import { useLocale, useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
-import { useThemeFollowSystem } from '@/app/base/theme/themeSlice';
-import { useTradeConfig } from '@/app/base/tradeConfig/tradeConfig';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { AppLangConfig, type LanguageItem } from '@/base/texts/AppLangConfig';
+import { type LangPlug, useLangPlugs } from '@/base/texts/customLanguages';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useThemeFollowSystem } from '@/base/theme/themeSlice';
+import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
 import { Constants } from '@/platform/constants';
 import { isNotificationAllowed } from '@/platform/notificationPermission';
 

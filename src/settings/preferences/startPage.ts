@@ -1,6 +1,6 @@
-import { MainTabRouterName } from '@/app/base/route/names';
-import { createLiveValue } from '@/app/base/store/liveValue';
-import { useStr } from '@/app/base/texts/translate';
+import { MainTabRouterName } from '@/base/route/names';
+import { createLiveValue } from '@/base/store/liveValue';
+import { useStr } from '@/base/texts/translate';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

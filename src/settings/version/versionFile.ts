@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { staticFile } from '@/app/base/files/staticFile';
+import { staticFile } from '@/base/files/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';

@@ -1,6 +1,6 @@
 import type { ImageProps } from 'expo-image';
-import { useLocale } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useLocale } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import earlierEnglishWhite from './pictures/earlier/grid_pro_cancel_en_white.png';
 import mainChinaBlack from './pictures/main/grid_pro_cancel_cn_black.png';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { goBack } from '@/app/base/route/navigation';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { goBack } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { NavigationLeft } from './NavigationParts';
 

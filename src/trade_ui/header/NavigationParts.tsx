@@ -3,10 +3,10 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import X from 'lucide-react-native/icons/x';
 import { memo, type ReactNode, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { goBackIfPossible } from './backAction';
 
 const isIOS = Platform.OS !== 'android';

@@ -1,4 +1,4 @@
-import { navigationContainerRef } from '@/app/base/route/navigation';
+import { navigationContainerRef } from '@/base/route/navigation';
 
 /** Back by one page, where there is one. */
 export const goBackIfPossible = () => {

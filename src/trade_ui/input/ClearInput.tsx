@@ -1,7 +1,7 @@
 import CircleX from 'lucide-react-native/icons/circle-x';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LabelInput2 } from './LabelInput2';
 

@@ -8,8 +8,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { FieldTags, type FieldTagsProps } from './FieldTags';
 import { FieldText } from './FieldText';
 import { useFieldFocus } from './useFieldFocus';

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { useStr } from '@/base/texts/translate';
 import { SingleAlert } from '@/component/alert/Alert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 

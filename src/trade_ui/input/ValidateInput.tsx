@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
-import { useTheme } from '@/app/base/theme/styles';
-import { $st, useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { $st, useStr } from '@/base/texts/translate';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 
 export interface ValidationResult {

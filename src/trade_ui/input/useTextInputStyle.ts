@@ -1,4 +1,4 @@
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** The look of outlined fields, for those who draw their own. */
 export const useTextInputStyle = () => useStyle(styles);

@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, Text, type TextProps, View, type ViewStyle } from 'react-native';
 import { type Route, TabBar, TabView as Pages, type TabViewProps } from 'react-native-tab-view';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { Constants } from '@/platform/constants';
 
 /** Pages side by side, which follow the finger. */

@@ -4,7 +4,7 @@ import { Slider } from 'react-native-awesome-slider';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { LeftToRight } from './LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { marksOf } from './marks';
 import { LineHeight, SliderBigBallSize, SliderDefaultStep } from './sizes';
 import { SliderTrack } from './SliderTrack';

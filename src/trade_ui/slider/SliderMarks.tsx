@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { LeftToRight } from './LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { marksOf } from './marks';
 import { SliderSmallBallSize } from './sizes';
 

@@ -1,5 +1,5 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { DrawnSlider } from './DrawnSlider';
 import { SliderPercentView } from './SliderMarks';

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { Ball } from './Ball';
 import { DrawnSlider, numberOf, type SliderProps } from './DrawnSlider';
 import { SliderMarkView } from './SliderMarks';

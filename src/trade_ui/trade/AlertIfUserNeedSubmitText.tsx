@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Observable, of } from 'rxjs';
-import type { Translate } from '@/app/base/texts/translate';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
 import { AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
 import { showOverlay } from '@/component/overlay/overlays';
 import { CustomInput } from '../input/CustomInput';

@@ -1,8 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
 import { useRxCheckableModal } from './useRxCheckableModal';

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Observable, type Subscriber } from 'rxjs';
-import { useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { Portal } from '@/component/overlay/Portal';

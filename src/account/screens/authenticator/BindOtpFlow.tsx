@@ -1,9 +1,9 @@
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { goBack } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../client/AccountType';

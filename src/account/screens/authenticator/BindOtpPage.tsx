@@ -1,9 +1,9 @@
 import { setStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { useAppSheet } from '@/component/sheet/appSheet';

@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {

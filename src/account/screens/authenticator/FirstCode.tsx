@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { isVerifyCode } from '../../errors/inputChecks';

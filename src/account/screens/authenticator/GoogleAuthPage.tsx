@@ -1,4 +1,4 @@
-import { useParams } from '@/app/base/route/useParams';
+import { useParams } from '@/base/route/useParams';
 import { PageLoading } from '@/component/view/PageLoading';
 import { useAccountInfo } from '../../state/accountHooks';
 import { BindOtpFlow } from './BindOtpFlow';

@@ -1,9 +1,9 @@
 import { StackActions } from '@react-navigation/native';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Text, View } from 'react-native';
-import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '../verify/fields/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';

@@ -1,7 +1,7 @@
 import { Path, Svg } from 'react-native-svg';
 import { View } from 'react-native';
 import { toQR } from 'toqr';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
   text: string;

@@ -1,4 +1,4 @@
-import { BuildConfig } from '@/app/base/texts/BuildConfig';
+import { BuildConfig } from '@/base/texts/BuildConfig';
 import { TOTP_ANDROID_SCHEME, TOTP_SCHEME } from './authenticatorApp';
 
 /** What an authenticator needs to make an account's codes. */

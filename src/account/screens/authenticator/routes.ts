@@ -3,7 +3,7 @@ export interface GoogleAuthParams {
   way?: 'reset';
 }
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     GoogleAuth: GoogleAuthParams | undefined;
   }

@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { ContactType } from './ContactType';
 
 export interface ContactChoice {

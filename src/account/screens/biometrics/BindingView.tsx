@@ -1,6 +1,6 @@
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import type { BiometricType } from '../../verification/vocabulary/BiometricType';
 import { KeyPicture } from './KeyPicture';

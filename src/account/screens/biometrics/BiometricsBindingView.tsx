@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { BindingView } from './BindingView';
 import { keyTypeOf } from './deviceKey';
 import { useKeyBinding } from './useKeyBinding';

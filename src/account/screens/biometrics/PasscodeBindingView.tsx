@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { BiometricType } from '../../verification/vocabulary/BiometricType';
 import { BindingView } from './BindingView';
 import { useKeyBinding } from './useKeyBinding';

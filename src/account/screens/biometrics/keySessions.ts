@@ -1,4 +1,4 @@
-import { navigate } from '@/app/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';

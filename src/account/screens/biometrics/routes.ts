@@ -1,4 +1,4 @@
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     BiometricsAuth:
       | {

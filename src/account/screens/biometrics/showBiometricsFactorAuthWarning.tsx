@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import type { Translate } from '@/app/base/texts/translate';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Translate } from '@/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { destroy } from '@/component/alert/commonAlert';
 import { ShowRootSheet } from '@/component/alert/ShowRootSheet';
 import { Constants } from '@/platform/constants';

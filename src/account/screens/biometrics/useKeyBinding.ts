@@ -1,8 +1,8 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { openAppSettings } from '@/platform/appSettings';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';

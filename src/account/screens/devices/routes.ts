@@ -1,6 +1,6 @@
 import type { AccountType } from '../../client/AccountType';
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     /** Binds an address of this kind, or unbinds the one that there is. */
     AccountBindPage: { bindType: AccountType };

@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { Text, TextInput, type TextInputProps, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FloatingLabel } from '@/trade_ui/input/FloatingLabel';
 import { useAppStyle } from './useAppStyle';
 

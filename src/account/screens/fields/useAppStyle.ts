@@ -1,4 +1,4 @@
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 
 /** The look that all pages for signing in and for passwords share. */

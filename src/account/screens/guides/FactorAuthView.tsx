@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { navigate, navigateTo } from '@/app/base/route/navigation';
-import type { Translate } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Radio } from '@/component/choice/ChoiceList';
 import { report } from '@/network/report/analytics';

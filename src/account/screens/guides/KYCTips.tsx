@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { showKYCLevelGuide } from './showKYCLevelGuide';
 import type { SignNavigation } from '../../state/signNavigation';
 import { useAccountInfo } from '../../state/accountHooks';
-import { useLocale, useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 
 /** Draws nothing: once the account is known, it shows what the identity check is good for. */
 export default function KYCTips() {

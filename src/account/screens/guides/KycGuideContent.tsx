@@ -2,8 +2,8 @@ import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What the identity check opens. */
 export const KycGuideContent = () => {

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -21,7 +21,7 @@ const { getKycData, startKYCLevelTwo, navigate } = vi.hoisted(() => ({
 }));
 vi.mock('../../client/AccountService', () => ({ getKycData }));
 vi.mock('../../kyc/startKYCLevelTwo', () => ({ startKYCLevelTwo }));
-vi.mock('@/app/base/route/navigation', () => ({ navigate, navigateTo: navigate }));
+vi.mock('@/base/route/navigation', () => ({ navigate, navigateTo: navigate }));
 
 const prompt = { str: $st, navigation: undefined, accountInfo: { userId: '7' }, locale: 'en' };
 const newUser: KycData = { kycLevel: 0, lv2Info: undefined };

@@ -1,4 +1,4 @@
-import { navigate } from '@/app/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { KycLevel, KycUserLevel } from '../../client/KycLevel';
 import type { KycData } from '../../kyc/KycData';
 import { startKYCLevelTwo } from '../../kyc/startKYCLevelTwo';

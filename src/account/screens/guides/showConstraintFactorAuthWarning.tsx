@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import type { Translate } from '@/app/base/texts/translate';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { navigate } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
 import type { SignNavigation } from '../../state/signNavigation';
 

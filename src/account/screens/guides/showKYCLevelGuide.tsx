@@ -1,4 +1,4 @@
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';

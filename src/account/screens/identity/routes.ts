@@ -1,7 +1,7 @@
 import type { AccountType } from '../../client/AccountType';
 import type { StepPageParams } from '../../verification/pages/stepPages';
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     /** All of it may be missing: the page can be opened by its address. */
     KYC_LEVEL_ONE_APPLY:

@@ -1,4 +1,4 @@
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 
 /**
  * Opens a provider's page in a window of its own, and gives the address with which it comes back: the page `returnsTo`

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { findText } from '@/app/base/texts/translate';
+import { findText } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { getGoogleAuthData } from './google/getGoogleAuthData';
 import { readAuthorisationCode } from './google/readAuthorisationCode';

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
-import { useRouteParams } from '@/app/base/route/routeHooks';
-import { useLocale, useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useRouteParams } from '@/base/route/routeHooks';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { LoadingRing } from '@/component/view/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { accountInfo } from '../../state/accountInfo';

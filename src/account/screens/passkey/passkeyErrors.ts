@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 
 const fieldsOf = (error: unknown) => {

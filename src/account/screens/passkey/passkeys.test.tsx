@@ -1,6 +1,6 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { $st, findText } from '@/app/base/texts/translate';
+import { $st, findText } from '@/base/texts/translate';
 import * as reports from '@/network/report/crashReport';
 import { AccountService } from '../../client/AccountService';
 import { decodeFromBase64Url, encodeToBase64Url } from './base64Url';

@@ -4,7 +4,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { navigationContainerRef } from '@/app/base/route/navigation';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Constants } from '@/platform/constants';

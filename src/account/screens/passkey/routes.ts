@@ -5,7 +5,7 @@ interface PasskeyAuthParams extends StepPageParams {
   account?: string;
 }
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     PasskeyAuthPage: PasskeyAuthParams;
     HyperLinkPage: StepPageParams;

@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useIPLocale } from '@/app/base/ip/ipLocation';
-import { goBack } from '@/app/base/route/navigation';
-import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useIPLocale } from '@/base/ip/ipLocation';
+import { goBack } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { useEffectOnce, useInterval } from '@/component/hooks/timing';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { toast } from '@/component/toast/toast';

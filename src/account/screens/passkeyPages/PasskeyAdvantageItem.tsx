@@ -3,7 +3,7 @@ import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
 import UserKey from 'lucide-react-native/icons/user-key';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AdvantageIcon } from './AdvantageIcon';
 
 const icons = {

@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import type { PasskeyCredential } from './PasskeyCredential';
 

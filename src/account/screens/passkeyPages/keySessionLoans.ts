@@ -1,5 +1,5 @@
 import { toast } from '@/component/toast/toast';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { closeStepPage, openStepPage } from '../../verification/pages/stepPages';
 import type { SessionParams } from '../../verification/SessionParams';

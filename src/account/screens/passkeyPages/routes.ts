@@ -1,6 +1,6 @@
 import type { StepRequest } from '../../verification/StepRequest';
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     PasskeyBindingGuide: {
       requestParams: StepRequest;

@@ -1,5 +1,5 @@
-import { createLiveValue } from '@/app/base/store/liveValue';
-import { goBack, navigate } from '@/app/base/route/navigation';
+import { createLiveValue } from '@/base/store/liveValue';
+import { goBack, navigate } from '@/base/route/navigation';
 import { topRouteName } from '../sign/rootStack';
 
 export interface NewPassword {

@@ -1,8 +1,8 @@
 import { StackActions } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { navigationContainerRef } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';

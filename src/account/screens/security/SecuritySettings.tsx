@@ -1,8 +1,8 @@
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import { View } from 'react-native';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { useAccountInfo } from '../../state/accountHooks';
 import { securityItemsOf } from '../devices/activation/securityItems';
 import { securityQuestions } from './faq/securityQuestions';

@@ -1,6 +1,6 @@
 import type { FaqEntry } from './faq/FaqEntry';
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     /** Answers to the questions of one subject, whose name is the page's title. */
     FAQDetailsPage: { routerName: string; subQuestions: FaqEntry[] };

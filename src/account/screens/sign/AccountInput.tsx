@@ -1,9 +1,9 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Text, type TextInput } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import { useLocale, useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AccountCode } from '../../errors/inputChecks';
 import { type AccountEntry, readAccountEntry } from './accountEntry';

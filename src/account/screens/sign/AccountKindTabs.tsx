@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { SwitchTabBar, SwitchTabItem } from '@/trade_ui/selector/SwitchTabBar';
 import { AccountCode } from '../../errors/inputChecks';
 

@@ -1,5 +1,5 @@
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { agreementTitles, openAgreement, RegisterTextBottomType } from './agreement';
 import { linkPlace, TextWithLinks } from './TextWithLinks';
 

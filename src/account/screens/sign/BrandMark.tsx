@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { DebugService } from '@/app/base/route/DebugService';
-import { BuildConfig } from '@/app/base/texts/BuildConfig';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { DebugService } from '@/base/route/DebugService';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableNoFeedBack } from './TouchableNoFeedBack';
 
 /** Tells where the user is. Held long, it opens the developer pages in builds that have them. */

@@ -1,8 +1,8 @@
 import Building from 'lucide-react-native/icons/building-2';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { institutionEmail } from './institution';

@@ -1,7 +1,7 @@
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import { Text } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyInstitutionEmail, downloadInstitutionForms, institutionEmail } from './institution';

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { GotoSignPage, GotoSignUpPage } from '../../state/signNavigation';
 import { AgreementText } from './AgreementText';
 import { BrandMark } from './BrandMark';

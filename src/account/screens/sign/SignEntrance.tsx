@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { Text } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { EntranceButton } from './EntranceButton';
 
 interface Props {

@@ -1,6 +1,6 @@
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { AccountCode } from '../../errors/inputChecks';
 import { OutsideEntrances } from '../outside/OutsideEntrances';
 import { SignEntrance } from './SignEntrance';

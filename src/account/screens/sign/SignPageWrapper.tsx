@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import type { StackParams } from '@/app/base/route/navigation';
+import type { StackParams } from '@/base/route/navigation';
 import { SignInPage } from './SignInPage';
 
 /** The form for signing in, opened directly or in the place of a page that needs an account. */

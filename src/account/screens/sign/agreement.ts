@@ -1,5 +1,5 @@
-import { navigate } from '@/app/base/route/navigation';
-import type { Translate } from '@/app/base/texts/translate';
+import { navigate } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { named } from '@/network/named';
 

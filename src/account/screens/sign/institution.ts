@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
-import { navigate } from '@/app/base/route/navigation';
-import { $st } from '@/app/base/texts/translate';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
 import { formatterToString } from '@/component/link/formatterToString';
 import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';

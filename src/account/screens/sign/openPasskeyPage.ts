@@ -1,4 +1,4 @@
-import { navigateTo } from '@/app/base/route/navigation';
+import { navigateTo } from '@/base/route/navigation';
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
 

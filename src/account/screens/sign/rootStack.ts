@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { navigationContainerRef } from '@/app/base/route/navigation';
+import { navigationContainerRef } from '@/base/route/navigation';
 
 /** The page that the user sees. */
 export const topRouteName = (): string | undefined => {

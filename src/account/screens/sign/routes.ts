@@ -14,7 +14,7 @@ export interface SignParams {
   countryInfo?: PreviousSignIn['countryInfo'];
 }
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     PreSignInPage: SignParams | undefined;
     SignInV1: SignParams | undefined;

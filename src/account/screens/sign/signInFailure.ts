@@ -1,6 +1,6 @@
-import { navigationContainerRef } from '@/app/base/route/navigation';
-import type { Translate } from '@/app/base/texts/translate';
-import type { Theme } from '@/app/base/theme/theme';
+import { navigationContainerRef } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import type { AppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';

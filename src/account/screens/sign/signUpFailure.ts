@@ -1,5 +1,5 @@
-import type { Translate } from '@/app/base/texts/translate';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
 import type { AppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { readFailure } from '../../errors/accountFailure';

@@ -1,4 +1,4 @@
-import { ipAvailableData } from '@/app/base/ip/ipLocation';
+import { ipAvailableData } from '@/base/ip/ipLocation';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';

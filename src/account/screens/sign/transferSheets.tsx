@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import type { Translate } from '@/app/base/texts/translate';
-import type { Theme } from '@/app/base/theme/theme';
+import { navigate } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
 import type { AppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { DataReportTool } from '@/network/report/DataReportTool';

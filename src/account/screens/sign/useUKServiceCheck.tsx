@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useIpLocation } from '@/app/base/ip/ipLocation';
-import { goBack } from '@/app/base/route/navigation';
-import { BuildConfig } from '@/app/base/texts/BuildConfig';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useIpLocation } from '@/base/ip/ipLocation';
+import { goBack } from '@/base/route/navigation';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';

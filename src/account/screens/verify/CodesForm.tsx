@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';

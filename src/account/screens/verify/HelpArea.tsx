@@ -1,8 +1,8 @@
 import Headphones from 'lucide-react-native/icons/headphones';
 import { Text, View } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { CodeUnSendHelpSheet } from './CodeUnSendHelpSheet';

@@ -1,4 +1,4 @@
-import { useParams } from '@/app/base/route/useParams';
+import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
 import { shownStepOf } from './shownStep';

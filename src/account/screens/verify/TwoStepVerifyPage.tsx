@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LoadingRing } from '@/component/view/LoadingRing';
 import { useKeysExist } from '../../deviceKeys/useKeysExist';

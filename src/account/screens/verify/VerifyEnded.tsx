@@ -1,5 +1,5 @@
-import { goBack } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { VerifyLayout } from './VerifyLayout';
 

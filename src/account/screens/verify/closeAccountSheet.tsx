@@ -1,5 +1,5 @@
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import * as toasts from '@/component/toast/toast';
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { createCodeAnswer } from './codeAnswer';
 import { readCode } from './fields/readCode';
 import { VerifyCodeCheck } from './fields/VerifyCodeCheck';

@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native';
-import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import type { SessionParams } from '../../verification/SessionParams';
 import type { TwoStepVerifyParams } from './routes';
 

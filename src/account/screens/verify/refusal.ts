@@ -1,4 +1,4 @@
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { isTimeOutError, readFailure } from '../../errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
 import { parseErrorTips } from '../../errors/parseErrorTips';

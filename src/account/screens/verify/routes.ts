@@ -27,7 +27,7 @@ interface FailedConfirmation {
   cancelFunc?: () => void;
 }
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     TwoStepVerify: TwoStepVerifyParams;
     MultiVerifyCodesPage: StepPageParams;

@@ -1,5 +1,5 @@
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { readFailure } from '../../errors/accountFailure';

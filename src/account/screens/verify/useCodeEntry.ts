@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
 import type { CodeErrors } from './refusal';
 

@@ -4,7 +4,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { goBack, navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { appSheet } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode } from 'react';
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 import { Constants } from '@/platform/constants';
 
 /** By which a user recognises the phone that asks, in the mails that confirm an action. */

@@ -1,5 +1,5 @@
 import { use, useEffect } from 'react';
-import { useLocale } from '@/app/base/texts/translate';
+import { useLocale } from '@/base/texts/translate';
 import { DeviceInfoContext } from './DeviceInfoContext';
 
 /** What the servers tell a user of the phone that asks; nothing until it is loaded. */

@@ -1,4 +1,4 @@
-import { useLocale } from '@/app/base/texts/translate';
+import { useLocale } from '@/base/texts/translate';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
 import { useBiometricBound } from '../../deviceKeys/useBiometricBound';

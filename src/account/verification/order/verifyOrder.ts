@@ -1,5 +1,5 @@
 import { Observable, tap } from 'rxjs';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { isRecord } from '@/network/values';

@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { goBack, isPageName, navigateTo, navigationContainerRef } from '@/app/base/route/navigation';
+import { goBack, isPageName, navigateTo, navigationContainerRef } from '@/base/route/navigation';
 import type { StepRequest } from '../StepRequest';
 import { VerifyType } from '../vocabulary/VerifyType';
 

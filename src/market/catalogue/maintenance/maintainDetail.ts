@@ -1,4 +1,4 @@
-import { findText, type Translate } from '@/app/base/texts/translate';
+import { findText, type Translate } from '@/base/texts/translate';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { MarketMenuNS } from '../../tags/MarketMenuNS';
 import type { TagRules } from '../../tags/marketMenu';

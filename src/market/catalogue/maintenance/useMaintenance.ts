@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { type DetailQuestion, getDetail } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useSlice } from '@/app/base/store/useSlice';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useSlice } from '@/base/store/useSlice';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { defaultAreaSetting } from '../../chart/defaultAreaSetting';
 import { Interval } from '../../chart/Interval';
 import { IntervalTabItem } from './interval/IntervalTabItem';

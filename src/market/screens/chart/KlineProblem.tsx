@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
   /** The pair has no candles; otherwise they could not be loaded. */

@@ -1,6 +1,6 @@
 import { Pressable, Switch, Text, useWindowDimensions, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** How the sheet was left. */
 export enum Action {

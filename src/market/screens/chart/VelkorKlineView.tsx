@@ -1,6 +1,6 @@
 import { lazy, Suspense, useEffect, useRef, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { HandleLine } from '../../chart/handleLines';
 import { useIndicatorData } from '../../chart/indicatorSetting';

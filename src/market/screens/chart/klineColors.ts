@@ -1,4 +1,4 @@
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 import type { HandleLineColors } from '../../chart/handleLines';
 
 /** The chart's colours in a theme. */

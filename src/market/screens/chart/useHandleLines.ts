@@ -1,5 +1,5 @@
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { buildHandleLines, type HandleLine, type PlacedOrder } from '../../chart/handleLines';
 import { useIndicatorData } from '../../chart/indicatorSetting';
 import { priceText } from '../../chart/priceText';

@@ -1,6 +1,6 @@
-import { useSlice } from '@/app/base/store/useSlice';
-import { localeData } from '@/app/base/texts/localeData';
-import { useTheme } from '@/app/base/theme/styles';
+import { useSlice } from '@/base/store/useSlice';
+import { localeData } from '@/base/texts/localeData';
+import { useTheme } from '@/base/theme/styles';
 import { useIndicatorData } from '../../chart/indicatorSetting';
 import { Interval } from '../../chart/Interval';
 import { toKlineInterval } from '../../chart/klineInterval';

@@ -1,7 +1,7 @@
 import type { Indicator } from '@/market/chart/Indicator';
 import type { Interval } from '@/market/chart/Interval';
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     /** The interval that the chart had when the page was opened. */
     DefaultAreaSetting: { interval: Interval };

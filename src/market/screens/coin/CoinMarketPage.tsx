@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { useParams } from '@/app/base/route/useParams';
+import { useParams } from '@/base/route/useParams';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { CoinMarketPageV2 } from './CoinMarketPageV2';

@@ -1,6 +1,6 @@
 import { ScrollView, View } from 'react-native';
-import { navigate } from '@/app/base/route/navigation';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { IntervalBarHeight } from '../chartSettings/intervals/IntervalBar';

@@ -1,7 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/manager/AccountManager';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import * as toasts from '@/component/toast/toast';
 import type { SortMethod } from '@/market/selection/sorting';
 import { getSymbolListOrderChangType } from './getSymbolListOrderChangType';

@@ -1,6 +1,6 @@
 import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     /** How the list of favourites is sorted. */
     EditFavSymbolsRankPage: { sortMethod: SortMethod; sortKey: SymbolSortKey } | undefined;

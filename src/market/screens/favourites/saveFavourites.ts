@@ -1,6 +1,6 @@
 import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';

@@ -1,5 +1,5 @@
 import { accountInfo } from '@/account/state/accountInfo';
-import { useSlice } from '@/app/base/store/useSlice';
+import { useSlice } from '@/base/store/useSlice';
 
 const read = () => {
   const { isInitialized, favoriteSymbols } = accountInfo.read();

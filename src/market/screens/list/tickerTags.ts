@@ -1,4 +1,4 @@
-import type { PlainMessageId } from '@/app/base/texts/translate';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { innovativeSymbolTag } from './innovativeSymbols';
 

@@ -1,6 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

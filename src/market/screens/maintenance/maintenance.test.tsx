@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';

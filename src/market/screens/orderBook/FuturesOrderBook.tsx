@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { DeviceEventEmitter, Text, View } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { usePriceChange } from '@/component/text/usePriceChange';

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { LeftToRight } from '@/trade_ui/slider/LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { AnimatedPoppleView } from './bars/AnimatedPoppleView';
 import { BSRatio } from './bars/BSRatio';
 import { PriceCell, QuantityCell } from './list/OrderBookCells';

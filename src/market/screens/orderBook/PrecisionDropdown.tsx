@@ -1,7 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DropDownView } from '@/trade_ui/selector/DropDownView';
 
 interface Props {

@@ -1,5 +1,5 @@
-import { MainTabRouterName } from '@/app/base/route/names';
-import { navigateTo } from '@/app/base/route/navigation';
+import { MainTabRouterName } from '@/base/route/names';
+import { navigateTo } from '@/base/route/navigation';
 
 /** Shows the futures trade page, which follows the selected pair. */
 export const openFuturesTrade = () =>

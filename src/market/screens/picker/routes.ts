@@ -1,4 +1,4 @@
-import type { MainTabRouterName } from '@/app/base/route/names';
+import type { MainTabRouterName } from '@/base/route/names';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { PickerMenuType } from './dynamic/menuTabs';
 import type { SearchCoinFromPage } from './SearchCoinFromPage';
@@ -15,7 +15,7 @@ export interface SymbolPickerParams {
   tab?: string;
 }
 
-declare module '@/app/base/route/params' {
+declare module '@/base/route/params' {
   interface RouteParams {
     symbolPicker: SymbolPickerParams | undefined;
     CoinMarginSymbolPicker: Pick<SymbolPickerParams, 'onSymbolPickResult'> | undefined;

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** A thin bar that is filled as far as a share of 1 goes. */
 export const BalanceCoinPercentProcess = ({ percent }: { percent: number }) => {

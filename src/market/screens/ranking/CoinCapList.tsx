@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { usePageActive } from '@/app/base/activity/usePageActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { CoinRankItem } from './CoinRankItem';

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { useTranslators } from '@/app/base/texts/numbers';
+import { useTranslators } from '@/base/texts/numbers';
 import type { CoinCap } from './coinCapRequests';
 import { RankRow } from './RankRow';
 

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { RateTimeZone } from '../coin/price/RateTimeZone';
 import type { CmcInfo } from './coinCapRequests';
 

@@ -1,5 +1,5 @@
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useTranslators } from '@/app/base/texts/numbers';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';

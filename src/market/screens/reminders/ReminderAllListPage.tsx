@@ -1,5 +1,5 @@
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { ReminderAllListView } from './ReminderAllListView';
 import { ReminderPage } from './ReminderPage';
 

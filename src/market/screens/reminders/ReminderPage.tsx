@@ -2,9 +2,9 @@ import Settings from 'lucide-react-native/icons/settings';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NavigationHeader } from '@/trade_ui/header/NavigationHeader';
 import { NavigationRight } from '@/trade_ui/header/NavigationParts';
 

@@ -1,8 +1,8 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
 import { filter, finalize, switchMap, tap } from 'rxjs';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';

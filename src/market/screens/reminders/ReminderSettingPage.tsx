@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/view/Page';
 import { ReminderSettingView } from './ReminderSettingView';
 

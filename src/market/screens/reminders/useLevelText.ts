@@ -1,4 +1,4 @@
-import { useTranslators } from '@/app/base/texts/numbers';
+import { useTranslators } from '@/base/texts/numbers';
 import type { NewReminder } from '@/market/reminders/Reminder';
 import { isPriceType } from './reminderTypes';
 

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { usePageActive } from '@/app/base/activity/usePageActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import type { Reminder } from '@/market/reminders/Reminder';
 import { queryRemindList } from '@/market/reminders/remindRequests';
 

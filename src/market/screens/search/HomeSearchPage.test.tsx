@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { navigationContainerRef } from '@/app/base/route/navigation';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { startMarket } from '@/market/startMarket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';

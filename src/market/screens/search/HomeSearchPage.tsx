@@ -1,9 +1,9 @@
 import { useDeferredValue, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { goBack, navigate } from '@/app/base/route/navigation';
-import { useParams } from '@/app/base/route/useParams';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SearchHistory } from './history/SearchHistory';

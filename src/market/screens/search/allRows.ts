@@ -1,4 +1,4 @@
-import type { PlainMessageId } from '@/app/base/texts/translate';
+import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SearchTab } from './SearchTab';
 import type { GridStrategy } from './strategies/aiStrategies';

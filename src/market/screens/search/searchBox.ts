@@ -1,5 +1,5 @@
 import type { ViewStyle } from 'react-native';
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 
 /** The look of a search field, and of what only leads to one. */
 export const searchBox = (t: Theme): ViewStyle => ({

@@ -1,4 +1,4 @@
-import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { matchSymbols } from './coins/matchSymbols';

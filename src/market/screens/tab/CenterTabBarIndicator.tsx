@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Animated, type StyleProp, type ViewStyle } from 'react-native';
-import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 
 interface Props {
   style?: StyleProp<ViewStyle>;

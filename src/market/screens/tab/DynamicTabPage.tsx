@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useRouteParams } from '@/app/base/route/routeHooks';
-import { type PlainMessageId, useLocale, useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useRouteParams } from '@/base/route/routeHooks';
+import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';

@@ -1,9 +1,9 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { RecommendFavCoins } from '../favourites/RecommendFavCoins';

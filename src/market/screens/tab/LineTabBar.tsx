@@ -1,6 +1,6 @@
 import { type Route, TabBar, type TabBarProps } from 'react-native-tab-view';
-import { useRightToLeft } from '@/app/base/texts/useRightToLeft';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CenterTabBarIndicator } from './CenterTabBarIndicator';
 
 interface Props<T extends Route> extends TabBarProps<T> {

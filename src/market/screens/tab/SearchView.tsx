@@ -1,9 +1,9 @@
 import Search from 'lucide-react-native/icons/search';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { DebugService } from '@/app/base/route/DebugService';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { DebugService } from '@/base/route/DebugService';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
 

@@ -1,4 +1,4 @@
-import type { PlainMessageId } from '@/app/base/texts/translate';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { type ListSorting, mostTradedFirst, ownOrder } from '../list/listSorting';
 import { TickerPageName } from '../list/TickerPageName';
 

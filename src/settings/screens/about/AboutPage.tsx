@@ -1,9 +1,9 @@
 import { Pressable, Text, View } from 'react-native';
-import { DebugService } from '@/app/base/route/DebugService';
-import { navigate } from '@/app/base/route/navigation';
-import { BuildConfig } from '@/app/base/texts/BuildConfig';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { DebugService } from '@/base/route/DebugService';
+import { navigate } from '@/base/route/navigation';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { PageHeader } from '@/component/view/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';

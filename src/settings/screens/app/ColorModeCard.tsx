@@ -1,7 +1,7 @@
 import { Pressable, Text, useWindowDimensions } from 'react-native';
-import type { Theme } from '@/app/base/theme/theme';
-import type { ColorMode } from '@/app/base/theme/tickerColors';
-import { createStyles } from '@/app/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import type { ColorMode } from '@/base/theme/tickerColors';
+import { createStyles } from '@/base/theme/styles';
 import { KLinePreview } from './KLinePreview';
 
 interface Props {

@@ -1,9 +1,9 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { changeColorMode, readReversed } from '@/app/base/theme/themeSlice';
-import { ColorMode } from '@/app/base/theme/tickerColors';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { changeColorMode, readReversed } from '@/base/theme/themeSlice';
+import { ColorMode } from '@/base/theme/tickerColors';
+import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/view/Page';
 import { ArrowIcon } from './ArrowIcon';
 import { ColorModeCard } from './ColorModeCard';

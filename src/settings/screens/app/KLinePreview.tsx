@@ -1,6 +1,6 @@
 import Svg, { Line, Rect } from 'react-native-svg';
-import { useTheme } from '@/app/base/theme/styles';
-import { type ColorMode, createTickerColors } from '@/app/base/theme/tickerColors';
+import { useTheme } from '@/base/theme/styles';
+import { type ColorMode, createTickerColors } from '@/base/theme/tickerColors';
 
 /** Open, close, high and low of the candles that are drawn, from 0 to 100. */
 const candles = [

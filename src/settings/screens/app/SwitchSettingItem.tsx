@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { createStyles } from '@/app/base/theme/styles';
-import type { Theme } from '@/app/base/theme/theme';
+import { createStyles } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { HorizontalDivider } from '@/component/view/lines';
 

@@ -1,9 +1,9 @@
 import { getStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { downLangSource } from '@/app/base/texts/customLanguages';
-import { useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { downLangSource } from '@/base/texts/customLanguages';
+import { useStr } from '@/base/texts/translate';
 import { ActionSheetFooter } from '@/component/alert/ActionSheetFooter';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';

@@ -1,8 +1,8 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { View } from 'react-native';
-import { changeNewLang } from '@/app/base/texts/AppLang';
-import { useLocale, useStr } from '@/app/base/texts/translate';
-import { useTradeConfig } from '@/app/base/tradeConfig/tradeConfig';
+import { changeNewLang } from '@/base/texts/AppLang';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalDivider } from '@/component/view/lines';

@@ -1,7 +1,7 @@
 import Rocket from 'lucide-react-native/icons/rocket';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
-import { useLocale, useStr } from '@/app/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';

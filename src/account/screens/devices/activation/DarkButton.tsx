@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 
 /**

@@ -1,8 +1,8 @@
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import { goBack, navigate } from '@/app/base/route/navigation';
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { toast } from '@/component/toast/toast';
 import { KycLevel } from '../../../client/KycLevel';
 import { useAccountInfo } from '../../../state/accountHooks';

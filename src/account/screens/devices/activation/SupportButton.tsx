@@ -1,7 +1,7 @@
 import Headphones from 'lucide-react-native/icons/headphones';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { NavigationRight } from '@/trade_ui/header/NavigationParts';
 

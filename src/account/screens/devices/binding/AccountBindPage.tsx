@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useParams } from '@/app/base/route/useParams';
+import { useParams } from '@/base/route/useParams';
 import { AccountType } from '../../../client/AccountType';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { findAccount } from '../../../state/displayAccount';

@@ -1,4 +1,4 @@
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';

@@ -1,4 +1,4 @@
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import type { SignedDevice } from '../../../manager/signedDevices';
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);

@@ -1,6 +1,6 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AccountManager } from '../../../manager/AccountManager';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';

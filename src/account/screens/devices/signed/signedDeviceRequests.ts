@@ -1,5 +1,5 @@
-import { ErrorManager } from '@/app/base/error/ErrorManager';
-import type { Translate } from '@/app/base/texts/translate';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import type { Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { AccountManager } from '../../../manager/AccountManager';
 import type { SignedDevice } from '../../../manager/signedDevices';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';

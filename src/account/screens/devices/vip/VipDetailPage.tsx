@@ -1,8 +1,8 @@
 import Crown from 'lucide-react-native/icons/crown';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { AccountManager } from '../../../manager/AccountManager';

@@ -1,4 +1,4 @@
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 
 /** A membership level in words: "vip3" is "VIP 3". */
 export const vipName = (st: Translate, level = ''): string => {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
-import { useLocale } from '@/app/base/texts/translate';
+import { useLocale } from '@/base/texts/translate';
 import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import type { StepTransaction } from '../../../verification/StepRequest';

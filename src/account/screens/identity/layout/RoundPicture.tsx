@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { View } from 'react-native';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 
 /** In which mood a picture is drawn: by its colour, and never by that alone. */
 type Tone = 'quiet' | 'good' | 'bad';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useInitializedAccountInfoUserId } from '../../../state/accountHooks';

@@ -1,4 +1,4 @@
-import type { Theme } from '@/app/base/theme/theme';
+import type { Theme } from '@/base/theme/theme';
 
 /** The title below a page's picture. */
 export const centredTitle = (t: Theme) =>

@@ -1,5 +1,5 @@
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
 import { KycLevel } from '../../../client/KycLevel';
 import { AccountFormPage } from '../layout/AccountFormPage';
 import { KYCProtocolView } from './KYCProtocolView';

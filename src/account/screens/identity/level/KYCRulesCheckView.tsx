@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { CheckBoxItem } from '@/component/choice/CheckBoxItem';
 
 const rules = [

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface Props {
   title: string;

@@ -1,5 +1,5 @@
 import type { Subscription } from 'rxjs';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { formatterToString } from '@/component/link/formatterToString';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';

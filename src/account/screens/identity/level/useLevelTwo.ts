@@ -1,4 +1,4 @@
-import { useLocale, useStr } from '@/app/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import type { KycData } from '../../../kyc/KycData';
 import { startKYCLevelTwo } from '../../../kyc/startKYCLevelTwo';
 import { useAccountInfoUserId } from '../../../state/accountHooks';

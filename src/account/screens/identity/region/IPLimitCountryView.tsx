@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { Constants } from '@/platform/constants';
 import { USRegionLimitType } from './USRegionLimitType';

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { goBack, navigate } from '@/app/base/route/navigation';
+import { goBack, navigate } from '@/base/route/navigation';
 import { appSheet } from '@/component/sheet/appSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
 import { showRegionLimit } from './showRegionLimit';
 import type { USRegionLimitType } from './USRegionLimitType';
 
-vi.mock('@/app/base/route/navigation', () => ({
+vi.mock('@/base/route/navigation', () => ({
   goBack: vi.fn<typeof goBack>(),
   navigate: vi.fn<typeof navigate>(),
 }));

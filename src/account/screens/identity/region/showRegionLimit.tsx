@@ -1,4 +1,4 @@
-import { goBack, navigate } from '@/app/base/route/navigation';
+import { goBack, navigate } from '@/base/route/navigation';
 import { appSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';

@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** Which of the two choices to take in Apple's dialog. Drawn, so that it follows the language and the theme. */
 export const ShareEmailPicture = () => {

@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { goBack } from '@/app/base/route/navigation';
+import { goBack } from '@/base/route/navigation';
 import type { StepRequest } from '../../../verification/StepRequest';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { CodesForm } from '../../verify/CodesForm';

@@ -1,5 +1,5 @@
-import { navigateTo } from '@/app/base/route/navigation';
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { navigateTo } from '@/base/route/navigation';
+import { createLiveValue } from '@/base/store/liveValue';
 import { isRecord } from '@/network/values';
 import { readStepData, type StepAccount } from '../../../verification/StepRequest';
 import type { OutsideAccount } from '../ThirdAccountSession';

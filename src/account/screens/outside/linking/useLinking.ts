@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { goBack, navigateTo } from '@/app/base/route/navigation';
+import { goBack, navigateTo } from '@/base/route/navigation';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { wrongPassword } from '../../../errors/accountFailure';
 import { topRouteName } from '../../sign/rootStack';

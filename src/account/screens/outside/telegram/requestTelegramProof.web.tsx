@@ -1,4 +1,4 @@
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { openAuthPage } from '../openAuthPage';
 import type { OutsideProof } from '../OutsideProof';
 import { readTelegramResult } from './readTelegramResult';

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { isRecord } from '@/network/values';
 import type { WebFrameHandle } from './WebFrame';
 import { WebFrameView } from './webFrameView';

@@ -1,10 +1,10 @@
 import Mail from 'lucide-react-native/icons/mail';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { goBack } from '@/app/base/route/navigation';
-import { BuildConfig } from '@/app/base/texts/BuildConfig';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { goBack } from '@/base/route/navigation';
+import { BuildConfig } from '@/base/texts/BuildConfig';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';

@@ -1,10 +1,10 @@
 import { StackActions } from '@react-navigation/native';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
-import { useAppActive } from '@/app/base/activity/useAppActive';
-import { navigate, navigationContainerRef } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';

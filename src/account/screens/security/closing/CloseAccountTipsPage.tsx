@@ -1,9 +1,9 @@
 import UserRoundX from 'lucide-react-native/icons/user-round-x';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { goBack } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { useAccountInfo } from '../../../state/accountHooks';

@@ -1,5 +1,5 @@
-import { navigate } from '@/app/base/route/navigation';
-import { $st } from '@/app/base/texts/translate';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { AccountManager } from '../../../manager/AccountManager';

@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import { View } from 'react-native';
-import { useRouteParams } from '@/app/base/route/routeHooks';
-import { useStr } from '@/app/base/texts/translate';
+import { useRouteParams } from '@/base/route/routeHooks';
+import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalDivider } from '@/component/view/lines';
 import { Page } from '@/component/view/Page';

@@ -1,6 +1,6 @@
 import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { EditReferralSheet } from './EditReferralSheet';
 import { ReconfirmReferralSheet } from './ReconfirmReferralSheet';
 import type { ReferralsSheetParams, ReferralsSheetRouterName } from './ReferralsSheetRouterName';

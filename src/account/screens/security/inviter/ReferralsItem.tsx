@@ -1,5 +1,5 @@
 import Gift from 'lucide-react-native/icons/gift';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { SecurityRow } from '../rows/SecurityRow';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 

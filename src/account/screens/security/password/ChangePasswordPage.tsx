@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { Text, type TextInput, View } from 'react-native';
-import { goBack, navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { goBack, navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useAppSheet } from '@/component/sheet/appSheet';

@@ -1,7 +1,7 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayAccount, displayNickname } from '../../../state/displayAccount';

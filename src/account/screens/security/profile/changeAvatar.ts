@@ -1,6 +1,6 @@
 import { EMPTY, finalize, switchMap, tap } from 'rxjs';
-import { dispatch } from '@/app/base/store/store';
-import { $st } from '@/app/base/texts/translate';
+import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { AccountAction } from '../../../state/accountInfo';

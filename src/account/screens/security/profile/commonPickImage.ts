@@ -1,5 +1,5 @@
 import { defer, map, mergeMap, type Observable } from 'rxjs';
-import type { Translate } from '@/app/base/texts/translate';
+import type { Translate } from '@/base/texts/translate';
 import { type PickedPicture, type PickOptions, pickPictures } from './pickPictures';
 
 /**

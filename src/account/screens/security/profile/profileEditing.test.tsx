@@ -1,8 +1,8 @@
 import { act, render, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { dispatch } from '@/app/base/store/store';
-import { $st } from '@/app/base/texts/translate';
+import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { AccountAction } from '../../../state/accountInfo';
 import { sendNickname } from './profileRequests';
 

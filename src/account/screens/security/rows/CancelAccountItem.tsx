@@ -1,6 +1,6 @@
 import CircleX from 'lucide-react-native/icons/circle-x';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { SecurityRow } from './SecurityRow';
 

@@ -1,7 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { toast } from '@/component/toast/toast';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { SecurityRow } from './SecurityRow';

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { dispatch } from '@/app/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { appSheet } from '@/component/sheet/appSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';

@@ -1,7 +1,7 @@
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { AccountType } from '../../../client/AccountType';
 import { Desensitized } from '../../../regions/Desensitized';
 import { useAccountInfo } from '../../../state/accountHooks';

@@ -1,7 +1,7 @@
 import MailCheck from 'lucide-react-native/icons/mail-check';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { useAntiPhishing } from '../antiPhishing/useAntiPhishing';
 import { SecurityRow } from '../rows/SecurityRow';
 

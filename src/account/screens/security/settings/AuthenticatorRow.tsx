@@ -1,6 +1,6 @@
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { OtpState } from '../../../client/OtpState';
 import { useAccountInfo } from '../../../state/accountHooks';

@@ -1,7 +1,7 @@
 import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { useBiometricBound } from '../../../deviceKeys/useBiometricBound';
 import { SecurityRow } from '../rows/SecurityRow';

@@ -1,7 +1,7 @@
 import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { useSignedDevices } from '../../devices/signed/useSignedDevices';
 import { SecurityRow } from '../rows/SecurityRow';
 

@@ -1,6 +1,6 @@
 import BadgeCheck from 'lucide-react-native/icons/badge-check';
-import { navigate } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { useKycData } from '../../../kyc/kycSlice';
 import { KycState, kycStateNames, kycStateOf } from '../../identity/level/kycState';
 import { SecurityRow } from '../rows/SecurityRow';

@@ -1,8 +1,8 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
 import { EMPTY } from 'rxjs';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { navigateTo } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { AccountService } from '../../../client/AccountService';
 import { useAnswer } from '../../../deviceKeys/useAnswer';
 import { SecurityRow } from '../rows/SecurityRow';

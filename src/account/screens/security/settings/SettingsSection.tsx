@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Rows that belong together, under their common name. */
 export const SettingsSection = ({ title, children }: { title: string; children: ReactNode }) => (

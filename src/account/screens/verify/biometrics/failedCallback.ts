@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { goBack, navigate, navigationContainerRef } from '@/app/base/route/navigation';
+import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { walletActions } from './biometricPayload';

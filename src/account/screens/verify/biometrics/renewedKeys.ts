@@ -1,7 +1,7 @@
 import { switchMap } from 'rxjs';
-import { navigate } from '@/app/base/route/navigation';
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

@@ -1,5 +1,5 @@
 import { defer, type Observable } from 'rxjs';
-import { $st } from '@/app/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import type { StepAnswer } from '../../../verification/StepRequest';

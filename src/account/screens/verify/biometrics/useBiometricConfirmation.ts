@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
 import type { Subscription } from 'rxjs';
-import { goBack } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';

@@ -1,8 +1,8 @@
 import { getStringAsync } from 'expo-clipboard';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CodeInput, type CodeInputProps } from './CodeInput';
 import { readCode } from './readCode';

@@ -1,4 +1,4 @@
-import { $st, useLocale } from '@/app/base/texts/translate';
+import { $st, useLocale } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { AccountService } from '../../../client/AccountService';

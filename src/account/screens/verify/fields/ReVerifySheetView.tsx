@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { RadioVerifyType } from './RadioVerifyType';

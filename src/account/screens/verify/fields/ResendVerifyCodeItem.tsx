@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { useLocale, useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
 import { useEffectOnce } from '@/component/hooks/timing';

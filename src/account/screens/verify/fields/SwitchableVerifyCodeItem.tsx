@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import { LayoutAnimation } from 'react-native';
-import { $st, useLocale, useStr } from '@/app/base/texts/translate';
+import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { State } from '@/network/store/RuntimeStateManager';

@@ -1,4 +1,4 @@
-import type { PlainMessageId, Translate } from '@/app/base/texts/translate';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { StepAnswer } from '../../../verification/StepRequest';
 import { VerifyCodeKey } from '../../../verification/vocabulary/codeFields';

@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
 import { State } from '@/network/store/RuntimeStateManager';
 import { readFailure } from '../../../errors/accountFailure';
-import { $st, type PlainMessageId } from '@/app/base/texts/translate';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
 import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
 import type { SendingsStore } from './sendings';

@@ -1,6 +1,6 @@
-import { goBack } from '@/app/base/route/navigation';
-import { $st } from '@/app/base/texts/translate';
-import { themeSlice } from '@/app/base/theme/themeSlice';
+import { goBack } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { commonAlertShow } from '@/component/alert/commonAlert';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
 import { parseErrorTips } from '../../../errors/parseErrorTips';

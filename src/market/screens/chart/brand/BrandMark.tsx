@@ -1,5 +1,5 @@
 import Svg, { Path } from 'react-native-svg';
-import { useTheme } from '@/app/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { isVelkor } from '@/network/edition/edition';
 
 /** Each letter on a field of 36 × 48, drawn with one stroke. */

@@ -1,6 +1,6 @@
 import { Pressable, Text } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Interval } from '../../../chart/Interval';
 import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
 

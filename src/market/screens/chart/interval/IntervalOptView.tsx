@@ -1,7 +1,7 @@
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Pressable, Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Interval } from '../../../chart/Interval';
 import { IntervalGrid } from './IntervalGrid';

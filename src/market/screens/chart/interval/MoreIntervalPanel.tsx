@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Interval } from '../../../chart/Interval';
 import { IntervalGrid } from './IntervalGrid';
 

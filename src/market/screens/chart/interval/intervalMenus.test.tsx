@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Fragment, useState } from 'react';
 import { expect, test, vi } from 'vitest';
-import { useSlice } from '@/app/base/store/useSlice';
+import { useSlice } from '@/base/store/useSlice';
 import { useSheets } from '@/component/sheet/appSheet';
 import { defaultAreaSetting } from '../../../chart/defaultAreaSetting';
 import { Interval } from '../../../chart/Interval';

@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import type { DefaultAreaSetting } from '../../../chart/defaultAreaSetting';
 import type { Interval } from '../../../chart/Interval';
 import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';

@@ -1,5 +1,5 @@
 import { LayoutAnimation, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import type { Interval } from '../../../chart/Interval';
 import { FutureKlinePanelKey } from '../FutureKlinePanelKey';
 import type { MoreButtonProps } from './moreButton';

@@ -1,4 +1,4 @@
-import type { PlainMessageId } from '@/app/base/texts/translate';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { Indicator } from '@/market/chart/Indicator';
 import { IndicatorConfig } from '@/market/chart/IndicatorConfig';
 import { IndicatorLineUpLimit } from '@/market/chart/indicatorLines';

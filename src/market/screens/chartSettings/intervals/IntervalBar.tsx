@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSlice } from '@/app/base/store/useSlice';
-import { navigate } from '@/app/base/route/navigation';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useSlice } from '@/base/store/useSlice';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import { IntervalTabItem } from '../../chart/interval/IntervalTabItem';
 import { MoreIntervalMenu } from '../../chart/interval/MoreIntervalMenu';

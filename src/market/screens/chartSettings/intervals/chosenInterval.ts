@@ -1,4 +1,4 @@
-import { type Action, defineSlice, dispatch } from '@/app/base/store/store';
+import { type Action, defineSlice, dispatch } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
 import { LocalStorage } from '@/network/store/LocalStorage';
 

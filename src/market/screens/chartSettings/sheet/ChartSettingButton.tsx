@@ -1,8 +1,8 @@
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { IntervalBarHeight } from '../intervals/IntervalBar';

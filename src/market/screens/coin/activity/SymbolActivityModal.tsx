@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useTheme } from '@/app/base/theme/styles';
-import { useStr } from '@/app/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { type ActivityContent, readActivityContent } from './activityContent';

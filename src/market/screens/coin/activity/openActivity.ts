@@ -1,4 +1,4 @@
-import { navigate } from '@/app/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
 interface Opened {

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useSlice } from '@/app/base/store/useSlice';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useSlice } from '@/base/store/useSlice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getExchangeByBase } from '@/market/quotation/exchanges';

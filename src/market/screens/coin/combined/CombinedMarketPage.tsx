@@ -1,11 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useParams } from '@/app/base/route/useParams';
-import { useSlice } from '@/app/base/store/useSlice';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { useSlice } from '@/base/store/useSlice';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { PageHeader } from '@/component/view/PageHeader';
 import { DataReportTool } from '@/network/report/DataReportTool';

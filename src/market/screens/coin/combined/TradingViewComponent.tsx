@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect, useRef, useState } from 'react';
 import { Platform, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Candle } from '@/market/chart/Candle';
 import { Indicator } from '@/market/chart/Indicator';
 import { toCustomKlineIndicatorType } from '@/market/chart/indicatorNames';

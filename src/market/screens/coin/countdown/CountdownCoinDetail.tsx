@@ -1,7 +1,7 @@
 import { ScrollView, Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';

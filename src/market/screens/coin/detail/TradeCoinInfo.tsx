@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';

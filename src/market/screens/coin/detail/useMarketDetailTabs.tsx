@@ -1,5 +1,5 @@
 import { type ReactElement, useState } from 'react';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MyAssets } from './MyAssets';
 import { TradeCoinInfo } from './TradeCoinInfo';

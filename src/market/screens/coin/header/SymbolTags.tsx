@@ -1,4 +1,4 @@
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolTag } from '../../search/coins/SymbolTag';
 import { marketKindOf } from '../price/marketKinds';

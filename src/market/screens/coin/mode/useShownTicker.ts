@@ -1,4 +1,4 @@
-import { usePageActive } from '@/app/base/activity/usePageActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useTicker } from '@/market/ticker/useTicker';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '../mode/useShownTicker';
 import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface Props {
   /** A ratio: 0.01 is 1%. */

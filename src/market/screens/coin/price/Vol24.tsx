@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
+import { useTranslators } from '@/base/texts/numbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '../mode/useShownTicker';
 import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';

@@ -1,4 +1,4 @@
-import { useParams } from '@/app/base/route/useParams';
+import { useParams } from '@/base/route/useParams';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { CoinMarketPageV2 } from '../CoinMarketPageV2';

@@ -1,6 +1,6 @@
 import { StackActions } from '@react-navigation/native';
-import { MainTabRouterName } from '@/app/base/route/names';
-import { navigationContainerRef } from '@/app/base/route/navigation';
+import { MainTabRouterName } from '@/base/route/names';
+import { navigationContainerRef } from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { marketKindOf } from '../price/marketKinds';

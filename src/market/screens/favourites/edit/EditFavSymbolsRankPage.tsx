@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useFavouritePairs } from '../../picker/list/favouritePairs';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** The round mark of a row that can be chosen. */
 export const Radio = ({ active }: { active: boolean }) => {

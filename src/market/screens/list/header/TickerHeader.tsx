@@ -1,7 +1,7 @@
 import Settings from 'lucide-react-native/icons/settings';
 import { Text, View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getNextSortMethod } from '../getNextSortMethod';
 import type { DynamicSortKey, ListSorting } from '../listSorting';

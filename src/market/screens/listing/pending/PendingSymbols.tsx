@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolPendingList } from '../useSymbolPendingList';
 import { PendingRow } from './PendingRow';
 

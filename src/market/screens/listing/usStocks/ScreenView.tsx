@@ -1,7 +1,7 @@
 import ListFilter from 'lucide-react-native/icons/list-filter';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { FilterChoice } from './FilterView';
 import { FilterConstants } from './stockFilters';

@@ -1,4 +1,4 @@
-import type { PlainMessageId } from '@/app/base/texts/translate';
+import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { USStocksTokenTradeMode } from '@/market/tags/usStockTokenInfo';

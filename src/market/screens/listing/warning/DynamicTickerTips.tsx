@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { TickerPageTag } from '../../list/tickerTags';
 import { WarningLocal } from './WarningLocal';

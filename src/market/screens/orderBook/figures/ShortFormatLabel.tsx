@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, type TextProps } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
+import { useTranslators } from '@/base/texts/numbers';
 import { getPrecisionQty } from '@/network/number/NumberFormatter';
 
 interface Props extends TextProps {

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { shortFormatValue } from '../figures/shortFormatValue';
 
 interface PriceProps {

@@ -1,4 +1,4 @@
-import { usePageActive } from '@/app/base/activity/usePageActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '../../coin/mode/useSymbolForFuturesMode';
 import { orderBookRows } from './orderBookRows';

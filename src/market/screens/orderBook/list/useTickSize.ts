@@ -1,4 +1,4 @@
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTicker } from '@/market/ticker/useTicker';

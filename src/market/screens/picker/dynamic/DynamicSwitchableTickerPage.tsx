@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '../layout/ChoicePills';
 import { PairList, type PairListProps } from '../list/PairList';
 import type { MenuEntry } from './menuTabs';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useParams } from '@/app/base/route/useParams';
-import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { useParams } from '@/base/route/useParams';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerPageName } from '../../list/TickerPageName';

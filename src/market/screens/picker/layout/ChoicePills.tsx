@@ -1,5 +1,5 @@
 import { ScrollView, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { NewTabBarItem } from '@/trade_ui/selector/tabView';
 
 interface Props {

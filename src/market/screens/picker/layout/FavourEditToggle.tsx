@@ -1,8 +1,8 @@
 import Check from 'lucide-react-native/icons/check';
 import Star from 'lucide-react-native/icons/star';
 import { Text } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {

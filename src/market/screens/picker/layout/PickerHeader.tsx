@@ -1,8 +1,8 @@
 import Search from 'lucide-react-native/icons/search';
 import { Text, View } from 'react-native';
-import { goBack } from '@/app/base/route/navigation';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
 import { searchBox } from '../../search/searchBox';

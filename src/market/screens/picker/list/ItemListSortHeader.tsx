@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getNextSortMethod } from '../../list/getNextSortMethod';
 import { SortItemView } from '../../list/header/SortItemView';

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTicker } from '@/market/ticker/useTicker';
 import { parseTickerForFuturesMode } from '../../coin/mode/parseTickerForFuturesMode';

@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
-import { goBack, navigateTo } from '@/app/base/route/navigation';
-import { useParams } from '@/app/base/route/useParams';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { goBack, navigateTo } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useStr } from '@/app/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';

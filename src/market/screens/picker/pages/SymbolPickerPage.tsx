@@ -1,4 +1,4 @@
-import { useRouteParams } from '@/app/base/route/routeHooks';
+import { useRouteParams } from '@/base/route/routeHooks';
 import { AllSymbolsPickerTab } from '../AllSymbolsPickerTab';
 import type { SymbolPickerParams } from '../routes';
 import { SymbolPickerBase } from './SymbolPickerBase';

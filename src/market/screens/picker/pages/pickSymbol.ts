@@ -1,5 +1,5 @@
-import { MainTabRouterName } from '@/app/base/route/names';
-import { goBack } from '@/app/base/route/navigation';
+import { MainTabRouterName } from '@/base/route/names';
+import { goBack } from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';

@@ -1,4 +1,4 @@
-import type { PlainMessageId, Translate } from '@/app/base/texts/translate';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { TickerPageName } from '../../list/TickerPageName';
 import type { PickerTab } from '../layout/PickerTabs';

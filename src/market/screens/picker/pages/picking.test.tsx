@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import * as navigation from '@/app/base/route/navigation';
+import * as navigation from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
@@ -7,7 +7,7 @@ import { openingTab } from './openingTab';
 import { createPick } from './pickSymbol';
 import { stockEntryOf } from './stockEntry';
 
-vi.mock('@/app/base/route/navigation', () => ({ goBack: vi.fn(), navigateTo: vi.fn() }));
+vi.mock('@/base/route/navigation', () => ({ goBack: vi.fn(), navigateTo: vi.fn() }));
 beforeEach(() => vi.clearAllMocks());
 
 const pair: ExchangeSymbol = {

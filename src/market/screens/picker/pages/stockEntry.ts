@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { useSafeRoute } from '@/app/base/route/routeHooks';
+import { useSafeRoute } from '@/base/route/routeHooks';
 import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
 import { TickerPageName } from '../../list/TickerPageName';
 import { ExtendFirstTab } from '../list/symbolsOfPage';

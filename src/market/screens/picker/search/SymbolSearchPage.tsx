@@ -1,8 +1,8 @@
 import { useDeferredValue, useState } from 'react';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { AnswerList } from '../../search/AnswerList';

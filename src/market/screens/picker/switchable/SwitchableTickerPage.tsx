@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/app/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { ChoicePills } from '../layout/ChoicePills';
 import { SwitchableType } from './MarketType';
 import { TickerPageView, type TickerPageViewProps } from './TickerPageView';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { useSafeRoute } from '@/app/base/route/routeHooks';
+import { useSafeRoute } from '@/base/route/routeHooks';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
 import { DynamicTickerPageView, type TickerListProps } from '../../list/DynamicTickerPageView';

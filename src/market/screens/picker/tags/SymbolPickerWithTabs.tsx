@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { innovativeSymbolTag } from '../../list/innovativeSymbols';

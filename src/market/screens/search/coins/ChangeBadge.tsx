@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
-import { useTranslators } from '@/app/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AutoFitText } from '@/component/text/AutoFitText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PercentAnimHelper } from './PercentAnimHelper';

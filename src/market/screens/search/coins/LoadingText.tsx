@@ -1,8 +1,8 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 
 interface Props {

@@ -1,8 +1,8 @@
 import Star from 'lucide-react-native/icons/star';
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useStr } from '@/app/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/app/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** A word behind a pair's name that says what kind of pair it is. */
 export const SymbolTag = ({ text }: { text: string }) => {

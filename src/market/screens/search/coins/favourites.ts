@@ -1,7 +1,7 @@
 import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
-import { useSlice } from '@/app/base/store/useSlice';
+import { useSlice } from '@/base/store/useSlice';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 

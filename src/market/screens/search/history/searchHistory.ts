@@ -1,4 +1,4 @@
-import { createLiveValue } from '@/app/base/store/liveValue';
+import { createLiveValue } from '@/base/store/liveValue';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import type { GridBotType } from '../strategies/aiStrategies';

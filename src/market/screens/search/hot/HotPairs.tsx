@@ -1,5 +1,5 @@
-import { usePageActive } from '@/app/base/activity/usePageActive';
-import { navigate } from '@/app/base/route/navigation';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
 import { FavHotSpotCoins } from './FavHotSpotCoins';
 
 /** What others trade most, live, for pages of other areas. */

@@ -1,4 +1,4 @@
-import { navigateTo } from '@/app/base/route/navigation';
+import { navigateTo } from '@/base/route/navigation';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeOrderType } from '@/trade_api/orderTypes';

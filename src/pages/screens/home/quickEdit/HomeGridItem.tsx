@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/app/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
 import { Constants } from '@/platform/constants';
 

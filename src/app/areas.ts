@@ -1,0 +1,9 @@
+import type { Area } from '@/base/area/defineArea';
+import { accountArea } from '@/account/area';
+import { marketArea } from '@/market/area';
+import { pagesArea } from '@/pages/area';
+import { settingsArea } from '@/settings/area';
+import { shellArea } from './area';
+
+/** Every area of the app. A new one is added here, a new page in its own area's card. */
+export const areas: Area[] = [shellArea, accountArea, settingsArea, marketArea, pagesArea];

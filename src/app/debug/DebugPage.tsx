@@ -1,0 +1,26 @@
+import { navigate } from '@/base/route/navigation';
+import { Page } from '@/component/view/Page';
+import { Constants } from '@/platform/constants';
+import { NotFoundPage } from '../page/NotFoundPage';
+import { DebugViewItem } from './DebugViewItem';
+import { DebugWebviewEnable } from './DebugWebviewEnable';
+import { DevPage } from './DevPage';
+import { EnvSwitchView } from './EnvSwitchView';
+import { GrayReleaseConfig } from './GrayReleaseConfig';
+import { FPSViewItem, I18nSetting } from './debugSwitches';
+
+/** What developers turn and look at. Builds for the stores don't have it. */
+export default function DebugPage() {
+  if (!Constants.debugSettingEnabled) return <NotFoundPage />;
+  return (
+    <Page title="Debug">
+      <FPSViewItem />
+      <I18nSetting />
+      <DebugWebviewEnable />
+      <DebugViewItem title="网络检测" action={() => navigate('NetworkDetectionPage')} />
+      <GrayReleaseConfig />
+      <EnvSwitchView />
+      <DevPage />
+    </Page>
+  );
+}

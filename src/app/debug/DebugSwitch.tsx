@@ -1,0 +1,32 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+
+interface Props {
+  label: string;
+  isOn: boolean;
+  onChange: (isOn: boolean) => void;
+}
+
+export const DebugSwitch = ({ label, isOn, onChange }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={style.label}>{label}</Text>
+      <VelkorSwitch value={isOn} onValueChange={onChange} aria-label={label} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    height: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: t.c_EDEFF5_26282C,
+  },
+  label: { fontSize: 14, color: t.c_292C33_FFFFFF },
+}));

@@ -1,0 +1,63 @@
+import { setStringAsync } from 'expo-clipboard';
+import { strToU8, zipSync } from 'fflate';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { toast, toastError } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Log } from '@/network/log/Log';
+import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
+import { saveFile } from '@/platform/saveFile';
+import { DebugViewItem } from './DebugViewItem';
+import { useNetworkInfo } from './useNetworkInfo';
+
+const shownLines = 50;
+
+const logText = () =>
+  Log.lines()
+    .map(({ time, level, tag, text }) => `${new Date(time).toISOString()} ${level} ${tag} ${text}`)
+    .join('\n');
+
+const copy = (text: string) =>
+  setStringAsync(text).then(
+    () => toast('复制成功'),
+    (error) => toastError(error),
+  );
+
+const exportLogs = () =>
+  saveFile(
+    'logs.zip',
+    zipSync({
+      'app.log': strToU8(logText()),
+      'hosts.json': strToU8(JSON.stringify(getHostConfig(), null, 2)),
+    }),
+  ).catch((error) => toastError(error));
+
+/** The app's log, its hosts and the state of its parts, for developers. */
+export const DevPage = () => {
+  const style = useStyle(styles);
+  const [text, setText] = useState(logText);
+  useNetworkInfo();
+  const states = RuntimeStateManager.shared.getStateList();
+  return (
+    <View>
+      <DebugViewItem title="复制日志" action={() => void copy(logText())} />
+      <DebugViewItem title="导出日志" desc="logs.zip" action={() => void exportLogs()} />
+      <DebugViewItem
+        title="复制域名配置"
+        action={() => void copy(JSON.stringify(getHostConfig(), null, 2))}
+      />
+      <DebugViewItem title="刷新日志" action={() => setText(logText())} />
+      {states.map(({ name, state }) => (
+        <DebugViewItem key={name} title={name} desc={State[state]} />
+      ))}
+      <Text style={style.log} selectable>
+        {text.split('\n').slice(-shownLines).join('\n')}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  log: { padding: 16, fontSize: 11, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+}));

@@ -1,0 +1,52 @@
+import { Pressable, Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { Constants, environmentKey } from '@/platform/constants';
+import { restart } from '@/platform/restart';
+
+const environments = ['Beta', 'Release'] as const;
+
+const currentEnvironment = () => (Constants.useBetaApi ? 'Beta' : 'Release');
+
+const choose = (environment: (typeof environments)[number]) => {
+  StorageUtils.setString(environmentKey, environment.toLowerCase());
+  restart();
+};
+
+/** Chooses between the test servers and the real ones; the app starts anew. */
+export const EnvSwitchView = () => {
+  const style = useStyle(styles);
+  const current = currentEnvironment();
+  return (
+    <View style={style.group} role="radiogroup">
+      <Text style={style.title}>切换环境</Text>
+      <Text style={style.tip}>切换后应用会重新启动</Text>
+      {environments.map((environment) => {
+        const isChosen = environment === current;
+        return (
+          <Pressable
+            key={environment}
+            role="radio"
+            aria-checked={isChosen}
+            onPress={() => !isChosen && choose(environment)}
+            style={style.line}
+          >
+            <View style={[style.ring, isChosen && style.chosenRing]} />
+            <Text style={[style.name, isChosen && style.chosenName]}>{environment}</Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  group: { padding: 16 },
+  title: { fontSize: 14, color: t.c_292C33_FFFFFF },
+  tip: { fontSize: 12, color: t.c_6E727D_9AA0AA, marginTop: 4 },
+  line: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  ring: { width: 18, height: 18, borderRadius: 9, borderWidth: 1, borderColor: t.c_AEB2BD_5C6068 },
+  chosenRing: { borderWidth: 5, borderColor: t.velkor },
+  name: { fontSize: 14, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  chosenName: { color: t.velkor },
+}));

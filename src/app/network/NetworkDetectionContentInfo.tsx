@@ -1,0 +1,36 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  host: string;
+  contentTime: string;
+  contentStatus: string;
+  /** The app talks to this host. */
+  currentUse: boolean;
+}
+
+/** How one host answers, in a line. */
+export const NetworkDetectionContentInfo = ({ host, contentTime, contentStatus, currentUse }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.line}>
+      <Text style={[style.wide, style.host]} numberOfLines={2}>
+        {host}
+      </Text>
+      <Text style={[style.narrow, style.time]}>{contentTime}</Text>
+      <Text style={[style.wide, style.status]}>{contentStatus}</Text>
+      <Text style={[style.wide, style.status]}>{currentUse ? st('network.detection.current.use') : ''}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  wide: { flex: 2 },
+  narrow: { flex: 1 },
+  host: { fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
+  time: { fontSize: 12, fontVariant: ['tabular-nums'], textAlign: 'right', color: t.c_6E727D_9AA0AA },
+  status: { fontSize: 12, textAlign: 'right', color: t.c_6E727D_9AA0AA },
+}));

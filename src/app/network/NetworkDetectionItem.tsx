@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  title: string;
+  content?: string;
+  contentView?: ReactNode;
+}
+
+export const NetworkDetectionItem = ({ title, content, contentView }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.item}>
+      <Text style={style.title} role="heading">
+        {title}
+      </Text>
+      {content !== undefined && <Text style={style.content}>{content}</Text>}
+      {contentView}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
+  title: { fontSize: 16, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  content: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+}));

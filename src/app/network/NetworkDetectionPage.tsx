@@ -1,0 +1,67 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { Pressable, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { toast, toastError } from '@/component/toast/toast';
+import { Page } from '@/component/view/Page';
+import { NetworkDetectionContentInfo } from './NetworkDetectionContentInfo';
+import { NetworkDetectionItem } from './NetworkDetectionItem';
+import { useHostChecks } from './useHostChecks';
+
+/** Shows how each of the exchange's hosts answers from here, and which the app uses. */
+export default function NetworkDetectionPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { checks, checkAgain } = useHostChecks();
+  const isChecking = checks.some(({ state }) => state === 'checking');
+
+  const copy = () => {
+    const lines = checks.map(({ host, state, time }) => `${host} ${state} ${time ?? ''}`.trim());
+    setStringAsync(lines.join('\n')).then(
+      () => toast(st('network.detection.copied')),
+      (error) => toastError(error),
+    );
+  };
+
+  return (
+    <Page title={st('network.detection.title')}>
+      <NetworkDetectionItem
+        title={st('network.detection.hosts')}
+        content={st('network.detection.text')}
+        contentView={checks.map(({ host, isInUse, state, time }) => (
+          <NetworkDetectionContentInfo
+            key={host}
+            host={host.replace(/^\w+:\/\//, '')}
+            contentTime={time === undefined ? '--' : st('network.detection.time', { ms: time })}
+            contentStatus={st(`network.detection.${state}`)}
+            currentUse={isInUse}
+          />
+        ))}
+      />
+      <View style={style.buttons}>
+        <View style={style.again}>
+          <MainButton title={st('network.detection.again')} onPress={checkAgain} isDisabled={isChecking} />
+        </View>
+        <Pressable role="button" aria-label={st('network.detection.copy')} onPress={copy} style={style.copy}>
+          <Copy size={20} color={ink} />
+        </Pressable>
+      </View>
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  buttons: { flexDirection: 'row', gap: 12, padding: 16, marginTop: 8 },
+  again: { flex: 1 },
+  copy: {
+    width: 48,
+    height: 48,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.c_F2F4F7_17191C,
+  },
+}));

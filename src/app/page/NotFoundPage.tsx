@@ -1,0 +1,15 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { ProblemView } from '@/component/view/ProblemView';
+
+/** Where an address that names no page ends. */
+export const NotFoundPage = () => {
+  const st = useStr();
+  return (
+    <ProblemView
+      title={st('page_not_found_title')}
+      text={st('page_not_found_text')}
+      action={{ title: st('page_back_home'), onPress: () => navigate('main') }}
+    />
+  );
+};

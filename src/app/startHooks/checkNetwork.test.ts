@@ -1,0 +1,40 @@
+import { setImmediate } from 'node:timers/promises';
+import { lastValueFrom } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { FaultKind } from '../../../sandbox/core/faults';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { checkNetwork } from './checkNetwork';
+
+let exchange: Sandbox;
+let outside: Sandbox;
+beforeAll(async () => {
+  [exchange, outside] = await Promise.all([startSandbox(), startSandbox()]);
+});
+beforeEach(() => {
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', exchange.origin);
+  lendForTests(exchange.origin);
+  exchange.faults.clear();
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+});
+afterAll(() => Promise.all([exchange.close(), outside.close()]));
+
+test.each<[FaultKind | undefined, boolean, number]>([
+  [undefined, true, 0],
+  ['serverError', true, 0],
+  ['drop', true, 1],
+  ['drop', false, 0],
+])('exchange %s, internet there: %s', async (kind, hasInternet, looks) => {
+  const load = vi.spyOn(HostConfigManager.shared, 'loadHostConfigFromServer').mockReturnValue();
+  if (kind) exchange.faults.add({ path: '/publicApiHost', kind });
+  const address = hasInternet ? `${outside.origin}/publicApiHost/timestamp/` : 'http://127.0.0.1:1/';
+  const done = vi.fn();
+  const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
+  void checking.then(done);
+  while (!done.mock.calls.length) {
+    await vi.advanceTimersByTimeAsync(1000);
+    await setImmediate();
+  }
+  expect(load).toHaveBeenCalledTimes(looks);
+});

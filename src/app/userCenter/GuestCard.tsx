@@ -1,0 +1,32 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
+import { VButton, VButtonType } from '@/component/button/VButton';
+
+/** What a guest finds in place of an account: the two ways to one. */
+export const GuestCard = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.card}>
+      <Text role="heading" style={style.title}>
+        {st('user_center_guest_title')}
+      </Text>
+      <Text style={style.text}>{st('user_center_guest_text')}</Text>
+      <VButton
+        block
+        type={VButtonType.primary}
+        text={st('user_center_sign_in')}
+        onPress={() => GotoSignPage()}
+      />
+      <VButton block text={st('user_center_sign_up')} onPress={() => GotoSignUpPage({})} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, gap: 12 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA, marginBottom: 4 },
+}));

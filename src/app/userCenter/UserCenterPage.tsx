@@ -1,0 +1,35 @@
+import { ReferralSettingItem } from '@/account/screens/security/inviter/ReferralSettingItem';
+import { AvatarNickNameView } from '@/account/screens/security/profile/profileEditing';
+import { UIDItem } from '@/account/screens/security/rows/UIDItem';
+import { SecuritySettings } from '@/account/screens/security/SecuritySettings';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { LoadingView } from '@/component/view/LoadingView';
+import { Page } from '@/component/view/Page';
+import { AboutUsSettingItem, AppSettingItem, FaqSupportSettingItem } from '@/settings/screens/rows/shellRows';
+import { GuestCard } from './GuestCard';
+import { SignOutButton } from './SignOutButton';
+
+/** The user's own page: who they are, how safe the account is, and the way to all settings. */
+export default function UserCenterPage() {
+  const st = useStr();
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  const isSignedIn = Boolean(userId);
+  return (
+    <Page title={st('user_center_title')}>
+      {isSignedIn && (
+        <>
+          <AvatarNickNameView />
+          <UIDItem />
+          <ReferralSettingItem />
+          <SecuritySettings />
+        </>
+      )}
+      {!isSignedIn && (isInitialized ? <GuestCard /> : <LoadingView style={{ height: 196 }} />)}
+      <AppSettingItem login={isSignedIn} />
+      <FaqSupportSettingItem />
+      <AboutUsSettingItem noDivider />
+      {isSignedIn && <SignOutButton />}
+    </Page>
+  );
+}

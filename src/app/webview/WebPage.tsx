@@ -1,0 +1,27 @@
+import { View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { WebView } from '@/platform/webView';
+import { NotFoundPage } from '../page/NotFoundPage';
+
+/** Addresses also arrive in links from outside: only web pages are opened, never scripts or files. */
+const isWebAddress = (url: string | undefined): url is string =>
+  url !== undefined && /^https?:\/\/./i.test(url);
+
+/** A web page shown inside the app. */
+export default function WebPage() {
+  const style = useStyle(styles);
+  const { url, title } = useParams('webview') ?? {};
+  if (!isWebAddress(url)) return <NotFoundPage />;
+  return (
+    <View style={style.page}>
+      <PageHeader title={title ?? new URL(url).host} />
+      <WebView source={{ uri: url }} />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+}));

@@ -1,0 +1,22 @@
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { getActivity } from './getActivity';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin);
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+test('the tags of what is on now come from the server, and its failures reach the caller', async () => {
+  expect((await firstValueFrom(getActivity())).list).toMatchObject([{ type: 'earn', id: 1 }]);
+  sandbox.faults.add({ path: '/expressApiHost', kind: 'serverError' });
+  await expect(firstValueFrom(getActivity())).rejects.toMatchObject({ code: expect.anything() });
+});

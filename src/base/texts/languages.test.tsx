@@ -1,0 +1,60 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { languageFolder } from '@/platform/languageFolder';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { dispatch } from '../store/store';
+import { changeNewLang, initAppLang } from './AppLang';
+import { createAppLangInfo } from './createAppLangInfo';
+import { downLangSource } from './customLanguages';
+import { localeData } from './localeData';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => {
+  for (const key of keyValueStore.keys()) keyValueStore.remove(key);
+  Constants.isDunra = false;
+  lendForTests(sandbox.origin);
+});
+
+const inForce = async (locale: string) => (await createAppLangInfo(locale)).locale;
+
+test('a language that the app does not speak is English, until the user has added it', async () => {
+  expect([await inForce('de'), await inForce('en-US'), await inForce('ko')]).toEqual(['de', 'en', 'en']);
+  await languageFolder.write('ko', '{}');
+  expect(await inForce('ko')).toBe('en');
+
+  await downLangSource(`${sandbox.origin}/feedImageHost/common_s3_file/texts-ko.json`);
+  const { locale, message } = await createAppLangInfo('ko');
+  expect([locale, message.setting_language, message.common_back]).toEqual(['ko', '언어', 'Back']);
+
+  dispatch('TYPE_TRADE_CONFIGURE_UPDATE', { setting_custom_lang: false });
+  expect(await inForce('ko')).toBe('en');
+  dispatch('TYPE_TRADE_CONFIGURE_UPDATE', {});
+});
+
+test('the sister edition speaks three languages, and else English', async () => {
+  Constants.isDunra = true;
+  expect([await inForce('zh-TW'), await inForce('ja')]).toEqual(['zh-TW', 'en']);
+});
+
+test.each([
+  ['no language', 'texts-../../x.json'],
+  ['no texts', 'trade_config.json', 'ko.json'],
+])('a file that holds %s is refused, and nothing is kept of it', async (_, file, name?: string) => {
+  const address = `${sandbox.origin}/feedImageHost/common_s3_file/${file}`;
+  await expect(downLangSource(address, undefined, name)).rejects.toThrow(/language|texts/);
+  expect(await languageFolder.list()).toEqual([]);
+});
+
+test('of two choices in a row the later one counts, and is there after a restart', async () => {
+  await initAppLang();
+  changeNewLang('de');
+  changeNewLang('fr');
+  await vi.waitFor(() => expect(localeData.read().locale).toBe('fr'));
+  expect(keyValueStore.get('local/KEY_SETTING_LANGUAGE')).toBe('fr');
+});
