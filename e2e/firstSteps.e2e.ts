@@ -62,3 +62,14 @@ test('an unknown address says so and leads home', () =>
     },
     { path: '/no/such/page' },
   ));
+
+test('a start that gets no texts says so, and can be tried again', () =>
+  openApp(async ({ page }) => {
+    await page.route(/\/en-\w+\.js$/, (route) => route.abort());
+    await page.reload();
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await retry.waitFor();
+    await page.unrouteAll();
+    await retry.click();
+    await page.getByRole('timer').waitFor();
+  }));

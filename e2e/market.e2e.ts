@@ -26,3 +26,21 @@ test('a pair is found, and its page shows live prices, also after a reload', () 
     const before = await price();
     await expect.poll(price, { timeout: 15_000 }).not.toBe(before);
   }));
+
+test('the list of pairs stands where it was when the user comes back from one', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('button', { name: /^BTC/ }).first().waitFor();
+      const offset = () =>
+        page.evaluate(() => Math.max(...[...document.querySelectorAll('*')].map((part) => part.scrollTop)));
+      await page.mouse.move(200, 500);
+      await page.mouse.wheel(0, 3000);
+      await expect.poll(offset).toBe(3000);
+      await page.mouse.click(150, 500);
+      await page.getByRole('button', { name: /^Trade / }).waitFor();
+      await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();
+      await page.getByRole('tab', { name: 'Spot' }).waitFor();
+      await expect.poll(offset, { timeout: 10_000 }).toBe(3000);
+    },
+    { path: '/market' },
+  ));

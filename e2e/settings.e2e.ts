@@ -28,3 +28,19 @@ test('theme, language and start page are in force at once, and after a restart',
     },
     { path: '/customSetting' },
   ));
+
+test('a language that the user adds is spoken at once, and stays on the list', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      const added = page.getByRole('radio', { name: '한국어' });
+      await page.getByRole('button', { name: 'Add a language' }).click();
+      await page.getByRole('textbox').fill(`${sandbox.origin}/feedImageHost/common_s3_file/texts-ko.json`);
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await added.and(page.getByRole('radio', { checked: true })).waitFor();
+      await page.getByRole('heading', { name: '언어' }).waitFor();
+      await page.getByRole('radio', { name: 'English' }).click();
+      await page.getByRole('heading', { name: 'Language' }).waitFor();
+      await added.waitFor();
+    },
+    { path: '/LanguagePage' },
+  ));

@@ -69,7 +69,7 @@ export const Example = ({ name, children }: { name: string; children: ReactNode 
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  bar: { flexGrow: 0, borderBottomWidth: 1, borderBottomColor: t.divider },
+  bar: { flexGrow: 0, flexShrink: 0, borderBottomWidth: 1, borderBottomColor: t.divider },
   tabs: { gap: 8, padding: 12 },
   examples: { padding: 16, gap: 28, paddingBottom: 64 },
   example: { gap: 12 },

@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { AppRegistry, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { initAppLang } from '@/base/texts/AppLang';
+import { loadAllTexts } from '@/base/texts/loadAllTexts';
 import { useLocale } from '@/base/texts/translate';
 import { initThemeData } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -37,5 +38,6 @@ const Gallery = () => (
 initThemeData();
 lendForTests(serverOrigin() ?? '');
 await initAppLang();
+await loadAllTexts();
 AppRegistry.registerComponent('gallery', () => Gallery);
 AppRegistry.runApplication('gallery', { rootTag: document.querySelector('#root') });

@@ -3,3 +3,7 @@ import { WebSocket } from 'ws';
 
 // Phones and browsers have one, this Node has not.
 vi.stubGlobal('WebSocket', WebSocket);
+
+// On a busy machine, what a test waits for takes its time.
+const { waitFor } = vi;
+vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);

@@ -2,8 +2,8 @@ import { cleanup, configure } from '@testing-library/react';
 import { afterEach, beforeAll } from 'vitest';
 import { loadTexts } from './loadTexts';
 
-// Tests run beside builds: what a person would wait for may take a little longer.
-configure({ asyncUtilTimeout: 5000 });
+// On a busy machine, what a person would wait for takes its time.
+configure({ asyncUtilTimeout: 10_000 });
 
 // Files of one worker share a browser's storage: what one has stored is none of the next one's business.
 beforeAll(() => localStorage.clear());

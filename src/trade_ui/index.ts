@@ -7,6 +7,7 @@ export { AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
 export { commonAlertShow, CommonAlertSheet, destroy } from '@/component/alert/commonAlert';
 export { CommonAlertPage } from '@/component/alert/CommonAlertPage';
 export { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+export { LinkAlertView } from '@/component/alert/LinkAlertView';
 export { NormalAlert } from '@/component/alert/NormalAlert';
 export { SecondEnterAlert } from '@/component/alert/SecondEnterAlert';
 export { SelectorSheet } from '@/component/alert/SelectorSheet';
@@ -20,6 +21,7 @@ export {
 } from '@/component/alert/ShowRootSheet';
 export { ShowRootView } from '@/component/alert/ShowRootView';
 export { SingleAlertView } from '@/component/alert/SingleAlertView';
+export { SingleCheckView } from '@/component/alert/SingleCheckView';
 export { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
 export { TouchableOpacity } from '@/component/button/TouchableOpacity';
 export { VButton, VButtonType } from '@/component/button/VButton';

@@ -1,3 +1,4 @@
+import { firstValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { Log } from '@/network/log/Log';
@@ -158,12 +159,46 @@ test('requests that wait for one renewal share it; an expired sign-in is told', 
   await expect(client.getAccessToken({ isRenewed: true })).rejects.toMatchObject({ code: -16202 });
 });
 
+const signUpOn = async (client: HMAccount, account: string) => {
+  await client.register({ account, account_type: 'email' }, person(account, ['Correct horse 1']).handler);
+  return await client.getAccessToken();
+};
+
 test('a renewal that ends after the sign-out brings nobody back', async () => {
   const { client } = await signInAsDemo();
   const renewal = client.getAccessToken({ isRenewed: true });
   await client.tokenManager.clear();
   await expect(renewal).rejects.toMatchObject({ message: 'UnAuthorized' });
   expect(client.tokenStorate.getToken('access')).toBeNull();
+});
+
+test('what a user has asked for does not go on with the tokens of the next one', async () => {
+  const { client } = await signInAsDemo();
+  const { request } = httpClient;
+  const next = new Subject<void>();
+  vi.spyOn(httpClient, 'request').mockImplementation(async (options: HttpRequest) => {
+    if (/refresh_token|logout/.test(options.url)) await firstValueFrom(next);
+    return request(options);
+  });
+  const asked = client.getAccessToken({ isRenewed: true });
+  const leaving = client.logout();
+  const token = await signUpOn(client, 'next@mail.test');
+  next.next();
+  await expect(asked).rejects.toMatchObject({ message: 'UnAuthorized' });
+  await leaving;
+  expect(await client.getAccessToken()).toEqual(token);
+});
+
+test('of two sign-ins at once, the late one changes nothing', async () => {
+  const client = createClient();
+  const { handler } = person(demoSignIn.account, [demoSignIn.password]);
+  let token: unknown;
+  const late = client.login({ account: demoSignIn.account }, async (step, done, fail) => {
+    token ??= await signUpOn(client, 'quick@mail.test');
+    handler(step, done, fail);
+  });
+  await expect(late).rejects.toThrow('quicker');
+  expect(await client.getAccessToken()).toEqual(token);
 });
 
 test('sign-out clears the phone also when the server fails; only that of all devices tells so', async () => {

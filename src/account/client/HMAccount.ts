@@ -7,6 +7,7 @@ import { generateEphemeral } from '../protocol/passwordProof';
 import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
 import { accountPaths } from './accountPaths';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
+import { isSignExpired } from './isSignExpired';
 import { TokenManager } from './TokenManager';
 import type { UserInfo } from './UserInfo';
 
@@ -21,6 +22,8 @@ interface Needs {
   hasPassword?: boolean;
   /** The request is one of the signed-in user. */
   isSignedIn?: boolean;
+  /** It ends the sign-in: nobody minds when that is over already. */
+  isLeaving?: boolean;
 }
 
 const isUserInfo = (data: unknown): data is UserInfo =>
@@ -34,6 +37,12 @@ export class HMAccount {
   readonly clientId: string;
   readonly deviceId: string;
   readonly host: string;
+  /** Counts the sign-ins, so that what belongs to an earlier one can't touch a later one. */
+  signIns = 0;
+  /** Runs before a sign-in's tokens take the place of those that were there. */
+  beforeSignIn = () => {};
+  /** Told when the service refuses an access token that has not expired yet. */
+  onRefused: () => void = () => {};
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
     () => this.tokenStorate,
@@ -66,9 +75,12 @@ export class HMAccount {
   thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.enter('third_account/auth', params, sessionHandler, { hasPassword: true });
   }
-  resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
+  async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     const request = { ...params, host: undefined };
-    return this.enter('account/request_reset_otp_v2', request, sessionHandler, { hasPassword: true });
+    const needs = { hasPassword: true };
+    const result = await this.talk('account/request_reset_otp_v2', request, sessionHandler, needs);
+    await this.tokenManager.keep(result);
+    return result;
   }
 
   async changePassword(sessionHandler: SessionHandler) {
@@ -149,10 +161,11 @@ export class HMAccount {
   }
 
   private async leave(path: string) {
+    const { signIns } = this;
     try {
-      return await this.talk(path, {}, undefined, { isSignedIn: true });
+      return await this.talk(path, {}, undefined, { isSignedIn: true, isLeaving: true });
     } finally {
-      await this.tokenManager.clear();
+      if (this.signIns === signIns) await this.tokenManager.clear();
     }
   }
 
@@ -162,7 +175,11 @@ export class HMAccount {
   }
 
   private async enter(path: string, params: SessionAnswer, sessionHandler: SessionHandler, needs?: Needs) {
+    const { signIns } = this;
     const result = await this.talk(path, params, sessionHandler, needs);
+    if (this.signIns !== signIns) throw new Error('Another sign-in was quicker');
+    this.signIns += 1;
+    this.beforeSignIn();
     await this.tokenManager.keep(result);
     return result;
   }
@@ -171,7 +188,7 @@ export class HMAccount {
     path: string,
     { host, ...params }: SessionAnswer,
     sessionHandler?: SessionHandler,
-    { hasPassword, isSignedIn }: Needs = {},
+    { hasPassword, isSignedIn, isLeaving }: Needs = {},
   ): Promise<unknown> {
     const clientEphemeral = hasPassword ? await generateEphemeral() : undefined;
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
@@ -182,6 +199,20 @@ export class HMAccount {
       device_id: this.deviceId,
     };
     const service = typeof host === 'string' && host ? host : this.host;
-    return await apiRequest(service, path, request, { clientEphemeral }, sessionHandler, accessToken);
+    try {
+      const result = await apiRequest(
+        service,
+        path,
+        request,
+        { clientEphemeral },
+        sessionHandler,
+        accessToken,
+      );
+      if (sessionHandler?.isGivenUp?.()) throw new Error('The user has given up meanwhile');
+      return result;
+    } catch (error) {
+      if (isSignedIn && !isLeaving && isSignExpired(error)) this.onRefused();
+      throw error;
+    }
   }
 }

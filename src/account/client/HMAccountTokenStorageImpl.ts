@@ -48,9 +48,9 @@ export class HMAccountTokenStorageImpl {
   /** Ends when the tokens are written. A store that fails costs a sign-in after the next start, and nothing now. */
   setToken(kind: string, value: TokenRecord | null): Promise<void> {
     if (kind === 'access' || kind === 'refresh') this.tokens = { ...this.tokens, [kind]: value };
-    const text = JSON.stringify(this.tokens);
+    // Both tokens of a change are written at once: the store never holds those of two users.
     this.writing = this.writing
-      .then(() => secureStore.set(key, text))
+      .then(() => secureStore.set(key, JSON.stringify(this.tokens)))
       .catch((error: unknown) => Log.e('account', 'The tokens cannot be stored', error));
     return this.writing;
   }

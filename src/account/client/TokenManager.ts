@@ -6,9 +6,11 @@ import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord'
 /** A token that ends sooner is renewed first, so that none ends on its way to a server. */
 const spareTime = 30_000;
 
+const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
+
 /** Keeps the tokens, and renews the access token once for all requests that wait for it. */
 export class TokenManager {
-  private renewal?: Promise<{ token: string }>;
+  private renewal?: { refresh: TokenRecord | null; tokens: Promise<{ token: string }> };
 
   constructor(
     private readonly storage: () => HMAccountTokenStorageImpl,
@@ -34,21 +36,24 @@ export class TokenManager {
     const access = this.storage().getToken('access');
     const isValid = access && access.expireAt > now() + spareTime;
     if (isValid && !isRenewed) return Promise.resolve({ token: access.token });
-    this.renewal ??= this.renewTokens().finally(() => {
-      this.renewal = undefined;
+    const refresh = this.storage().getToken('refresh');
+    if (this.renewal?.refresh === refresh) return this.renewal.tokens;
+    const tokens = this.renewTokens(refresh).finally(() => {
+      if (this.renewal === renewal) this.renewal = undefined;
     });
-    return this.renewal;
+    const renewal = { refresh, tokens };
+    this.renewal = renewal;
+    return tokens;
   }
 
-  private async renewTokens(): Promise<{ token: string }> {
-    const refresh = this.storage().getToken('refresh');
-    if (!refresh) throw ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
+  private async renewTokens(refresh: TokenRecord | null): Promise<{ token: string }> {
+    if (!refresh) throw unauthorized();
     const outcome = await this.renew(refresh.token).then(
       (result) => ({ result }),
       (error: unknown) => ({ error }),
     );
-    // Somebody else has signed in meanwhile, or nobody is signed in any more: the outcome is not theirs.
-    if (this.storage().getToken('refresh') !== refresh) return await this.renewTokens();
+    // Whoever asked has signed out meanwhile. Their requests must not go on as those of the next user.
+    if (this.storage().getToken('refresh') !== refresh) throw unauthorized();
     if ('error' in outcome) throw outcome.error;
     const access = readToken(outcome.result, HMAccountTokenUsage.access);
     if (!access?.token) throw new Error('The account service has renewed no token');

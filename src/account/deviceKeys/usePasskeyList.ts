@@ -1,15 +1,27 @@
 import { useState } from 'react';
-import { EMPTY, map } from 'rxjs';
+import { catchError, EMPTY, map, of, startWith } from 'rxjs';
 import { AccountService } from '../client/AccountService';
 import { useAccountInfoUserId } from '../state/accountHooks';
 import { useAnswer } from './useAnswer';
 
-const load = () => AccountService.getPasskeyList().pipe(map(({ list }) => list));
+interface Answer {
+  /** As the server sends it; nothing until it is known. */
+  passkeyList?: unknown[];
+  /** The last question got no answer. What was known stays. */
+  hasFailed?: boolean;
+}
+
+const load = (known?: Answer) =>
+  AccountService.getPasskeyList().pipe(
+    map(({ list }): Answer => ({ passkeyList: list })),
+    catchError(() => of({ ...known, hasFailed: true })),
+    startWith({ passkeyList: known?.passkeyList }),
+  );
 
 /** The passkeys and biometric keys of the signed-in account, as the server lists them. */
 export const usePasskeyList = () => {
   const [requestedAt, setRequestedAt] = useState(0);
   const userId = useAccountInfoUserId();
-  const passkeyList = useAnswer(() => (userId ? load() : EMPTY), userId, requestedAt);
-  return { passkeyList, refresh: () => setRequestedAt(Date.now()) };
+  const answer = useAnswer<Answer>((known) => (userId ? load(known) : EMPTY), userId, requestedAt);
+  return { ...answer, refresh: () => setRequestedAt(Date.now()) };
 };

@@ -27,3 +27,5 @@ export const isTimeOutError = (failure: unknown): boolean =>
 /** Refusals that a form shows at the field they are about. */
 export const unknownAccount = -2002;
 export const wrongPassword = -4201;
+/** The user has not shown that a person is at work. */
+export const personDoubted = -109906;

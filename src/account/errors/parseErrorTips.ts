@@ -1,6 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
-import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
+import { isTimeOutError, personDoubted, plainTextOf, readFailure } from './accountFailure';
 
 /**
  * What a user is told of a failed account operation. The texts are called "account_error_" and the code; where a
@@ -10,7 +10,9 @@ export const parseErrorTips = (translate: Translate, failure: unknown, isSignIn 
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;
   if (isTimeOutError(failure)) return translate('account_session_timeout');
-  const { code } = readFailure(failure);
+  const { message, ...read } = readFailure(failure);
+  // A widget that the user has closed gives a word of its own, in English.
+  const code = message.startsWith('HCaptcha ') ? personDoubted : read.code;
   const own = (id: string) => translate(id, undefined, '');
   // The server's own words are no template: they are shown as they are.
   return (

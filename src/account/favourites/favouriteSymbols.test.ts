@@ -62,6 +62,15 @@ test('a signed-in user sorts the list; what the server refuses changes nothing',
   expect(shown()).toBe('ADA BTC');
 });
 
+test('what a user has added does not show to who uses the phone next', async () => {
+  dispatch(AccountAction.init, { userId: '1', favoriteSymbols: [] });
+  const added = firstValueFrom(favouriteSymbols.addFavoriteSymbol('DOT', 'USDT'));
+  dispatch(AccountAction.signOut);
+  await added;
+  expect(shown()).toBeUndefined();
+  dispatch(AccountAction.init, { userId: '1' });
+});
+
 test('many pairs travel twenty at a time, and a new account gets the default ones', async () => {
   const request = vi.spyOn(httpClient, 'request');
   const many = Array.from({ length: 45 }, (_, index) => `C${index}`);

@@ -41,6 +41,14 @@ const requestList = () =>
     ),
   );
 
+/** Shows what has been kept, unless somebody else is signed in by then. */
+const thenShow = (...changes: [type: string, data: unknown][]) => {
+  const { userId } = accountInfo.read();
+  return tap(() => {
+    if (accountInfo.read().userId === userId) for (const [type, data] of changes) dispatch(type, data);
+  });
+};
+
 /** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. */
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
@@ -54,7 +62,7 @@ export const favouriteSymbols = {
     defer(() => {
       const item = toItem({ base, quote });
       const added = isSignedIn() ? post('add', { list: [item] }) : of(guestFavorites.add(item));
-      return added.pipe(tap(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
+      return added.pipe(thenShow([TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item]));
     }),
 
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
@@ -63,30 +71,31 @@ export const favouriteSymbols = {
       const added: Observable<unknown> = isSignedIn()
         ? forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })))
         : of(guestFavorites.add(items));
-      return added.pipe(tap(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
+      return added.pipe(thenShow([TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items]));
     }),
 
   removeFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
       const removed = isSignedIn() ? post('cancel', { list: [item] }) : of(guestFavorites.remove(item));
-      return removed.pipe(tap(() => dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote })));
+      return removed.pipe(thenShow([TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote }]));
     }),
 
-  sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> => {
-    const list = pairs.map(toItem);
-    const removed = removedPairs.map(toItem);
-    return post('sort', { list, del_list: removed }).pipe(
-      tap(() => {
-        if (list.length) dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list });
-        if (removed.length) dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed);
-      }),
-    );
-  },
+  sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
+    defer(() => {
+      const list = pairs.map(toItem);
+      const removed = removedPairs.map(toItem);
+      const changes: [string, unknown][] = [];
+      if (list.length) changes.push([TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list }]);
+      if (removed.length) changes.push([TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed]);
+      return post('sort', { list, del_list: removed }).pipe(thenShow(...changes));
+    }),
 
   setTopFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
-    post('top', { coin: toItem({ base, quote }) }).pipe(
-      tap(() => dispatch(TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote })),
+    defer(() =>
+      post('top', { coin: toItem({ base, quote }) }).pipe(
+        thenShow([TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote }]),
+      ),
     ),
 };
 

@@ -6,6 +6,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { Log } from '@/network/log/Log';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -35,12 +36,20 @@ const pass = (onCancel?: () => void) => {
   return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), known, theme, $st, undefined, 'en', onCancel);
 };
 
+const levelIs = (level: number) =>
+  vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level), { timeout: 5000 });
+
 test('a risky account is led to level 2, and may trade once the identity service has said yes', async () => {
   expect(pass()).toBe(false);
   expect(await screen.findByText(/still being read/)).toBeTruthy();
 
+  // The first request fails: who tries again has the level asked for anew.
+  const log = vi.spyOn(Log, 'w').mockReturnValue();
+  sandbox.faults.add({ path: '/accountHost/user/get_kyc_info_v3', kind: 'errorCode', times: 1 });
   dispatch(AccountAction.signIn, { userId: '10000001', riskLevel: AccountRiskLevel.high });
-  await vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(0));
+  await vi.waitFor(() => expect(log).toHaveBeenCalled());
+  expect(pass()).toBe(false);
+  await levelIs(0);
   injectIdentityKit(async ({ accessToken, onSuccess }) => {
     expect(accessToken).toBe('identity.10000001');
     await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
@@ -53,7 +62,8 @@ test('a risky account is led to level 2, and may trade once the identity service
   expect(pass()).toBe(false);
   expect(await screen.findByText(/identity level 2/)).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Verify identity' }));
-  await vi.waitFor(() => expect(pass()).toBe(true));
+  await levelIs(2);
+  expect(pass()).toBe(true);
 
   dispatch(AccountAction.signOut);
   expect(kycData.read()).toBeNull();

@@ -7,6 +7,7 @@ import type { AccountInfo } from '../state/accountInfo';
 import type { SignNavigation } from '../state/signNavigation';
 import type { KycData } from './KycData';
 import { enableDW_Trade, enableDWTradeNeedKYCLevel } from './kycRules';
+import { refreshKycData } from './kycSlice';
 import { startKYCLevelTwo } from './startKYCLevelTwo';
 
 /** Whether the account may deposit, withdraw and trade. If not, a sheet says what is missing, and begins it. */
@@ -21,6 +22,8 @@ export const checkEnableDWTShowNeedKYCAlert = (
 ): boolean => {
   if (!kycData) {
     DataReportTool.report('launch_no_kyc_data');
+    // The request at the start may have failed: the next try must find an answer.
+    refreshKycData({ origin: 'gate' });
     ShowRootSheetSingleAlert({
       theme,
       title: translate('warning'),

@@ -23,10 +23,13 @@ export const useKycSupport = () => hasKyc(useKycData());
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
 /** Asks again what is verified; `origin` names the page that wants to know. */
-export const refreshKycData = ({ origin }: { origin: string }) => {
+export const refreshKycData = ({ origin, onFailed }: { origin: string; onFailed?: () => void }) => {
   if (!accountInfo.read().userId) return;
-  const logFailure = (error: unknown) => Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
-  takeRefreshed(getKycData().pipe(tap({ error: logFailure })), (data) => dispatch(KYC_DATA_LOADED, data));
+  const fail = (error: unknown) => {
+    Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
+    onFailed?.();
+  };
+  takeRefreshed(getKycData().pipe(tap({ error: fail })), (data) => dispatch(KYC_DATA_LOADED, data));
 };
 
 /** Knows the identity levels of whoever signs in. */

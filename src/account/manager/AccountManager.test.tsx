@@ -1,4 +1,4 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, lastValueFrom, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
@@ -9,6 +9,7 @@ import { demoSignIn } from '../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { answerAsPerson } from '../client/answerAsPerson';
 import { HMAccount } from '../client/HMAccount';
+import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../regions/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { VelkorAlert } from '../state/VelkorAlert';
 import { accountDependency } from './accountDependency';
@@ -97,6 +98,41 @@ test('signing out works without the servers, and keeps the way back in', async (
   expect([userId, apiKey, nickname, isInitialized]).toEqual([undefined, undefined, undefined, true]);
   expect(previousAccounts).toMatchObject([{ account: demoSignIn.account }]);
   expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
+});
+
+test('whoever signs in while a sign-out waits for its server stays', async () => {
+  await signIn();
+  const { hmAccount, signOut } = AccountManager.shared;
+  const reply = new Subject<object>();
+  const logout = vi.spyOn(hmAccount, 'logout').mockReturnValue(firstValueFrom(reply));
+  const leaving = firstValueFrom(signOut(true));
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await signIn();
+  reply.next({});
+  await leaving;
+  expect(accountInfo.read().userId).toBeTruthy();
+  logout.mockRestore();
+});
+
+test('who signs in over somebody else finds nothing of them', async () => {
+  await signIn();
+  changePermissionInfo({ ...defaultPermissionInfo, feed_delete: true });
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await enter(AccountManager.shared.hmAccount);
+  expect(accountInfo.read().userId).toBeUndefined();
+  initPermissionInfo();
+  expect(accountInfo.read().permissionInfo).toEqual(defaultPermissionInfo);
+  expect(AccountManager.shared.getRefreshToken()).toEqual(expect.any(String));
+});
+
+test('the account of an earlier sign-in is not given out after a later one', async () => {
+  await signIn();
+  const { hmAccount, requestAccountInfo } = AccountManager.shared;
+  const earlier = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
+  hmAccount.signIns += 1;
+  expect(await earlier).toBe('nothing');
 });
 
 test('an answer that comes after the sign-out brings nobody back', async () => {

@@ -18,6 +18,7 @@ import { accountErrors } from '../errors/accountErrors';
 import { HMAccountConfig } from '../protocol/HMAccountConfig';
 import { initPermissionInfo } from '../regions/permissionInfo';
 import { AccountAction, type AccountInfo, accountInfo, type PreviousSignIn } from '../state/accountInfo';
+import { takeRefreshed } from '../state/takeRefreshed';
 import { createAccountRefreshers } from './accountRefreshers';
 import { createAccountSession } from './accountSession';
 import { createSignedDevices } from './signedDevices';
@@ -88,12 +89,9 @@ const create = () => {
 
   /** The app was closed after a sign-in had its tokens, and before it had the account. */
   const finishSignIn = () =>
-    refreshers.requestAccountInfo().subscribe({
-      next: (account) => {
-        dispatch(AccountAction.signIn, account);
-        refreshAccountInfo({ refreshUserInfo: false });
-      },
-      error: () => {},
+    takeRefreshed(refreshers.requestAccountInfo(), (account) => {
+      dispatch(AccountAction.signIn, account);
+      refreshAccountInfo({ refreshUserInfo: false });
     });
 
   /** Restores the account that was signed in when the app was last closed. */

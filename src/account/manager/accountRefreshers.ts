@@ -1,4 +1,4 @@
-import { catchError, defer, firstValueFrom, forkJoin, map, of } from 'rxjs';
+import { catchError, defer, filter, firstValueFrom, forkJoin, map, of } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -23,11 +23,15 @@ const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 
 /** The parts of the account, each asked for by itself: a failure of one leaves the others. */
 export const createAccountRefreshers = (hmAccount: HMAccount) => ({
-  /** The whole account, for the end of a sign-in. */
+  /** The whole account, for the end of a sign-in; nothing when another sign-in has come after it. */
   requestAccountInfo: () =>
-    forkJoin([defer(() => hmAccount.getUserInfo()), getApiKey()]).pipe(
-      map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
-    ),
+    defer(() => {
+      const { signIns } = hmAccount;
+      return forkJoin([defer(() => hmAccount.getUserInfo()), getApiKey()]).pipe(
+        filter(() => hmAccount.signIns === signIns),
+        map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
+      );
+    }),
 
   refreshUserInfo: () =>
     takeRefreshed(

@@ -12,15 +12,11 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord, toText } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import type { HMAccount } from '../client/HMAccount';
+import { isSignExpired, signExpired } from '../client/isSignExpired';
 import { changePermissionInfo } from '../regions/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { GotoSignPage } from '../state/signNavigation';
 import { readTokenDevice } from './readTokenDevice';
-
-/** With these codes the account service says that a sign-in is over. */
-const signExpired = -16202;
-const isSignExpired = (error: unknown) =>
-  isRecord(error) && (error.code === signExpired || error.code === -20202);
 
 const logTokenError = (error: unknown) => {
   const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
@@ -58,6 +54,11 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
     changePermissionInfo();
     StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {});
     onSignOut();
+  };
+
+  // Who signs in over somebody else must find nothing of them, also when their own account can't be read yet.
+  hmAccount.beforeSignIn = () => {
+    if (accountInfo.read().userId) forgetAccount();
   };
 
   const signInAgain = () => {
@@ -110,17 +111,29 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
    */
   const signOut = (isForced = false): Observable<unknown> => {
     const isLocal = Constants.debugSettingEnabled && !isForced;
-    return defer(() => (isLocal ? of({}) : hmAccount.logout())).pipe(tap(forgetAccount));
+    return defer(() => {
+      const { signIns } = hmAccount;
+      return from(isLocal ? of({}) : hmAccount.logout()).pipe(
+        tap(() => {
+          // A slow server can answer after the next user has signed in.
+          if (hmAccount.signIns === signIns) forgetAccount();
+        }),
+      );
+    });
   };
+
+  /** Gets new tokens, for what the user may do since just now. */
+  const refreshToken = () => {
+    getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
+  };
+  // Whether the sign-in was ended on another device only the refresh token tells.
+  hmAccount.onRefused = refreshToken;
 
   return {
     getRefreshToken,
     isRefreshExpired: () => (hmAccount.tokenStorate.getToken('refresh')?.expireAt ?? 0) <= now(),
     getAccessToken,
-    /** Gets new tokens, for what the user may do since just now. */
-    refreshToken: () => {
-      getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
-    },
+    refreshToken,
     onSignExpired,
     signOut,
   };

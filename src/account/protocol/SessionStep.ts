@@ -22,11 +22,11 @@ export interface SessionStep {
 export type SessionAnswer = Record<string, unknown>;
 
 /** Gets what a step requires from the user. It calls one of the two functions, once. */
-export type SessionHandler = (
-  step: SessionStep,
-  done: (answer: SessionAnswer) => void,
-  fail: (reason: unknown) => void,
-) => void;
+export interface SessionHandler {
+  (step: SessionStep, done: (answer: SessionAnswer) => void, fail: (reason: unknown) => void): void;
+  /** The user has given up: a result that arrives all the same is not theirs any more. */
+  isGivenUp?: () => boolean;
+}
 
 export const readStep = (data: unknown): SessionStep => {
   if (!isRecord(data)) return {};

@@ -68,10 +68,11 @@ test('a service that fails leaves the decision to the server, or ends the reques
     ['captcha_error', { value: 'TypeError' }],
     ['recaptcha_error', { value1: 'TypeError', message: 'broken' }],
   ]);
-  for (const captchaId of ['id', ''])
-    await expect(firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }))).rejects.toThrow(
-      '验证码请求失败',
-    );
+  for (const captchaId of ['id', '']) {
+    const failure = { message: '验证码请求失败', code: -109906 };
+    const asked = firstValueFrom(requestGtCaptcha({ captchaId, riskType: '' }));
+    await expect(asked).rejects.toMatchObject(failure);
+  }
   expect(log.mock.calls.at(-1)).toEqual(['requestGtCaptcha error', new Error('验证码ID不能为空')]);
 });
 

@@ -2,6 +2,7 @@ import { catchError, defer, type Observable, throwError } from 'rxjs';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { Log } from '@/network/log/Log';
 import { Constants } from '@/platform/constants';
+import { personDoubted } from '../errors/accountFailure';
 import type { CaptchaFields } from './CaptchaFields';
 import { getGeeTestAuth } from './getGeeTestAuth';
 
@@ -12,7 +13,7 @@ interface GtCaptchaRequest {
   lang?: string;
 }
 
-/** Shows the captcha of an id. Every failure ends in the same words; the log keeps the cause. */
+/** Shows the captcha of an id. Every failure ends in the same words and code; the log keeps the cause. */
 export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Observable<CaptchaFields> =>
   defer(() => {
     if (!captchaId) throw new Error('验证码ID不能为空');
@@ -21,6 +22,7 @@ export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Obs
   }).pipe(
     catchError((error: unknown) => {
       Log.e('requestGtCaptcha error', error);
-      return throwError(() => new Error('验证码请求失败', { cause: error }));
+      const failure = new Error('验证码请求失败', { cause: error });
+      return throwError(() => Object.assign(failure, { code: personDoubted }));
     }),
   );

@@ -43,6 +43,9 @@ export abstract class AccountSession<Result = unknown> {
   /** Turns the screen's answer into what the server wants. */
   handleVerifyData?: (answer: StepAnswer) => StepAnswer;
   subscription?: Subscription;
+  /** The action is on its way and can't be taken back: from now on its outcome is told in any case. */
+  protected isPastRecall = false;
+  private isGivenUp = false;
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
@@ -52,12 +55,19 @@ export abstract class AccountSession<Result = unknown> {
   ) {}
 
   /** Ends the session, whatever it waits for. After its end this does nothing. */
-  cancel = () => this.end.error(givenUp);
+  cancel = () => {
+    if (this.isPastRecall) return;
+    this.isGivenUp = true;
+    this.end.error(givenUp);
+  };
 
   /** Gets what a step of the account service requires, and answers it. */
-  sessionHandler: SessionHandler = (step, done, fail) => {
-    merge(this.end, this.answerTo(step)).pipe(take(1)).subscribe({ next: done, error: fail });
-  };
+  sessionHandler: SessionHandler = Object.assign(
+    (...[step, done, fail]: Parameters<SessionHandler>) => {
+      merge(this.end, this.answerTo(step)).pipe(take(1)).subscribe({ next: done, error: fail });
+    },
+    { isGivenUp: () => this.isGivenUp },
+  );
 
   protected run(result: Observable<Result>) {
     const { onSuccess, onError, onCancel } = this.params;

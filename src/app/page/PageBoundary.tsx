@@ -1,17 +1,23 @@
-import { Component, type ReactNode } from 'react';
-import { $st } from '@/base/texts/translate';
-import { ProblemView } from '@/component/view/ProblemView';
+import { Component, type ComponentType, type ReactNode } from 'react';
+import { customReport } from '@/network/report/crashReport';
+import { PageProblem } from './PageProblem';
 
 interface Props {
   children: ReactNode;
   onRetry: () => void;
+  /** What is shown in place of the content. */
+  Problem?: ComponentType<{ onRetry: () => void }>;
 }
 
-/** Keeps the trouble of one page to that page. */
+/** Keeps the trouble of what it holds, mostly one page, to itself. */
 export class PageBoundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError = () => ({ hasFailed: true });
+
+  override componentDidCatch(err: unknown) {
+    customReport({ err, name: 'page' });
+  }
 
   retry = () => {
     this.props.onRetry();
@@ -19,13 +25,7 @@ export class PageBoundary extends Component<Props, { hasFailed: boolean }> {
   };
 
   override render() {
-    if (!this.state.hasFailed) return this.props.children;
-    return (
-      <ProblemView
-        title={$st('page_failed_title')}
-        text={$st('page_failed_text')}
-        action={{ title: $st('common_try_again'), onPress: this.retry }}
-      />
-    );
+    const { children, Problem = PageProblem } = this.props;
+    return this.state.hasFailed ? <Problem onRetry={this.retry} /> : children;
   }
 }

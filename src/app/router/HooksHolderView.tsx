@@ -5,6 +5,7 @@ import { useAppSheet, StackBottomSheetType } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { Constants } from '@/platform/constants';
 import { cleanupOldApkFiles } from '@/platform/installers';
+import { canUpdate } from '@/settings/version/openUpdate';
 import { getAppVersionInfo, isNewer, VersionConfigName } from '@/settings/version/versionFile';
 import { useCloudStats } from '@/settings/version/versionHooks';
 import { useAppHook } from '../startHooks/useAppHook';
@@ -20,12 +21,12 @@ const useVersionOffer = () => {
     if (!versionInfo) return;
     const version = getAppVersionInfo(versionInfo);
     cleanupOldApkFiles(isNewer(version) ? (versionInfo.checksum ?? '') : '');
-    if (!isNewer(version)) return;
+    if (!version || !isNewer(version) || !canUpdate(version)) return;
     const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
       versionInfo,
       cancelAction: sheet.dismissAll,
     });
-    const options = version?.isForce
+    const options = version.isForce
       ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true }
       : undefined;
     sheet.present(StackBottomSheetType.custom, content, [550], options);
@@ -46,9 +47,22 @@ const TipsAtStart = () => {
   );
 };
 
+const BiometricsOffer = lazy(() => import('../offers/BiometricsOffer'));
+
 /** Draws nothing: it holds what runs beside all pages. */
 export const HooksHolderView = () => {
   useAppHook();
   useVersionOffer();
-  return useAccountInfoInitialized() && <TipsAtStart />;
+  const isAccountKnown = useAccountInfoInitialized();
+  if (!isAccountKnown) return null;
+  return (
+    <>
+      <TipsAtStart />
+      {(Constants.isAndroid || Constants.isIos) && (
+        <Suspense fallback={null}>
+          <BiometricsOffer />
+        </Suspense>
+      )}
+    </>
+  );
 };

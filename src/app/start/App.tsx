@@ -9,24 +9,26 @@ import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
+import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { Constants } from '@/platform/constants';
+import { restart } from '@/platform/restart';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { FPSShowView } from '../debug/FPSShowView';
+import { AppProblem } from '../page/AppProblem';
 import { MissingSettingPage } from '../page/MissingSettingPage';
+import { PageBoundary } from '../page/PageBoundary';
 import { MainRouter } from '../router/MainRouter';
 import { Android15SafeArea } from './Android15SafeArea';
 import { startApp } from './startApp';
+import { StartingView } from './StartingView';
 
+PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW);
+PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
 const started = startApp();
 
-export const App = () => {
+const StartedApp = () => {
   const { isDark } = useTheme();
   const locale = useLocale();
-  const [isStarted, setStarted] = useState(false);
-  useEffect(() => {
-    void started.then(() => setStarted(true));
-  }, []);
-  if (!isStarted) return null;
   return (
     // Styles that tell start and end follow the language of the view around them.
     <View {...{ lang: locale }} style={{ flex: 1 }}>
@@ -44,5 +46,22 @@ export const App = () => {
         </DeviceInfoProvider>
       </SafeAreaProvider>
     </View>
+  );
+};
+
+export const App = () => {
+  const [state, setState] = useState<'starting' | 'started' | 'failed'>('starting');
+  useEffect(() => {
+    void started.then(
+      () => setState('started'),
+      () => setState('failed'),
+    );
+  }, []);
+  if (state === 'starting') return <StartingView />;
+  if (state === 'failed') return <AppProblem onRetry={restart} />;
+  return (
+    <PageBoundary Problem={AppProblem} onRetry={restart}>
+      <StartedApp />
+    </PageBoundary>
   );
 };

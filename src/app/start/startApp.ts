@@ -1,9 +1,11 @@
 import { updateHomeMainName } from '@/base/route/homeMain';
+import { withinTime } from '@/base/store/withinTime';
 import { initAppLang } from '@/base/texts/AppLang';
 import { initThemeData } from '@/base/theme/themeSlice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { areas } from '../areas';
@@ -12,20 +14,43 @@ import { initialRouteNameInfo } from '../router/initialRoutes';
 import { tabPages } from '../router/pages';
 import { Env } from './firstInstall';
 
-/** Runs what the areas do at start, and settles when the first page can be drawn whole. */
+/** The first page is drawn without what has not come by then. */
+const patience = 5000;
+
+/** A step that fails is told in the log, and the app starts without it. */
+const attempt = async (step: () => unknown) => {
+  try {
+    await step();
+  } catch (error) {
+    Log.e('start', error);
+  }
+};
+
+/** Runs what the areas do at start, and settles when the first page can be drawn. Fails only without any texts. */
 export const startApp = async () => {
-  initThemeData();
+  void attempt(initThemeData);
   if (!serverOrigin()) {
     await initAppLang();
     return;
   }
-  installDependency();
-  TimestampManager.registerStateToUpdate();
-  Env.init();
-  updateHomeMainName(initialRouteNameInfo.homeMain, false);
-  const starting = areas.flatMap((area) => area.start ?? []).map(async (start) => await start());
-  await Promise.allSettled([initAppLang(), tabPages.VELKOR.preload(), ...starting]);
-  getTradeDependencyInstance().multi.next('init_done');
-  HostConfigManager.shared.initHostConfigFromServer();
-  void initFirebaseRemoteConfig();
+  const steps = [
+    installDependency,
+    TimestampManager.registerStateToUpdate,
+    Env.init,
+    () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
+  ];
+  for (const step of steps) void attempt(step);
+  const texts = initAppLang();
+  const { initMain } = initialRouteNameInfo;
+  const { preload } = tabPages[initMain];
+  // Home speaks with the first texts. Any other page waits for the rest, which follow them.
+  const bringFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
+  const needed = [bringFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
+  await Promise.all([texts, attempt(() => withinTime(Promise.all(needed), patience))]);
+  const services = [
+    () => getTradeDependencyInstance().multi.next('init_done'),
+    () => HostConfigManager.shared.initHostConfigFromServer(),
+    initFirebaseRemoteConfig,
+  ];
+  for (const service of services) void attempt(service);
 };

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
+import { withinTime } from '@/base/store/withinTime';
 import { loadAllTexts } from '@/base/texts/loadAllTexts';
 import { Log } from '@/network/log/Log';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -11,11 +12,13 @@ import { refreshVisitorId } from './refreshVisitorId';
 import { reportANR } from './reportANR';
 
 const startDelay = 3000;
+/** The account and live prices need no texts to begin. */
+const textPatience = 3000;
 
 /** Begins once the first page has been drawn. */
 const startAreas = () => {
   const timer = setTimeout(async () => {
-    await loadAllTexts().catch((error: unknown) => Log.w('texts', error));
+    await withinTime(loadAllTexts(), textPatience).catch((error: unknown) => Log.w('texts', error));
     for (const area of areas)
       for (const start of area.afterStart ?? [])
         (async () => start())().catch((error: unknown) => Log.e('afterStart', error));
@@ -25,6 +28,7 @@ const startAreas = () => {
 
 /** Work of the first run, none of which the user waits for or hears of. */
 const startQuietWork = () => {
+  DataReportTool.report('main_router_pv');
   setTimeout(() => DataReportTool.report('app_start_pv'), startDelay);
   moveMarketSort();
   for (const work of [refreshVisitorId, reportANR]) work().catch(() => undefined);

@@ -1,9 +1,12 @@
+import { useEffect } from 'react';
 import { ReferralSettingItem } from '@/account/screens/security/inviter/ReferralSettingItem';
 import { AvatarNickNameView } from '@/account/screens/security/profile/profileEditing';
 import { UIDItem } from '@/account/screens/security/rows/UIDItem';
 import { SecuritySettings } from '@/account/screens/security/SecuritySettings';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { LoadingView } from '@/component/view/LoadingView';
 import { Page } from '@/component/view/Page';
 import { AboutUsSettingItem, AppSettingItem, FaqSupportSettingItem } from '@/settings/screens/rows/shellRows';
@@ -15,6 +18,9 @@ export default function UserCenterPage() {
   const st = useStr();
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isSignedIn = Boolean(userId);
+  useEffect(() => {
+    if (isSignedIn) LocalStorage.set(LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED, 'true');
+  }, [isSignedIn]);
   return (
     <Page title={st('user_center_title')}>
       {isSignedIn && (

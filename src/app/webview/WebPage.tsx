@@ -7,7 +7,7 @@ import { NotFoundPage } from '../page/NotFoundPage';
 
 /** Addresses also arrive in links from outside: only web pages are opened, never scripts or files. */
 const isWebAddress = (url: string | undefined): url is string =>
-  url !== undefined && /^https?:\/\/./i.test(url);
+  url !== undefined && /^https?:/i.test(url) && URL.canParse(url);
 
 /** A web page shown inside the app. */
 export default function WebPage() {

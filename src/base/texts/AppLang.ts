@@ -1,31 +1,46 @@
 import { AppState } from 'react-native';
 import { catchError, filter, from, map, type Observable, of, switchMap } from 'rxjs';
-import { DateFormatter } from '@/network/date/DateFormatter';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
-import { setNativeLocale } from '@/platform/nativeLocale';
 import { EventType, HomePageEvent } from '../home/HomePageEvent';
 import { type Action, dispatch, runEffect } from '../store/store';
+import { withinTime } from '../store/withinTime';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
+import { putInForce, speak } from './putInForce';
 import { RemoteTranslations } from './RemoteTranslations';
 
 const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
 
-/** Loads the language that was asked for last, and remembers it. */
+/** At start nobody looks at an empty screen for longer: English stands in. */
+const startPatience = 5000;
+
+/** Where another language than the chosen one is in force, nothing is left half changed. */
+const settle = (locale: string) => {
+  if (locale === Constants.locale) return;
+  Constants.locale = locale;
+  speak(locale);
+  HostConfigManager.shared.refreshConfig();
+};
+
+/** Loads the language that was asked for last, and remembers it. One that can't be had leaves the old one. */
 const epic = (actions: Observable<Action>) =>
   actions.pipe(
     filter(({ type }) => type === REFRESH_LANGUAGE),
     switchMap(({ data }) =>
-      from(createAppLangInfo(String(data))).pipe(
+      from(withinTime(createAppLangInfo(String(data)))).pipe(
         map((info) => {
           LocalStorage.set(LocalStorageKey.KEY_SETTING_LANGUAGE, info.locale);
+          settle(info.locale);
           return loaded(info);
         }),
-        catchError(() => of(loaded())),
+        catchError(() => {
+          settle(localeData.read().locale);
+          return of(loaded());
+        }),
       ),
     ),
   );
@@ -48,8 +63,7 @@ const closestLanguage = (locale: string): string => {
 export const changeNewLang = (locale: string) => {
   Constants.locale = locale;
   AppLang.availableActions.updateAppLanguage(locale);
-  DateFormatter.setLang(locale);
-  setNativeLocale(locale);
+  speak(locale);
   HostConfigManager.shared.refreshConfig();
   HomePageEvent.instance.sendCommand({ type: EventType.setLang, value: locale });
 };
@@ -61,14 +75,20 @@ const refreshTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
 
-/** Puts the user's language in force, or else the phone's. Settles when the first page can speak it. */
+const readFirst = (locale: string) => withinTime(createAppLangInfo(locale, undefined, true), startPatience);
+
+/** Puts the user's language in force, or else the phone's. Settles when the first page can speak. */
 export const initAppLang = async () => {
   runEffect(AppLang.epic);
   Constants.locale = closestLanguage(Constants.locale);
-  DateFormatter.setLang(Constants.locale);
-  setNativeLocale(Constants.locale);
-  const info = await createAppLangInfo(Constants.locale, undefined, true);
-  dispatch(LANGUAGE_LOADED, info);
+  try {
+    const info = await readFirst(Constants.locale);
+    Constants.locale = info.locale;
+    putInForce(info);
+  } catch {
+    // The language comes with the rest of the texts.
+    putInForce(await readFirst('en'));
+  }
   if (Constants.isDunra) return;
   AppState.addEventListener('change', (state) => {
     if (state === 'active') void refreshTexts().catch(() => undefined);

@@ -4,7 +4,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { staticFile } from '../files/staticFile';
-import type { LanguageInfo, Messages } from './localeData';
+import { isMessages, type LanguageInfo, type Messages } from './localeData';
 
 /** Texts that were mended after the build had left the house. */
 interface Update {
@@ -20,7 +20,7 @@ const fetchUpdate = async (locale: string): Promise<boolean> => {
   const name = `translations/${Constants.version}/${locale}`;
   const update = await firstValueFrom(Network.getCDN<Update | undefined>(staticFile(name)));
   const known = await readUpdate(locale);
-  if (!update?.message || !(update.updateAt > (known?.updateAt ?? 0))) return false;
+  if (!isMessages(update?.message) || !(update.updateAt > (known?.updateAt ?? 0))) return false;
   LocalStorage.setObject(keyOf(locale), update);
   return true;
 };
@@ -36,7 +36,9 @@ export const RemoteTranslations = {
     current?: Messages,
   ): Promise<LanguageInfo> => {
     const update = await readUpdate(info.locale);
-    return update ? { ...info, message: { ...(current ?? info.message), ...update.message } } : info;
+    return isMessages(update?.message)
+      ? { ...info, message: { ...info.message, ...current, ...update.message } }
+      : info;
   },
 
   /** Whether there are newer texts; asked once a minute at most. */

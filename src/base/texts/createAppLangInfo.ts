@@ -3,7 +3,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { tradeConfig } from '../tradeConfig/tradeConfig';
-import { createCustomLang } from './customLanguages';
+import { createCustomLang } from './createCustomLang';
 import { packs } from './generated/packs';
 import type { LanguageInfo, Messages } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';

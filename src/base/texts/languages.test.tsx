@@ -7,8 +7,11 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { dispatch } from '../store/store';
 import { changeNewLang, initAppLang } from './AppLang';
 import { createAppLangInfo } from './createAppLangInfo';
-import { downLangSource } from './customLanguages';
+import { downLangSource } from './downLangSource';
+import { loadAllTexts } from './loadAllTexts';
 import { localeData } from './localeData';
+import { RemoteTranslations } from './RemoteTranslations';
+import { $st } from './translate';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -57,4 +60,47 @@ test('of two choices in a row the later one counts, and is there after a restart
   changeNewLang('fr');
   await vi.waitFor(() => expect(localeData.read().locale).toBe('fr'));
   expect(keyValueStore.get('local/KEY_SETTING_LANGUAGE')).toBe('fr');
+});
+
+/** As when the connection is lost: texts can't be had this time. */
+const loseTexts = (times: number) => {
+  const resolver = vi.spyOn(RemoteTranslations, 'finalTranslationResolver');
+  for (let time = 0; time < times; time += 1) resolver.mockRejectedValueOnce(new Error('lost'));
+};
+const { documentElement: page } = document;
+
+test('a choice that can not be loaded changes nothing: neither texts nor the direction of lines', async () => {
+  changeNewLang('de');
+  await vi.waitFor(() => expect(localeData.read().locale).toBe('de'));
+  loseTexts(1);
+  changeNewLang('ar');
+  await vi.waitFor(() => expect(Constants.locale).toBe('de'));
+  expect([page.dir, page.lang, keyValueStore.get('local/KEY_SETTING_LANGUAGE')]).toEqual(['ltr', 'de', 'de']);
+});
+
+test('a start without its language speaks English until the rest of the texts comes', async () => {
+  Constants.locale = 'ar';
+  loseTexts(1);
+  await initAppLang();
+  expect([localeData.read().locale, page.dir]).toEqual(['en', 'ltr']);
+  await loadAllTexts();
+  expect([localeData.read().locale, page.dir]).toEqual(['ar', 'rtl']);
+});
+
+test('a start without any texts fails', async () => {
+  loseTexts(2);
+  await expect(initAppLang()).rejects.toThrow('lost');
+});
+
+test("a phone whose language the app doesn't speak gets English, from left to right", async () => {
+  Constants.locale = 'he-IL';
+  await initAppLang();
+  expect([localeData.read().locale, page.dir, page.lang]).toEqual(['en', 'ltr', 'en']);
+});
+
+test('a text from outside that is no sound message is shown as it stands', async () => {
+  await languageFolder.write('nl', JSON.stringify({ setting_language: 'Taal {', common_back: 'Terug {x}' }));
+  changeNewLang('nl');
+  await vi.waitFor(() => expect(localeData.read().locale).toBe('nl'));
+  expect([$st('setting_language'), $st('common_back')]).toEqual(['Taal {', 'Terug {x}']);
 });

@@ -1,13 +1,18 @@
-import { dispatch } from '../store/store';
+import { Constants } from '@/platform/constants';
+import { withinTime } from '../store/withinTime';
 import { createAppLangInfo } from './createAppLangInfo';
-import { LANGUAGE_LOADED, localeData } from './localeData';
+import { localeData } from './localeData';
+import { putInForce } from './putInForce';
 
 const load = async () => {
-  const { locale, isFirst } = localeData.read();
-  if (!isFirst) return;
-  const info = await createAppLangInfo(locale);
+  if (!localeData.read().isFirst) return;
+  const wanted = withinTime(createAppLangInfo(Constants.locale));
+  // Where only the user's own language is missing, the app goes on in English.
+  const info = await wanted.catch(() => withinTime(createAppLangInfo('en')));
   // The user may have chosen another language by now, which came whole.
-  if (localeData.read().isFirst) dispatch(LANGUAGE_LOADED, info);
+  if (!localeData.read().isFirst) return;
+  Constants.locale = info.locale;
+  putInForce(info);
 };
 
 let loading: Promise<void> | undefined;

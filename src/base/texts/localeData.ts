@@ -1,6 +1,11 @@
+import { isRecord } from '@/network/values';
 import { defineSlice } from '../store/store';
 
 export type Messages = Record<string, string>;
+
+/** Texts from outside are only taken when every one of them is a text. */
+export const isMessages = (value: unknown): value is Messages =>
+  isRecord(value) && !Array.isArray(value) && Object.values(value).every((text) => typeof text === 'string');
 
 /** A language and its texts. */
 export interface LanguageInfo {

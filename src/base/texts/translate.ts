@@ -25,15 +25,29 @@ const appValues = (locale: string): Values => ({
   end_point: BuildConfig.getAppEndPoint(),
 });
 
+/** Texts also come from outside: one that can't be formatted is shown as it stands. */
+const formatText = (
+  text: string,
+  locale: string,
+  values: Values,
+  formats: Map<string, IntlMessageFormat>,
+) => {
+  try {
+    const format = formats.get(text) ?? new IntlMessageFormat(text, locale, undefined, { ignoreTag: true });
+    formats.set(text, format);
+    return String(format.format(values));
+  } catch {
+    return text;
+  }
+};
+
 const createTranslate = ({ locale, message }: LanguageInfo): Translate => {
   const formats = new Map<string, IntlMessageFormat>();
   return (id: string, values?: Values, defaultMessage?: string) => {
     const text = message[id] ?? defaultMessage;
     if (text === undefined) return id;
     if (!needsFormatting.test(text)) return text;
-    const format = formats.get(text) ?? new IntlMessageFormat(text, locale, undefined, { ignoreTag: true });
-    formats.set(text, format);
-    return String(format.format({ ...values, ...appValues(locale) }));
+    return formatText(text, locale, { ...values, ...appValues(locale) }, formats);
   };
 };
 

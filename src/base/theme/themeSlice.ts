@@ -58,10 +58,17 @@ export const reverseTicker = (reversed: boolean) => dispatch(REVERSE_TICKER, rev
 export const changeColorMode = (colorMode: ColorMode, reversed: boolean) =>
   dispatch(CHANGE_COLOR_MODE, { colorMode, reversed });
 
+/** The classic colours are green for rising and red for falling only when reversed, which is what most people know. */
+export const isUsuallyReversed = (colorMode: ColorMode): boolean => colorMode === ColorMode.classic;
+
+/** The sister edition keeps its own colours as they are. */
+export const canReverse = (colorMode: ColorMode): boolean =>
+  !(Constants.isDunra && colorMode === ColorMode.modern);
+
 /** Whether prices were swapped when the convention was last in force. */
 export const readReversed = (colorMode: ColorMode): boolean => {
-  if (Constants.isDunra && colorMode === ColorMode.modern) return false;
-  const usual = colorMode === ColorMode.classic;
+  if (!canReverse(colorMode)) return false;
+  const usual = isUsuallyReversed(colorMode);
   return readNow(LocalStorage.getObject<boolean>(reversedKeys[colorMode], usual)) ?? usual;
 };
 

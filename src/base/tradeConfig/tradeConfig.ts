@@ -18,12 +18,14 @@ export interface TradeConfig {
   [further: string]: unknown;
 }
 
+const isConfig = (file: unknown): file is TradeConfig => isRecord(file) && !Array.isArray(file);
+
 const UPDATE = 'TYPE_TRADE_CONFIGURE_UPDATE';
 
 export const tradeConfig = defineSlice<TradeConfig>(
   'tradeConfig',
   { martingale_symbol_supported: [], sepaEntryConfig: false, setting_custom_lang: true },
-  (state, { type, data }) => (type === UPDATE && isRecord(data) ? data : state),
+  (state, { type, data }) => (type === UPDATE && isConfig(data) ? data : state),
 );
 
 export const useTradeConfig = (): TradeConfig => useSlice(tradeConfig);
@@ -31,7 +33,7 @@ export const useTradeConfig = (): TradeConfig => useSlice(tradeConfig);
 const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, config);
 
 const requireRecord = (file: unknown): TradeConfig => {
-  if (!isRecord(file)) throw new Error('The trade configuration is no record.');
+  if (!isConfig(file)) throw new Error('The trade configuration is no record.');
   return file;
 };
 

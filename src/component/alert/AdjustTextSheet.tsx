@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { appSheet, type SnapPoint, StackBottomSheetType, useAppSheet } from '../sheet/appSheet';
+import { sheetHandleHeight } from '../sheet/sheetPieces';
 import { SheetContentWrap, type SheetContentWrapProps } from '../sheet/SheetContentWrap';
 
 /** As high as the text, but neither a sliver nor the whole screen. */
@@ -19,7 +20,7 @@ const AdjustTextSheetView = (props: SheetContentWrapProps) => {
       onLayout={({ nativeEvent }) => {
         if (height || !(nativeEvent.layout.height > 0)) return;
         setHeight(nativeEvent.layout.height);
-        appSheet.changeSnapPoints([fittingHeight(nativeEvent.layout.height)]);
+        appSheet.changeSnapPoints([fittingHeight(nativeEvent.layout.height + sheetHandleHeight)]);
       }}
     >
       <SheetContentWrap

@@ -31,14 +31,21 @@ const Body = ({
 }: Pick<Props, 'title' | 'content' | 'theme' | 'children'>) => {
   const style = styles(theme);
   const titleId = useDialogTitleId();
+  const hasTitle = title !== undefined && title !== '';
   return (
     <ScrollView style={style.body} contentContainerStyle={style.texts} keyboardShouldPersistTaps="handled">
-      {title !== undefined && title !== '' && (
+      {hasTitle && (
         <Text id={titleId} role="heading" style={style.title}>
           {title}
         </Text>
       )}
-      {typeof content === 'string' ? <Text style={style.text}>{content}</Text> : content}
+      {typeof content === 'string' ? (
+        <Text id={hasTitle ? undefined : titleId} style={style.text}>
+          {content}
+        </Text>
+      ) : (
+        content
+      )}
       {children}
     </ScrollView>
   );

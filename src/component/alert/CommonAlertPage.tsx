@@ -37,7 +37,13 @@ export const CommonAlertPage = (props: CommonAlertProps) => {
           </Text>
         )}
         <Body style={style.content}>
-          {typeof content === 'string' ? <Text style={style.text}>{content}</Text> : content}
+          {typeof content === 'string' ? (
+            <Text id={title === undefined ? titleId : undefined} style={style.text}>
+              {content}
+            </Text>
+          ) : (
+            content
+          )}
         </Body>
       </View>
       <View style={style.buttons}>

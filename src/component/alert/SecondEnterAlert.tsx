@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { Observable } from 'rxjs';
+import { type Observable, take } from 'rxjs';
 import type { Theme } from '@/base/theme/theme';
 import { CheckBox } from '../choice/CheckBox';
 import { type AlertAction, AlertBaseContainer } from './AlertBaseContainer';
@@ -15,7 +15,7 @@ interface Options {
   secondEnterText: string;
   /** The tick counts for a refusal too. */
   ignoreCheck?: boolean;
-  /** Keeps the tick. It has ended before the alert answers. */
+  /** Keeps the tick. It has told of it, or ended, before the alert answers. */
   checkEffect?: (isChecked: boolean) => Observable<unknown>;
 }
 
@@ -34,7 +34,8 @@ const BaseSecondAlertContainer = ({
   const { cancel, ok, ...frame } = alert;
   const after = (action: AlertAction, keepsTick: boolean) => () => {
     if (!checkEffect || !keepsTick) action.callBack();
-    else checkEffect(isChecked).subscribe({ error: action.callBack, complete: action.callBack });
+    else
+      checkEffect(isChecked).pipe(take(1)).subscribe({ error: action.callBack, complete: action.callBack });
   };
   return (
     <AlertBaseContainer

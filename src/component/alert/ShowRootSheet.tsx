@@ -12,14 +12,24 @@ interface RootSheetOptions extends Omit<SheetOptions, 'enableBackdrop'> {
   ContentFC: ComponentType<{ onDismiss: () => void }>;
   theme: Theme;
   snapPoints: SnapPoint[];
+  /** It has left the screen, by whatever means. */
+  onClosed?: () => void;
 }
 
 /** A sheet above everything, for code that has no view of its own. */
 export const ShowRootSheet = (sheet: RootSheetOptions): Overlay => {
-  const { ContentFC, theme: _theme, snapPoints, ...options } = sheet;
+  const { ContentFC, theme: _theme, snapPoints, onClosed, ...options } = sheet;
   return showOverlay((close) => (
     <Suspense>
-      <RootSheet ContentFC={ContentFC} snapPoints={snapPoints} options={options} onClosed={close} />
+      <RootSheet
+        ContentFC={ContentFC}
+        snapPoints={snapPoints}
+        options={options}
+        onClosed={() => {
+          close();
+          onClosed?.();
+        }}
+      />
     </Suspense>
   ));
 };

@@ -4,6 +4,7 @@ import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
+import { useDialogTitleId } from '../overlay/dialogTitle';
 import { SheetScrollView } from '../sheet/SheetScrollView';
 import { SheetTitle } from '../sheet/SheetTitle';
 
@@ -35,13 +36,19 @@ export const SingleAlertView = ({
   scrollable,
 }: Props) => {
   const style = styles(theme);
+  const titleId = useDialogTitleId();
+  const hasTitle = title !== undefined && title !== '';
   // A long text scrolls by itself; a view may hold a list of its own.
   const Body = (scrollable ?? !contentNode) ? SheetScrollView : View;
   return (
     <View style={style.sheet}>
-      {title !== undefined && title !== '' && <SheetTitle title={title} textColor={theme.accent} />}
+      {hasTitle && <SheetTitle title={title} textColor={theme.accent} />}
       <Body style={style.body}>
-        {content !== undefined && <Text style={style.text}>{content}</Text>}
+        {content !== undefined && (
+          <Text id={hasTitle ? undefined : titleId} style={style.text}>
+            {content}
+          </Text>
+        )}
         {contentNode}
       </Body>
       <View style={style.actions}>

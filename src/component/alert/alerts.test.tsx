@@ -1,7 +1,9 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { type Observable, Subject, Subscription } from 'rxjs';
+import type { ComponentProps } from 'react';
+import { defer, type Observable, Subject, Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { Constants } from '@/platform/constants';
 import { CenterDialog } from '../overlay/CenterDialog';
@@ -9,8 +11,20 @@ import { OverlayHost } from '../overlay/OverlayHost';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import { fittingHeight } from './AdjustTextSheet';
 import { AlertOb, SingleAlert } from './Alert';
+import { commonAlertShow } from './commonAlert';
 import { NormalAlert } from './NormalAlert';
+import type RootSheet from './RootSheet';
 import { SecondEnterAlert } from './SecondEnterAlert';
+
+/** The sheet above everything, without its motion. */
+vi.mock('./RootSheet', () => ({
+  default: ({ ContentFC, onClosed }: ComponentProps<typeof RootSheet>) => (
+    <>
+      <ContentFC onDismiss={onClosed} />
+      <button onClick={onClosed}>Drag down</button>
+    </>
+  ),
+}));
 
 const theme = themeSlice.read();
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
@@ -94,4 +108,14 @@ test('a tick is kept before the alert answers', async () => {
 test('a text sheet is neither a sliver nor the whole screen', () => {
   Object.assign(Constants, { screenHeight: 800, safeBottom: 34 });
   expect([100, 400, 5000].map(fittingHeight)).toEqual([292, 400, 640]);
+});
+
+test.each(['Got it', 'Drag down'])('an alert with one button goes on once, left by "%s"', async (way) => {
+  const goOn = vi.fn();
+  const options = { $st, theme, title: 'The session is over', confirmTitle: 'Got it', singleButton: true };
+  const { answers } = listen(defer(() => commonAlertShow({ ...options, confirmActon: goOn })));
+  expect(answers).toEqual(['end']);
+  await userEvent.click(await screen.findByRole('button', { name: way }));
+  expect(goOn).toHaveBeenCalledTimes(1);
+  expect(screen.queryByRole('button')).toBeNull();
 });

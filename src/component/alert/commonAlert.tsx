@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { Observable } from 'rxjs';
+import { EMPTY, Observable } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import type { Overlay } from '../overlay/overlays';
@@ -21,23 +21,44 @@ export const destroy = () => {
   shown = undefined;
 };
 
-/** The common alert, above everything. */
-export const commonAlertShow = ({ contentView, defaultSnapPoints = ['50%'], ...options }: Options) => {
+/**
+ * The common alert, above everything. Its one button ends the matter, and so does any other way out of such an alert.
+ * Where it is a step of a stream, the stream goes on at once.
+ */
+export const commonAlertShow = ({
+  contentView,
+  defaultSnapPoints = ['50%'],
+  ...options
+}: Options): Observable<never> => {
+  const { theme, singleButton = false, confirmActon } = options;
+  const cancelAction = options.cancelAction ?? (singleButton ? confirmActon : undefined);
+  let isAnswered = false;
+  const answer = (action?: () => void) => {
+    if (isAnswered) return;
+    isAnswered = true;
+    action?.();
+  };
   const Content = ({ onDismiss }: { onDismiss: () => void }) => {
     const closing = (action?: () => void) => () => {
       onDismiss();
-      action?.();
+      answer(action);
     };
     return (
       <CommonAlertPage
         {...options}
         content={contentView ?? options.content}
-        cancelAction={closing(options.cancelAction)}
-        confirmActon={closing(options.confirmActon)}
+        cancelAction={closing(cancelAction)}
+        confirmActon={closing(confirmActon)}
       />
     );
   };
-  shown = ShowRootSheet({ ContentFC: Content, theme: options.theme, snapPoints: defaultSnapPoints });
+  shown = ShowRootSheet({
+    ContentFC: Content,
+    theme,
+    snapPoints: defaultSnapPoints,
+    onClosed: () => answer(singleButton ? cancelAction : undefined),
+  });
+  return EMPTY;
 };
 
 /** The common alert as a sheet: "1" when the user confirms, "0" when not; a sheet that is pulled down does not answer. */

@@ -1,6 +1,16 @@
-import { Platform, Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import type { ReactNode } from 'react';
+import {
+  type Insets,
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  View,
+  type ViewStyle,
+} from 'react-native';
 
-interface Props extends Omit<PressableProps, 'style'> {
+interface Props extends Omit<PressableProps, 'style' | 'children'> {
+  children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   /** How much of the view stays to be seen under a finger. */
   activeOpacity?: number;
@@ -21,12 +31,28 @@ const spaceBar = {
   },
 };
 
+/** Browsers touch only what is there: an unseen view behind the others makes room for a finger. */
+const TouchRoom = ({ size }: { size: number | Insets }) => {
+  const sides = typeof size === 'number' ? { top: size, bottom: size, left: size, right: size } : size;
+  const { top = 0, bottom = 0, left = 0, right = 0 } = sides;
+  return <View style={{ position: 'absolute', top: -top, bottom: -bottom, left: -left, right: -right }} />;
+};
+
+const isBrowser = Platform.OS === 'web';
+
 /** What can be pressed: it pales under the finger, and tells screen readers that it is a button. */
-export const TouchableOpacity = ({ style, activeOpacity = 0.7, role = 'button', ...props }: Props) => (
-  <Pressable
-    role={role}
-    {...(Platform.OS === 'web' && role !== 'button' && !props.disabled && spaceBar)}
-    {...props}
-    style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}
-  />
-);
+export const TouchableOpacity = (props: Props) => {
+  const { style, activeOpacity = 0.7, role = 'button', children, ...pressable } = props;
+  const { hitSlop, disabled } = pressable;
+  return (
+    <Pressable
+      role={role}
+      {...(isBrowser && role !== 'button' && !disabled && spaceBar)}
+      {...pressable}
+      style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}
+    >
+      {isBrowser && hitSlop && !disabled ? <TouchRoom size={hitSlop} /> : null}
+      {children}
+    </Pressable>
+  );
+};

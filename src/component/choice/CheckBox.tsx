@@ -1,5 +1,6 @@
 import {
   type Insets,
+  PixelRatio,
   type StyleProp,
   StyleSheet,
   Text,
@@ -25,6 +26,7 @@ interface Props {
 export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle, hitSlop = 12 }: Props) => {
   const own = useStyle(styles);
   const text = [own.label, textStyle];
+  const { lineHeight = 0 } = StyleSheet.flatten(text);
   return (
     <TouchableOpacity
       role="checkbox"
@@ -35,7 +37,7 @@ export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle
       style={[own.row, style]}
     >
       {/* Beside the first line, however many there are. */}
-      <View style={[own.firstLine, { minHeight: StyleSheet.flatten(text).lineHeight }]}>
+      <View style={[own.firstLine, { minHeight: lineHeight * PixelRatio.getFontScale() }]}>
         <Tick isOn={checked} style={imageStyle} />
       </View>
       {label !== undefined && <Text style={text}>{label}</Text>}

@@ -1,7 +1,6 @@
-import { type StyleProp, Text, type TextStyle, type ViewStyle } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { Tick } from './Tick';
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { CheckBox } from './CheckBox';
 
 interface Props {
   title: string;
@@ -13,24 +12,22 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** A statement that the user ticks. */
+/** A statement that the user ticks, apart from what stands above it. */
 export const CheckBoxItem = ({ title, checkState, onCheck, style, imageStyle, textStyle }: Props) => {
-  const own = useStyle(styles);
+  const { c_000000_FFFFFF: color } = useTheme();
   return (
-    <TouchableOpacity
-      role="checkbox"
-      aria-checked={checkState}
-      onPress={() => onCheck(!checkState)}
-      style={[own.row, style]}
-    >
-      <Tick isOn={checkState} style={[own.tick, imageStyle]} />
-      <Text style={[own.title, textStyle]}>{title}</Text>
-    </TouchableOpacity>
+    <CheckBox
+      checked={checkState}
+      onPress={onCheck}
+      label={title}
+      style={[styles.row, style]}
+      imageStyle={[styles.tick, imageStyle]}
+      textStyle={[{ color }, textStyle]}
+    />
   );
 };
 
-const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', marginTop: 30 },
-  tick: { width: 15, height: 15, marginTop: 3 },
-  title: { flexShrink: 1, marginStart: 6, fontSize: 14, lineHeight: 20, color: t.c_000000_FFFFFF },
-}));
+const styles = StyleSheet.create({
+  row: { gap: 6, marginTop: 30 },
+  tick: { width: 15, height: 15, marginTop: 1 },
+});

@@ -23,6 +23,7 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
     <TouchableOpacity
       role="button"
       aria-pressed={selected}
+      hitSlop={{ top: 4, bottom: 4 }}
       onPress={() => {
         if (!disabled) setLit(!selected);
         onSelected?.(text);

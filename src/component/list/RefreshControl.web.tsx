@@ -18,6 +18,7 @@ const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
     <TouchableOpacity
       disabled={isRefreshing}
       aria-busy={isRefreshing}
+      hitSlop={4}
       onPress={onRefresh}
       style={style.button}
     >

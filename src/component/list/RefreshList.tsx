@@ -1,4 +1,5 @@
 import type { FlashListProps } from '@shopify/flash-list';
+import { useState } from 'react';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 
@@ -8,22 +9,29 @@ interface Props<Item> extends Pick<FlashListProps<Item>, 'data' | 'renderItem' |
   dataFetching: boolean;
 }
 
-const stateOf = (isFetching: boolean, isEmpty: boolean): RefreshState => {
-  if (isFetching) return isEmpty ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;
-  return isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
-};
-
 /** A paged list driven by the functions of a request hook. */
 export const RefreshList = <Item,>({
   getLatestData,
   getNextPageData,
   dataFetching,
   ...list
-}: Props<Item>) => (
-  <RefreshFlatList
-    {...list}
-    refreshState={stateOf(dataFetching, !list.data?.length)}
-    onHeaderRefresh={getLatestData}
-    onFooterRefresh={getNextPageData}
-  />
-);
+}: Props<Item>) => {
+  const [isFromStart, setFromStart] = useState(true);
+  const isEmpty = !list.data?.length;
+  const busy = isEmpty || isFromStart ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing;
+  const idle = isEmpty ? RefreshState.EmptyData : RefreshState.Idle;
+  return (
+    <RefreshFlatList
+      {...list}
+      refreshState={dataFetching ? busy : idle}
+      onHeaderRefresh={() => {
+        setFromStart(true);
+        getLatestData();
+      }}
+      onFooterRefresh={() => {
+        setFromStart(false);
+        getNextPageData();
+      }}
+    />
+  );
+};

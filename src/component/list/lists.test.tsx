@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { RefreshFlatList } from './RefreshFlatList';
+import { RefreshList } from './RefreshList';
 import { RefreshState } from './RefreshState';
 
 const show = (refreshState: RefreshState, data: string[] = []) => {
@@ -36,4 +37,21 @@ test('after a failure the next page is asked for again by its user only', async 
   expect(onFooterRefresh).toHaveBeenCalledTimes(1);
   await userEvent.click(screen.getByRole('button', { name: 'Refresh' }));
   expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
+});
+
+test('a list that is loaded again says so above its rows, not below them', async () => {
+  const list = (dataFetching: boolean) => (
+    <RefreshList
+      data={['A', 'B']}
+      renderItem={({ item }) => <Text>{item}</Text>}
+      getLatestData={() => {}}
+      getNextPageData={() => {}}
+      dataFetching={dataFetching}
+    />
+  );
+  const { rerender } = render(list(false));
+  await userEvent.click(screen.getByRole('button', { name: 'Refresh' }));
+  rerender(list(true));
+  expect(screen.getByRole('button', { name: 'Refresh', busy: true })).toBeTruthy();
+  expect(screen.queryByText(/Loading more/)).toBeNull();
 });

@@ -18,6 +18,13 @@ import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from './dialogTitle';
+import { showOverlay } from './overlays';
+
+/** A double tap on a button of a dialog would otherwise press what lies under it. */
+const catchSecondTap = () => {
+  const { destroy } = showOverlay(() => <View style={{ flex: 1 }} />);
+  setTimeout(destroy, 250);
+};
 
 interface Props {
   theme: Theme;
@@ -43,6 +50,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
+  useEffect(() => catchSecondTap, []);
   return (
     <Animated.View style={[own.screen, fading]}>
       <Pressable

@@ -17,7 +17,7 @@ import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from './shee
 const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
-const SheetBody = ({ children }: { children: ReactNode }) => {
+const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: ReactNode }) => {
   const content = useRef<View>(null);
   const titleId = useId();
   const keyboard = useFollowKeyboard();
@@ -29,6 +29,8 @@ const SheetBody = ({ children }: { children: ReactNode }) => {
       aria-modal
       aria-labelledby={titleId}
       accessibilityViewIsModal
+      // A second tap on the button that has closed the sheet does nothing.
+      pointerEvents={isLeaving ? 'none' : 'auto'}
       style={{ flex: 1 }}
       {...keyboard}
     >
@@ -102,7 +104,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         onClose={onClosed}
       >
         <TakeSheetBack value={takeBack}>
-          <SheetBody>{children}</SheetBody>
+          <SheetBody isLeaving={isLeaving}>{children}</SheetBody>
         </TakeSheetBack>
       </BottomSheet>
     </GestureHandlerRootView>

@@ -19,28 +19,31 @@ interface Props {
   children: ReactNode;
 }
 
-type Phase = 'closed' | 'open' | 'closing';
+type Phase = 'closed' | 'open' | 'closing' | 'reopening';
 
 /** A sheet that belongs to a page, which opens and closes it through its reference. */
 export const SingleBottomSheetModal = ({ ref, name, snapPoints, onDismiss, children, ...options }: Props) => {
   const { enableHardwareBack = true, enableContentPanningGesture } = options;
   const [phase, setPhase] = useState<Phase>('closed');
+  const [turn, setTurn] = useState(0);
   useImperativeHandle(ref, () => ({
-    present: () => setPhase('open'),
-    dismiss: () => setPhase((current) => (current === 'open' ? 'closing' : current)),
+    // What is on its way out can't turn round: it comes again.
+    present: () => setPhase((current) => (current === 'closed' || current === 'open' ? 'open' : 'reopening')),
+    dismiss: () => setPhase((current) => (current === 'closed' ? current : 'closing')),
   }));
 
   if (phase === 'closed') return null;
   return (
     <Portal>
       <SheetView
-        key={name}
+        key={`${name}${turn}`}
         snapPoints={snapPoints}
         options={{ enableContentPanningGesture }}
         hearsBack={enableHardwareBack}
-        isClosing={phase === 'closing'}
+        isClosing={phase !== 'open'}
         onClosed={() => {
-          setPhase('closed');
+          setPhase((current) => (current === 'reopening' ? 'open' : 'closed'));
+          setTurn(turn + 1);
           onDismiss?.();
         }}
       >

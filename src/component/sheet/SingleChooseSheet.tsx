@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
+import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
 
 interface Props {
@@ -24,7 +25,13 @@ export const SingleChooseSheet = ({ title, data, onClose }: Props) => {
   return (
     <View style={style.sheet}>
       <SheetTitle title={title} />
-      <View style={style.body}>{data}</View>
+      <SheetScrollView
+        keyboardShouldPersistTaps="handled"
+        style={style.body}
+        contentContainerStyle={style.content}
+      >
+        {data}
+      </SheetScrollView>
       <CloseSheetButton onClose={onClose} />
     </View>
   );
@@ -38,4 +45,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.dialog,
   },
   body: { flex: 1 },
+  content: { paddingBottom: 16 },
 }));

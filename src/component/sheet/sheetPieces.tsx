@@ -34,6 +34,8 @@ export const BSNormalBackground = ({ style }: { style?: StyleProp<ViewStyle> }) 
   return <View pointerEvents="none" style={[style, own.background]} />;
 };
 
+export const sheetHandleHeight = 25;
+
 /** The strip by which a sheet is dragged. */
 export const BSNormalHandle = () => {
   const style = useStyle(styles);
@@ -53,7 +55,7 @@ const styles = createStyles((t) => ({
     borderTopWidth: t.isDark ? 1 : 0,
     borderColor: t.c_DBDEE6_393C43,
   },
-  strip: { height: 25, alignItems: 'center', justifyContent: 'center' },
+  strip: { height: sheetHandleHeight, alignItems: 'center', justifyContent: 'center' },
   bar: {
     width: 34,
     height: 5,

@@ -177,3 +177,13 @@ test('a frame shows the buttons that it was given; a disabled one does nothing',
   await userEvent.click(screen.getByRole('button'), { pointerEventsCheck: 0 });
   expect(onConfirm).not.toHaveBeenCalled();
 });
+
+test('a second tap on the button that closes a sheet does nothing', async () => {
+  render(<SheetHost />);
+  const sell = vi.fn(appSheet.dismissAll);
+  act(() => appSheet.push({ content: <button onClick={sell}>Sell</button>, snapPoints: [300] }));
+  const button = await screen.findByText('Sell');
+  await userEvent.click(button);
+  await expect(userEvent.click(button)).rejects.toThrow('pointer-events');
+  expect(sell).toHaveBeenCalledTimes(1);
+});

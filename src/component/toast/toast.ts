@@ -30,7 +30,7 @@ export const toastError = (error: unknown) => {
     return;
   }
   const { message, reason, code } = error;
-  const detail = reason ?? code;
+  const detail = reason || code;
   if (!message) toast(toText(error));
   else
     toast(detail === undefined || detail === null ? message : `${textOf(message)}\nCode: ${String(detail)}`);

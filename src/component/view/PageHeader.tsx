@@ -16,7 +16,7 @@ export const PageHeader = ({ title }: { title: string }) => {
       <Pressable role="button" aria-label={st('common_back')} onPress={goBack} style={style.back}>
         <BackArrow size={24} color={ink} />
       </Pressable>
-      <Text style={style.title} role="heading" numberOfLines={1}>
+      <Text style={style.title} role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3}>
         {title}
       </Text>
       <View style={style.back} />

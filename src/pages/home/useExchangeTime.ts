@@ -1,5 +1,6 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { usePageActive } from '@/base/activity/usePageActive';
+import { useAppActive } from '@/base/activity/useAppActive';
 import { now } from '@/network/clock/now';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 
@@ -7,7 +8,9 @@ import { TimestampManager } from '@/network/clock/TimestampManager';
 export const useExchangeTime = () => {
   const [state, setState] = useState(TimestampManager.state$.value);
   const [time, setTime] = useState(now);
-  const isActive = usePageActive();
+  // Made of what the start has brought anyway: `usePageActive` lies in a file with much that later pages share.
+  const isFocused = useIsFocused();
+  const isActive = useAppActive() && isFocused;
   useEffect(() => {
     if (!isActive) return undefined;
     const listening = TimestampManager.state$.subscribe((next) => {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { AppLangConfig, type LanguageItem } from '@/base/texts/AppLangConfig';
-import { type LangPlug, useLangPlugs } from '@/base/texts/customLanguages';
+import { type LangPlug, useLangPlugs } from '@/base/texts/useLangPlugs';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useThemeFollowSystem } from '@/base/theme/themeSlice';
@@ -18,13 +18,12 @@ export interface LanguageChoice extends LanguageItem {
 export const useLanguageChoices = (): LanguageChoice[] => {
   const { setting_custom_lang = true } = useTradeConfig();
   const { plugsData } = useLangPlugs(setting_custom_lang, true);
-  const custom = plugsData.map((data) => ({ key: data.l10n_locale, title: data.l10n_name, data }));
+  const own = AppLangConfig.getSupportLanguageItems();
+  const custom = plugsData
+    .map((data) => ({ key: data.l10n_locale, title: data.l10n_name, data }))
+    .filter(({ key }) => !own.some((item) => item.key === key));
   const isCurrent = ({ key }: LanguageChoice) => key === Constants.locale;
-  return [
-    ...custom.filter(isCurrent),
-    ...AppLangConfig.getSupportLanguageItems(),
-    ...custom.filter((choice) => !isCurrent(choice)),
-  ];
+  return [...custom.filter(isCurrent), ...own, ...custom.filter((choice) => !isCurrent(choice))];
 };
 
 export const useCurrentLanguageName = (): LanguageChoice | undefined => {

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { Constants } from '@/platform/constants';
+import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, isNewer } from './versionFile';
 
 const { isAndroid, isIos, isFromTF, channel, bundleID, version } = Constants;
@@ -31,4 +32,14 @@ test.each([
 ])('running %s, offered %s: newer is %s', (running, code, newer) => {
   Constants.version = running;
   expect(isNewer({ version_code: code })).toBe(newer);
+});
+
+test.each([
+  ['https://store.test/velkor', true],
+  ['itms-apps://velkor', true],
+  ['javascript:alert(1)', false],
+  ['', false],
+  [undefined, false],
+])('an update at %s is offered: %s', (url, isOffered) => {
+  expect(canUpdate({ url })).toBe(isOffered);
 });

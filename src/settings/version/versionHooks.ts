@@ -20,7 +20,8 @@ export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkor
   return file;
 };
 
-const manualFile = Constants.isDunra
+/** What users find when they look for an update themselves. */
+export const manualFile = Constants.isDunra
   ? VersionConfigName.dunraAppVersion_manual
   : VersionConfigName.velkorAppVersion_manual;
 

@@ -10,6 +10,7 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { goBackIfPossible } from './backAction';
 
 const isIOS = Platform.OS !== 'android';
+const besideIcon = { left: 8, right: 8 };
 
 /** The way back is where lines begin. */
 const useArrowDirection = () => useRightToLeft() && styles.mirrored;
@@ -31,7 +32,12 @@ export const NavigationBackView = memo(
     const direction = useArrowDirection();
     const [{ Arrow }] = useState(() => ({ Arrow: isIOSType ? ChevronLeft : ArrowLeft }));
     return (
-      <TouchableOpacity aria-label={st('common_back')} onPress={() => onPress()} style={[styles.left, style]}>
+      <TouchableOpacity
+        aria-label={st('common_back')}
+        hitSlop={besideIcon}
+        onPress={() => onPress()}
+        style={[styles.left, style]}
+      >
         <View style={[styles.startIcon, direction, imageStyle]}>
           <Arrow size={iconSize} color={colorTextAccent} />
         </View>
@@ -58,7 +64,7 @@ interface RightProps {
 }
 
 export const NavigationRight = memo(({ icon, label, onPress, style }: RightProps) => (
-  <TouchableOpacity aria-label={label} onPress={onPress} style={[styles.right, style]}>
+  <TouchableOpacity aria-label={label} hitSlop={besideIcon} onPress={onPress} style={[styles.right, style]}>
     <View style={styles.endIcon}>{icon}</View>
   </TouchableOpacity>
 ));

@@ -21,20 +21,23 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
   labelStyle?: StyleProp<TextStyle>;
   onTextChanged?: (text: string) => void;
   borderColor?: string;
+  /** What was typed can't be used. */
+  'aria-invalid'?: boolean;
   /** Of the outline. */
   style?: StyleProp<ViewStyle>;
   theme?: Theme;
 }
 
-/** A text field with its name on the outline. */
+/** A text field with its name on the outline. Both turn red while the text is `aria-invalid`. */
 export const CustomInput = (props: CustomInputProps) => {
   const { label, labelStyle, onTextChanged, borderColor, style, theme, ...rest } = props;
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, ...input } = rest;
   const own = useTextInputStyle();
   const current = useTheme();
-  const { accent, inputBorderColor, secondarySub } = theme ?? current;
+  const { accent, error, inputBorderColor, secondarySub } = theme ?? current;
   const [isFocused, handlers] = useFieldFocus(input);
-  const border = borderColor ?? (isFocused ? accent : inputBorderColor);
+  const isInvalid = input['aria-invalid'] ?? false;
+  const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : inputBorderColor));
   return (
     <View style={[own.container, { borderColor: border }, style]}>
       <FieldText
@@ -54,7 +57,7 @@ export const CustomInput = (props: CustomInputProps) => {
             aria-live="polite"
             numberOfLines={1}
             maxFontSizeMultiplier={1.2}
-            style={[own.label, labelStyle]}
+            style={[own.label, isInvalid && { color: error }, labelStyle]}
           >
             {label}
           </Text>

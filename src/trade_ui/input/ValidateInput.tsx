@@ -1,5 +1,4 @@
 import { memo, useState } from 'react';
-import { useTheme } from '@/base/theme/styles';
 import { $st, useStr } from '@/base/texts/translate';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 
@@ -23,17 +22,14 @@ const validate = (text: string, { invalidChars, validator }: Props): ValidationR
 
 /** A text field that checks what is typed, and says in its label what is wrong. */
 export const ValidateInput = memo((props: Props) => {
-  const { onChange, invalidChars: _chars, validator: _validator, label, labelStyle, ...input } = props;
+  const { onChange, invalidChars: _chars, validator: _validator, label, ...input } = props;
   const [{ isError, errMsg }, setResult] = useState<ValidationResult>({ isError: false });
   const st = useStr();
-  const theme = useTheme();
   return (
     <CustomInput
       {...input}
       aria-invalid={isError}
       label={(isError ? errMsg : undefined) ?? label ?? st('input_bot_name')}
-      borderColor={isError ? theme.error : props.borderColor}
-      labelStyle={[isError && { color: theme.error }, labelStyle]}
       onTextChanged={(text) => {
         const result = validate(text, props);
         setResult(result);

@@ -4,6 +4,7 @@ import { type ComponentProps, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
 import { ClearInput } from './ClearInput';
+import { CustomInput } from './CustomInput';
 import { LabelInput } from './LabelInput';
 import { ValidateInput } from './ValidateInput';
 
@@ -66,4 +67,13 @@ test('a name is checked as it is typed, first for its characters', async () => {
   await userEvent.type(field(), 'abc');
   expect(screen.getByText('Too long')).toBeTruthy();
   expect(onChange).toHaveBeenLastCalledWith('abc', { isError: true, errMsg: 'Too long' });
+});
+
+test('a field turns red by itself while its text is of no use', () => {
+  const colour = () => screen.getByText('Address').style.color;
+  const { rerender } = render(<CustomInput label="Address" />);
+  const quiet = colour();
+  rerender(<CustomInput label="Address" aria-invalid />);
+  expect(colour()).not.toBe(quiet);
+  expect(field().getAttribute('aria-invalid')).toBe('true');
 });

@@ -1,10 +1,21 @@
-import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { onBackButton } from '@/platform/backButton';
+import { holdFocus } from '@/platform/holdFocus';
 
 export interface DropDownItem {
   key: string;
@@ -22,6 +33,28 @@ interface DrawnProps {
 }
 
 const Drawn = ({ what, toggle }: DrawnProps) => (typeof what === 'function' ? what(toggle) : what);
+
+interface MenuProps {
+  onBack: () => void;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** Holds the keyboard while it is open. The way back leads out of the menu, not of the sheet around it. */
+const Menu = ({ onBack, style, children }: MenuProps) => {
+  const menu = useRef<View>(null);
+  useEffect(() => holdFocus(menu.current), []);
+  const goBack = useEffectEvent(() => {
+    onBack();
+    return true;
+  });
+  useEffect(() => onBackButton(() => goBack()), []);
+  return (
+    <View ref={menu} role="menu" style={[useStyle(styles).menu, style]}>
+      {children}
+    </View>
+  );
+};
 
 interface Props {
   ref?: Ref<{ dismiss: () => void }>;
@@ -50,13 +83,14 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
       setOpen(next);
     });
   };
-  useImperativeHandle(ref, () => ({ dismiss: () => setOpen(false) }));
+  useImperativeHandle(ref, () => ({ dismiss: () => toggle(false) }));
 
   return (
     <View key={keyStr} ref={trigger} style={[own.place, style]}>
       <TouchableOpacity
         aria-label={label}
         aria-expanded={isOpen}
+        hitSlop={{ top: 8, bottom: 8 }}
         onPress={() => toggle()}
         style={own.trigger}
       >
@@ -77,7 +111,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
         ]}
         animationConfig={{ duration: 120 }}
       >
-        <View role="menu" style={[own.menu, contentStyle]}>
+        <Menu onBack={() => toggle(false)} style={contentStyle}>
           {dropDownItems.map(({ key, title, children: custom, ...item }) => {
             if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
             return (
@@ -95,7 +129,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
               </TouchableOpacity>
             );
           })}
-        </View>
+        </Menu>
       </Popover>
     </View>
   );
@@ -103,7 +137,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
 
 const styles = createStyles((t) => ({
   place: { flex: 1, justifyContent: 'center' },
-  trigger: { alignItems: 'center', justifyContent: 'center' },
+  trigger: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   behind: { backgroundColor: 'transparent' },
   popover: {
     borderRadius: 8,

@@ -101,7 +101,7 @@ const styles = createStyles((t) => ({
     borderWidth: 0.5,
     borderColor: t.secondarySub,
   },
-  value: { flexShrink: 1, fontSize: 13, color: t.accent },
+  value: { flexShrink: 1, fontSize: 13, lineHeight: 18, color: t.accent },
   choices: { gap: 8 },
   choice: { padding: 12, gap: 4, borderRadius: 8, borderWidth: 1, borderColor: t.divider },
   chosen: { borderColor: t.velkor },

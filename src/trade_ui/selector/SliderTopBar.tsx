@@ -30,6 +30,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
           >
             <Text
               numberOfLines={1}
+              maxFontSizeMultiplier={1.2}
               style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
             >
               {item.title}
@@ -65,7 +66,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
   },
   chosen: { backgroundColor: t.c_FFFFFF_26282C },
-  title: { fontSize: 13, color: t.colorText },
+  title: { fontSize: 13, lineHeight: 18, color: t.colorText },
   chosenTitle: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
 }));

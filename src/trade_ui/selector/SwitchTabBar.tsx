@@ -62,7 +62,11 @@ export const SwitchTabBar = ({
           onPress={() => onSelected(side)}
           style={own.side}
         >
-          <Text numberOfLines={1} style={[own.title, side === value && own.chosen, titleStyle]}>
+          <Text
+            numberOfLines={1}
+            maxFontSizeMultiplier={1.2}
+            style={[own.title, side === value && own.chosen, titleStyle]}
+          >
             {title}
           </Text>
         </TouchableOpacity>
@@ -83,6 +87,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.c_FFFFFF_5C6068,
   },
   side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
-  title: { fontSize: 12, color: t.colorText },
+  title: { fontSize: 12, lineHeight: 16, color: t.colorText },
   chosen: { color: t.accent, fontWeight: '600' },
 }));

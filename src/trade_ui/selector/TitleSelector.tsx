@@ -33,6 +33,7 @@ export const TitleSelector = <Key extends string | number>({
             <Text
               // A name breaks between its words, never within one.
               numberOfLines={name.includes(' ') ? 2 : 1}
+              maxFontSizeMultiplier={1.2}
               style={[style.name, isChosen && { color: colorAccent2, fontWeight: '600' }]}
             >
               {name}

@@ -27,11 +27,11 @@ export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, ...tex
       role="tab"
       aria-selected={selected}
       activeOpacity={1}
-      hitSlop={{ top: 8, bottom: 8 }}
+      hitSlop={{ top: 9, bottom: 9 }}
       onPress={() => onSelect?.(tabKey)}
       style={[own.pill, selected && own.selected, style]}
     >
-      <Text {...text} style={[own.title, selected && own.selectedTitle]}>
+      <Text maxFontSizeMultiplier={1.2} {...text} style={[own.title, selected && own.selectedTitle]}>
         {title}
       </Text>
     </TouchableOpacity>

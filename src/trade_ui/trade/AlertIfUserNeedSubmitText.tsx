@@ -39,6 +39,7 @@ const NoteAlert = ({ $st, theme, pair, onAnswer }: NoteProps) => {
         value={note}
         onTextChanged={setNote}
         maxLength={200}
+        style={{ marginTop: 4 }}
       />
     </AlertBaseContainer>
   );

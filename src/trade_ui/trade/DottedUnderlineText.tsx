@@ -15,7 +15,7 @@ interface Props {
 export const DottedUnderlineText = ({ value, onPress, textStyle, textColor, dotColor }: Props) => {
   const { colorText, secondarySub } = useTheme();
   return (
-    <TouchableOpacity hitSlop={10} onPress={onPress} style={{ alignSelf: 'flex-start' }}>
+    <TouchableOpacity hitSlop={14} onPress={onPress} style={{ alignSelf: 'flex-start' }}>
       <Text style={[{ fontSize: 12, lineHeight: 16, color: textColor ?? colorText }, textStyle]}>
         {value}
       </Text>

@@ -5,6 +5,7 @@ import type { Translate } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Radio } from '@/component/choice/ChoiceList';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { report } from '@/network/report/analytics';
 import { AccountType } from '../../client/AccountType';
 import type { SignNavigation } from '../../state/signNavigation';
@@ -46,7 +47,7 @@ export const FactorAuthView = (props: Props) => {
   };
   return (
     <View style={style.view}>
-      <Text role="heading" style={style.title}>
+      <Text id={useDialogTitleId()} role="heading" style={style.title}>
         {titleText}
       </Text>
       <Text style={style.text}>{contentText}</Text>

@@ -110,5 +110,5 @@ export default function PasskeyAuthPage() {
 
 const styles = createStyles((t) => ({
   second: { backgroundColor: 'transparent' },
-  problem: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.warning },
+  problem: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.error },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 
 /** Tells that nobody has opened the link in time. */
 export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
@@ -9,7 +10,7 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
   const style = useStyle(styles);
   return (
     <View style={style.card}>
-      <Text role="heading" style={style.title}>
+      <Text id={useDialogTitleId()} role="heading" style={style.title}>
         {st('withdraw_safe_verify_timeout_title')}
       </Text>
       <Text style={style.text}>{st('withdraw_safe_verify_timeout_desc', { minute: 5 })}</Text>

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { getDisplayTag } from './getDisplayTag';
 import type { PasskeyCredential } from './PasskeyCredential';
 
@@ -10,7 +11,7 @@ export const CredentialName = ({ entry }: { entry: PasskeyCredential }) => {
   const style = useStyle(styles);
   return (
     <View style={style.line}>
-      <Text numberOfLines={1} style={style.name}>
+      <Text id={useDialogTitleId()} numberOfLines={1} style={style.name}>
         {entry.name || st('passkey_unnamed')}
       </Text>
       <Text numberOfLines={1} style={style.tag}>

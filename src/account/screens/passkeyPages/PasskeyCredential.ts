@@ -19,6 +19,12 @@ export interface PasskeyCredential {
 
 const text = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
+/** A time that can't be read is not shown. */
+const time = (value: unknown) => {
+  const known = text(value);
+  return known && !Number.isNaN(Date.parse(known)) ? known : undefined;
+};
+
 export const readCredentials = (list: unknown[]): PasskeyCredential[] =>
   list.filter(isRecord).map((entry) => ({
     credential_id: text(entry.credential_id) ?? '',
@@ -27,6 +33,6 @@ export const readCredentials = (list: unknown[]): PasskeyCredential[] =>
     biometric_type: Object.values(BiometricType).find((type) => type === entry.biometric_type),
     device_id: text(entry.device_id) ?? '',
     device_name: text(entry.device_name),
-    create_time: text(entry.create_time),
-    last_used_time: text(entry.last_used_time),
+    create_time: time(entry.create_time),
+    last_used_time: time(entry.last_used_time),
   }));

@@ -1,9 +1,7 @@
-import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useInterval } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { usePasskeyList } from '../../deviceKeys/usePasskeyList';
@@ -13,31 +11,11 @@ import { readCredentials } from './PasskeyCredential';
 import { PasskeyManageItem } from './PasskeyManageItem';
 import { usePasskeyChanges } from './usePasskeyChanges';
 
-/** How long the list may take until the user is offered to ask again. */
-const patience = 8000;
-
-const Waiting = ({ onRetry }: { onRetry: () => void }) => {
-  const st = useStr();
-  const [isLate, setLate] = useState(false);
-  useInterval(() => setLate(true), isLate ? undefined : patience);
-  if (!isLate) return <FullScreenLoading />;
-  return (
-    <EmptyComponent
-      text={st('passkey_list_failed')}
-      buttonText={st('common_try_again')}
-      onPress={() => {
-        setLate(false);
-        onRetry();
-      }}
-    />
-  );
-};
-
 /** The passkeys and phones' keys that confirm for the account. */
 export default function PasskeyManagePage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { passkeyList, refresh } = usePasskeyList();
+  const { passkeyList, hasFailed, refresh } = usePasskeyList();
   const isSupported = usePasskeySupported();
   const { isBusy, add, askToRemove } = usePasskeyChanges(refresh);
   const entries = passkeyList && readCredentials(passkeyList);
@@ -53,7 +31,14 @@ export default function PasskeyManagePage() {
       <Text style={style.text}>
         {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
       </Text>
-      {!entries && <Waiting onRetry={refresh} />}
+      {!entries && !hasFailed && <FullScreenLoading />}
+      {!entries && hasFailed && (
+        <EmptyComponent
+          text={st('passkey_list_failed')}
+          buttonText={st('common_try_again')}
+          onPress={refresh}
+        />
+      )}
       {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (
         <PasskeyManageItem

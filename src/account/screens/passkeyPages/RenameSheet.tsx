@@ -4,9 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../errors/parseErrorTips';
-import { FormField } from '../fields/FormField';
+import { SheetField } from '../identity/layout/SheetField';
 import type { PasskeyCredential } from './PasskeyCredential';
 import { renameCredential } from './renameCredential';
 
@@ -25,17 +24,19 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
   const theme = useTheme();
   const [text, setText] = useState(entry.name);
   const [isBusy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string>();
   const input = useRef<TextInput>(null);
   useEffectOnce(() => input.current?.focus());
   const name = text.trim();
   const save = () => {
     if (isBusy || !name) return;
     setBusy(true);
+    setFailure(undefined);
     renameCredential(entry.credential_id, name).subscribe({
       next: onRenamed,
       error: (error: unknown) => {
         setBusy(false);
-        toast(parseErrorTips(st, error));
+        setFailure(parseErrorTips(st, error));
       },
     });
   };
@@ -46,11 +47,12 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={style.content}
       content={
-        <FormField
+        <SheetField
           ref={input}
           label={st('passkey_name')}
+          error={failure}
           value={text}
-          onChange={setText}
+          onTextChanged={setText}
           maxLength={longestName}
           autoCapitalize="sentences"
           returnKeyType="done"

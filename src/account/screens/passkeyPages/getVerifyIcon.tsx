@@ -14,5 +14,5 @@ const icons = { FaceId: ScanFace, TouchId: Fingerprint, Passcode: SquareAsterisk
 /** What guards a key; a passkey is a key. */
 export const getVerifyIcon = (type: BiometricType | undefined, imageProps: ImageProps) => {
   const Icon = type ? icons[type] : KeyRound;
-  return <Icon strokeWidth={1.75} {...imageProps} />;
+  return <Icon strokeWidth={1.75} style={{ flexShrink: 0 }} {...imageProps} />;
 };

@@ -3,11 +3,11 @@ import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import { View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { useAccountInfo } from '../../state/accountHooks';
 import { securityItemsOf } from '../devices/activation/securityItems';
 import { securityQuestions } from './faq/securityQuestions';
 import { CancelAccountItem } from './rows/CancelAccountItem';
-import { SecurityRow } from './rows/SecurityRow';
 import { AddressRow } from './settings/AddressRow';
 import { AntiPhishingRow } from './settings/AntiPhishingRow';
 import { AuthenticatorRow } from './settings/AuthenticatorRow';
@@ -27,7 +27,8 @@ export const SecuritySettings = () => {
   return (
     <View style={{ gap: 16 }}>
       <SettingsSection title={st('account_security_sign_in')}>
-        <SecurityRow
+        <SettingItem
+          noDivider
           icon={LockKeyhole}
           title={st('change_password_row')}
           value={st('account_security_change')}
@@ -45,7 +46,7 @@ export const SecuritySettings = () => {
         <DevicesRow />
       </SettingsSection>
       <SettingsSection title={st('account_security_account')}>
-        <SecurityRow icon={CircleQuestionMark} title={st('faq_title')} onPress={openQuestions} />
+        <SettingItem noDivider icon={CircleQuestionMark} title={st('faq_title')} onPress={openQuestions} />
         <CancelAccountItem />
       </SettingsSection>
     </View>

@@ -207,6 +207,30 @@ test('a session that is given up ends at once, tells so once, and lets its reque
   expect(told.onError).not.toHaveBeenCalled();
 });
 
+test('who gives up while the last answer travels is not signed in', async () => {
+  const account = 'demo@velkor.test';
+  const { screen } = screenOf(account, ['Velkor2026']);
+  const params = { ...lend(), ...screen };
+  const login = vi.spyOn(params.hmAccount, 'login');
+  await new Promise<void>((onCancel) => {
+    const session = new SignInSession({
+      ...params,
+      onCancel,
+      requestVerifyData: (request) =>
+        params.requestVerifyData?.({
+          ...request,
+          verify: (answer) => {
+            request.verify(answer);
+            session.cancel();
+          },
+        }),
+    });
+    session.start(account);
+  });
+  await expect(login.mock.results[0]?.value).rejects.toThrow('given up');
+  expect(params.hmAccount.tokenStorate.getToken('refresh')).toBeNull();
+});
+
 test('a screen that lets go of a session in its outcome is told nothing more', async () => {
   const params = lend();
   vi.spyOn(params.hmAccount, 'login').mockResolvedValue('done');

@@ -1,4 +1,4 @@
-import { firstValueFrom, from, map, of } from 'rxjs';
+import { firstValueFrom, from, map, of, Subject } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -96,6 +96,26 @@ test('a withdrawal passes its steps in turn, with a second try for a wrong code'
     [{ transaction: { usage: 'withdraw', biz_params: order, device_info: { os: 'web' } } }],
     [{ verify_failed: { code: -4209 } }],
   ]);
+});
+
+test('a withdrawal that is on its way ends with its outcome, also for who leaves', async () => {
+  await ask([]);
+  const reply = new Subject<string>();
+  const withdraw = vi.spyOn(AccountService, 'withdraw').mockReturnValue(reply);
+  const onCancel = vi.fn();
+  const result = outcome(lend({ onCancel }), (all) => {
+    const session = new WithdrawSession(all);
+    session.start(order);
+    void vi
+      .waitFor(() => expect(withdraw).toHaveBeenCalled())
+      .then(() => {
+        session.cancel();
+        reply.next('sent');
+      });
+  });
+  expect(await result).toBe('sent');
+  expect(onCancel).not.toHaveBeenCalled();
+  withdraw.mockRestore();
 });
 
 test('without any means to show a captcha, nothing after it is asked', async () => {

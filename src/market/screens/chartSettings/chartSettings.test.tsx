@@ -3,6 +3,8 @@ import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import { Indicator } from '@/market/chart/Indicator';
 import {
@@ -11,6 +13,7 @@ import {
   useIndicatorData,
 } from '@/market/chart/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
+import { changeKlineInterval, klineInterval } from './intervals/chosenInterval';
 import { placeInterval } from './intervals/placeInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
 import { PositionPriceTip } from './sheet/PositionPriceTip';
@@ -34,6 +37,12 @@ test('an interval that has a tab already changes places', () => {
     default4: Interval.minute_15,
   });
   expect(placeInterval(tabs, 'default1', Interval.minute)).toEqual({ ...tabs, default1: Interval.minute });
+});
+
+test('the interval of the charts is kept for the next run', () => {
+  changeKlineInterval(Interval.hour_4);
+  expect(klineInterval.read()).toBe(Interval.hour_4);
+  expect(readNow(LocalStorage.get('KEY_KLINE_INTERVAL'))).toBe(Interval.hour_4);
 });
 
 const Sheet = () => (

@@ -1,10 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { useParams } from '@/base/route/useParams';
-import { FullScreenLoading } from '@/component/view/LoadingView';
-import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { CoinMarketPageV2 } from './CoinMarketPageV2';
-import { UnlistedPairPage } from './countdown/UnlistedPairPage';
+import { PairOnItsWay } from './PairOnItsWay';
 
 /** The page of a pair, by its record or by the key in the address. */
 export default function CoinMarketPage() {
@@ -13,12 +12,9 @@ export default function CoinMarketPage() {
   const key = given?.symbol;
   // The catalogue's record is the newer one; a pair that is not listed yet has only its own.
   const symbol = useSymbolInfo(key ?? pair) ?? given;
-  const { allSymbols } = useSymbolAll();
   useEffect(() => {
     if (key && key !== pair) navigation.setParams({ pair: key });
   }, [navigation, key, pair]);
 
-  if (symbol) return <CoinMarketPageV2 symbolData={symbol} />;
-  if (pair && !allSymbols.length) return <FullScreenLoading center />;
-  return <UnlistedPairPage pair={pair ?? ''} />;
+  return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairOnItsWay pair={pair ?? ''} />;
 }

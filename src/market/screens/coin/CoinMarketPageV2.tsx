@@ -5,6 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { IntervalBarHeight } from '../chartSettings/intervals/IntervalBar';
 import { SymbolMaintainTips } from '../maintenance/SymbolMaintainTips';
+import { StreamNotice } from '../waiting/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
 import { WhenListed } from './countdown/WhenListed';
 import { ConfigContext } from './chart/ConfigContext';
@@ -63,6 +64,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
               <DetailSection symbol={symbolData} />
             </View>
           </ScrollView>
+          <StreamNotice />
           <TradeBar symbol={symbolData} bottomOffset={tradinBottomOffset} />
         </WhenListed>
       </View>

@@ -11,6 +11,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerSkeleton } from '../list/row/TickerSkeleton';
+import { PairName } from '../search/coins/PairName';
 import { shownCoins } from '../search/coins/shownCoins';
 import { useTickerSnapshot } from '../search/coins/useTickerSnapshot';
 import { hotCandidates, mostTraded } from '../search/hot/hotCoins';
@@ -25,7 +26,6 @@ interface CellProps {
 const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { coin, quote } = shownCoins(symbol);
   return (
     <View style={style.half}>
       <TouchableOpacity
@@ -35,10 +35,7 @@ const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
         style={[style.cell, isChosen && style.chosen]}
       >
         <View style={style.names}>
-          <Text numberOfLines={1} style={style.coin}>
-            {coin}
-            <Text style={style.quote}>{` / ${quote}`}</Text>
-          </Text>
+          <PairName {...shownCoins(symbol)} coinStyle={style.coin} />
           <Text style={style.kind}>
             {st(symbol.isSpot === false ? 'market_type_future' : 'market_type_spot')}
           </Text>
@@ -122,8 +119,7 @@ const styles = createStyles((t) => ({
   },
   chosen: { borderColor: t.primary },
   names: { flex: 1, gap: 2 },
-  coin: { fontSize: 16, lineHeight: 22, fontWeight: 'bold', color: t.accent },
-  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
+  coin: { fontSize: 16, lineHeight: 22 },
   kind: { fontSize: 12, lineHeight: 16, color: t.secondary },
   search: { minHeight: 44, marginTop: 8, justifyContent: 'center' },
   searchText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },

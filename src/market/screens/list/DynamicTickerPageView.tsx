@@ -1,5 +1,5 @@
-import { FlashList } from '@shopify/flash-list';
-import { type ReactElement, useState } from 'react';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -8,6 +8,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DynamicTickerTips } from '../listing/warning/DynamicTickerTips';
+import { useKeptOffset } from './useKeptOffset';
 import type { FavMenu } from './favMenu/FavMenu';
 import { FavMenuPopover } from './favMenu/FavMenuPopover';
 import { TickerHeader } from './header/TickerHeader';
@@ -46,8 +47,14 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const st = useStr();
   const style = useStyle(styles);
   const isKnown = useSymbolDataV2().allSymbols.length > 0;
-  const { sorted, futuresIndexMap } = useSortedList({ symbols, sorting, focused });
+  const { symbols: sorted, futuresIndexMap } = useSortedList({ symbols, sorting, focused });
   const [rows] = useState(createVisibleRows);
+  const list = useRef<FlashListRef<ExchangeSymbol>>(null);
+  const keepOffset = useKeptOffset(list, focused);
+  const sort = (next: ListSorting) => {
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+    onSortingChanged(next);
+  };
   const [pressed, setPressed] = useState<{ symbol: ExchangeSymbol; place: RowPlace; isOpen: boolean }>();
   const openMenu = (symbol: ExchangeSymbol, place: RowPlace) => setPressed({ symbol, place, isOpen: true });
   const { dynamicSortKey } = sorting;
@@ -55,9 +62,11 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   return (
     <View style={style.page}>
       <DynamicTickerTips menuId={menuId} />
-      <TickerHeader page={menuId} {...{ sorting, onSortingChanged, isFutures }} />
+      <TickerHeader page={menuId} {...{ sorting, isFutures }} onSortingChanged={sort} />
       {isKnown ? (
         <FlashList
+          ref={list}
+          onScroll={keepOffset}
           data={sorted}
           extraData={[focused, dynamicSortKey, futuresIndexMap]}
           keyExtractor={({ symbol }) => symbol}

@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { shownCoins } from '../search/coins/shownCoins';
+import { shownPair } from '../search/coins/shownCoins';
 
 interface Order {
   sortKey: SymbolSortKey;
@@ -20,13 +20,8 @@ type Figure = number | string | undefined;
 const dollarVolume = (symbol: ExchangeSymbol, { quoteVol, latest, fiat }: Ticker) =>
   SymbolUtils.isFuturesCMSymbol(symbol) ? quoteVol : (Number(quoteVol) * fiat) / latest;
 
-const nameOf = (symbol: ExchangeSymbol) => {
-  const { coin, quote } = shownCoins(symbol);
-  return `${coin}/${quote}`;
-};
-
 const compareNames = (a: ExchangeSymbol, b: ExchangeSymbol) => {
-  const [first, second] = [nameOf(a), nameOf(b)];
+  const [first, second] = [shownPair(a), shownPair(b)];
   if (first === second) return 0;
   return first < second ? -1 : 1;
 };

@@ -9,6 +9,7 @@ import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useSymbolForFuturesMode } from '../coin/mode/useSymbolForFuturesMode';
+import { shownPair } from '../search/coins/shownCoins';
 import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';
 
@@ -35,7 +36,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View
       role="img"
-      aria-label={$st('order_book_depth_label', { pair: `${symbol.baseDisplay}/${symbol.quoteDisplay}` })}
+      aria-label={$st('order_book_depth_label', { pair: shownPair(symbol) })}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <Svg width={width} height={height}>

@@ -89,7 +89,9 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
       <RatesCountdownView symbol={symbol} />
       <View style={style.titles}>
         <Text style={style.title}>{$st('order_book_price', { coin: shown.quoteDisplay })}</Text>
-        <Text style={style.title}>{$st('order_book_quantity', { coin: shown.baseDisplay })}</Text>
+        <Text numberOfLines={1} style={[style.title, style.long]}>
+          {$st('order_book_quantity', { coin: shown.baseDisplay })}
+        </Text>
       </View>
       {rows ? (
         <View>
@@ -123,8 +125,10 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
 
 const styles = createStyles((t) => ({
   book: { gap: FuturesOrderBookGap },
-  titles: { height: titleHeight, flexDirection: 'row', justifyContent: 'space-between' },
-  title: { fontSize: 11, lineHeight: titleHeight, color: t.secondary },
+  titles: { height: titleHeight, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
+  title: { flexShrink: 0, fontSize: 11, lineHeight: titleHeight, color: t.secondary },
+  /** A coin's name can take more than its share. */
+  long: { flexShrink: 1 },
   asks: { justifyContent: 'flex-end' },
   row: {
     flex: 1,

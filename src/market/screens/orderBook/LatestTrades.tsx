@@ -11,6 +11,7 @@ import { useTrades } from '@/market/depth/useTrades';
 import { getExchangeByBase } from '@/market/quotation/exchanges';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useSymbolForFuturesMode } from '../coin/mode/useSymbolForFuturesMode';
+import { useIsLate } from '../waiting/useIsLate';
 import { PriceCell, QuantityCell } from './list/OrderBookCells';
 import { readableDecimals } from './list/readableDecimals';
 
@@ -59,12 +60,18 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
     isActive: usePageActive(),
     maxCount,
   });
-  if (!trades.length) return <LoadingView size={24} style={style.list} />;
+  const isLate = useIsLate();
+  if (!trades.length)
+    return isLate ? (
+      <Text style={[style.list, style.none]}>{st('order_book_no_trades')}</Text>
+    ) : (
+      <LoadingView size={24} style={style.list} />
+    );
   return (
     <View style={style.list}>
       <View style={style.titles}>
         <Text style={[style.title, style.start]}>{st('order_book_price', { coin: shown.quoteDisplay })}</Text>
-        <Text style={[style.title, style.middleTitle]}>
+        <Text numberOfLines={1} style={[style.title, style.middleTitle]}>
           {st('order_book_quantity', { coin: shown.baseDisplay })}
         </Text>
         <Text style={[style.title, style.endTitle]}>{st('order_book_time')}</Text>
@@ -84,6 +91,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   list: { flex: 0, height: 25 + maxCount * 22 },
+  none: { paddingTop: 64, fontSize: 14, textAlign: 'center', color: t.c_6E727D_9AA0AA },
   titles: { height: 25, flexDirection: 'row', alignItems: 'center' },
   title: { fontSize: 12, color: t.c_6E727D_9AA0AA },
   row: { height: 22, flexDirection: 'row', alignItems: 'center' },

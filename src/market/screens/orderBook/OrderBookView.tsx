@@ -52,7 +52,9 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
   return (
     <View>
       <View style={style.titles}>
-        <Text style={style.title}>{st('order_book_quantity', { coin: shown.baseDisplay })}</Text>
+        <Text numberOfLines={1} style={[style.title, style.long]}>
+          {st('order_book_quantity', { coin: shown.baseDisplay })}
+        </Text>
         <Text style={style.title}>{st('order_book_price', { coin: shown.quoteDisplay })}</Text>
         <PrecisionDropdown {...steps} />
       </View>
@@ -78,8 +80,16 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
 };
 
 const styles = createStyles((t) => ({
-  titles: { height: 25, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 12, color: t.c_6E727D_9AA0AA },
+  titles: {
+    height: 25,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  title: { flexShrink: 0, fontSize: 12, color: t.c_6E727D_9AA0AA },
+  /** A coin's name can take more than its share. */
+  long: { flexShrink: 1 },
   sides: { flexDirection: 'row', gap: 8 },
   side: { flex: 1 },
   row: { height: 22, alignItems: 'center', gap: 4 },

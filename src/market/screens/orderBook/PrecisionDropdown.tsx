@@ -15,18 +15,19 @@ export const PrecisionDropdown = ({ choices, tickSize, setTickSize }: Props) => 
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { c_6E727D_9AA0AA: color } = useTheme();
+  const text = (step: number) => $num(step, { subscriptZeros: true });
   return (
     <View>
       <DropDownView
         label={$st('order_book_step', { step: $num(tickSize) })}
         dropDownItems={choices.map((step) => ({
           key: String(step),
-          title: $num(step),
+          title: text(step),
           onPress: () => setTickSize(step),
         }))}
       >
         <View style={style.box}>
-          <Text style={style.text}>{$num(tickSize)}</Text>
+          <Text style={style.text}>{text(tickSize)}</Text>
           <ChevronDown size={12} color={color} />
         </View>
       </DropDownView>

@@ -37,11 +37,12 @@ test('a price of the futures book goes to the order form, and each side can be l
   const chosen = vi.fn<(price: number) => void>();
   const listening = DeviceEventEmitter.addListener('future_order_book', chosen);
   render(<FuturesOrderBook symbol={bitcoin} height={300} />, { wrapper: NavigationContainer });
-  const prices = await screen.findAllByRole('button', { name: /^[\d,]+\.\d\d[\d.]+$/ });
-  const [highest] = prices;
-  if (!highest) throw new Error('The book is empty');
-  await user.click(highest);
-  expect(chosen.mock.lastCall?.[0]).toBeGreaterThan(1000);
+  // The market can take a price away before the finger is there.
+  await vi.waitFor(async () => {
+    const [highest] = screen.getAllByRole('button', { name: /^[\d,]+\.\d\d[\d.]+$/ });
+    if (highest) await user.click(highest);
+    expect(chosen.mock.lastCall?.[0]).toBeGreaterThan(1000);
+  });
   listening.remove();
 
   const switcher = () => screen.getByRole('button', { name: /shown$/ });

@@ -1,7 +1,10 @@
-import { useState } from 'react';
+import type { FlashListRef } from '@shopify/flash-list';
+import { useRef, useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
+import { useKeptOffset } from '../list/useKeptOffset';
+import type { CoinCap } from './coinCapRequests';
 import { CoinRankItem } from './CoinRankItem';
 import { MarketValue } from './MarketValue';
 import useCmcInfo from './useCmcInfo';
@@ -12,13 +15,17 @@ const limit = 100;
 /** The coins in the order of what all their pieces are worth. */
 export const CoinCapList = () => {
   const [isPaused, setPaused] = useState(false);
-  const isActive = usePageActive() && !isPaused;
+  const isShown = usePageActive();
+  const isActive = isShown && !isPaused;
+  const listRef = useRef<FlashListRef<CoinCap>>(null);
   const info = useCmcInfo(isActive);
   const [loading, fetching, list] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
   const idle = list.length ? RefreshState.Idle : RefreshState.Failure;
   return (
     <RefreshFlatList
+      listRef={listRef}
+      onScroll={useKeptOffset(listRef, isShown)}
       data={list}
       keyExtractor={({ coin }) => coin}
       refreshState={loading || fetching || isPaused ? RefreshState.HeaderRefreshing : idle}

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
+import { dollarDecimals } from '../list/row/dollarDecimals';
 import type { CoinCap } from './coinCapRequests';
 import { RankRow } from './RankRow';
 
@@ -21,7 +22,7 @@ export const CoinRankItem = memo(({ item, total }: Props) => {
       share={total ? Number(market_cap ?? 0) / total : 0}
       price={
         Number.isFinite(dollars)
-          ? `$${$num(dollars, { precision: dollars < 1 ? 6 : 2, pad: dollars >= 1, subscriptZeros: true })}`
+          ? `$${$num(dollars, { precision: dollarDecimals(dollars), pad: dollars >= 1, subscriptZeros: true })}`
           : '--'
       }
       change={Number(change_24h ?? Number.NaN)}

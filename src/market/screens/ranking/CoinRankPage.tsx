@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { NewTabBarItem } from '@/trade_ui/selector/tabView';
+import { StreamNotice } from '../waiting/StreamNotice';
 import { CoinCapList } from './CoinCapList';
 import { TickerRankList } from './TickerRankList';
 
@@ -31,6 +32,7 @@ export default function CoinRankPage() {
       ) : (
         <TickerRankList key={chosen} descending={chosen === 'gainers'} />
       )}
+      <StreamNotice />
     </View>
   );
 }

@@ -6,6 +6,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { hasFallen } from '../coin/price/hasFallen';
+import { PairName } from '../search/coins/PairName';
 import { BalanceCoinPercentProcess } from './BalanceCoinPercentProcess';
 
 interface Props {
@@ -29,8 +31,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
   const { $num } = useTranslators();
   const symbol = useSymbolInfo(pair);
   const isKnown = Number.isFinite(change);
-  // What reads 0.00% has not fallen.
-  const moved = change <= -0.0001 ? decrease : increase;
+  const moved = hasFallen(change) ? decrease : increase;
   return (
     <TouchableOpacity
       role={symbol ? 'button' : 'listitem'}
@@ -40,10 +41,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
     >
       <IconCoinMarket target={coin} size={28} style={style.icon} />
       <View style={style.names}>
-        <Text numberOfLines={1} style={style.coin}>
-          {coin}
-          {quote !== undefined && <Text style={style.quote}>{` / ${quote}`}</Text>}
-        </Text>
+        <PairName coin={coin} quote={quote} coinStyle={style.coin} />
         <Text numberOfLines={1} style={style.detail}>
           {detail}
         </Text>
@@ -65,8 +63,7 @@ const styles = createStyles((t) => ({
   row: { height: 65, marginHorizontal: 18, flexDirection: 'row', alignItems: 'center' },
   icon: { marginEnd: 12 },
   names: { minWidth: 84, flexShrink: 1 },
-  coin: { fontSize: 14, lineHeight: 18, fontWeight: 'bold', color: t.accent },
-  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
+  coin: { lineHeight: 18 },
   detail: {
     marginTop: 5,
     marginBottom: 4,
@@ -85,7 +82,8 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  last: { width: 100, marginStart: 20, alignItems: 'flex-end' },
+  /** Makes room where a price is too long for its place. */
+  last: { flexShrink: 1, width: 100, minWidth: 56, marginStart: 20, alignItems: 'flex-end' },
   /** The names of two coins, and prices in small parts of one, need the room. */
   lastOfPair: { width: 64, marginStart: 12, alignItems: 'flex-end' },
   change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },

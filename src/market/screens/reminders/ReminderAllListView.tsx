@@ -9,6 +9,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { shownPair } from '../search/coins/shownCoins';
 import { SymbolName } from '../search/coins/SymbolName';
 import { ReminderRow } from './ReminderRow';
 import { groupByPair } from './reminderTypes';
@@ -25,7 +26,7 @@ const PairHeader = ({ pair }: { pair: string }) => {
   if (!symbol) return <Text style={[style.pair, style.gone]}>{pair}</Text>;
   return (
     <TouchableOpacity
-      aria-label={st('reminder_of_pair', { pair })}
+      aria-label={st('reminder_of_pair', { pair: shownPair(symbol) })}
       onPress={() => navigate('ReminderCreatePage', { symbol })}
       style={style.pair}
     >

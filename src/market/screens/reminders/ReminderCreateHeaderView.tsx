@@ -19,6 +19,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { NumberInput } from '@/trade_ui/input/NumberInput';
 import { TipButton } from '@/trade_ui/input/TipButton';
+import { hasFallen } from '../coin/price/hasFallen';
 import { useShownTicker } from '../coin/mode/useShownTicker';
 import { shownCoins } from '../search/coins/shownCoins';
 import { SymbolName } from '../search/coins/SymbolName';
@@ -43,7 +44,7 @@ export const ReminderCreateHeaderView = memo(({ symbol, askToSignIn, onCreated }
   const [repeat, setRepeat] = useState(false);
 
   const { latest = Number.NaN, changePercent = Number.NaN } = ticker ?? {};
-  const moved = changePercent < 0 ? theme.decrease : theme.increase;
+  const moved = hasFallen(changePercent) ? theme.decrease : theme.increase;
   const color = Number.isFinite(changePercent) ? moved : theme.secondary;
   const style = createHeaderStyle(theme, color);
   const { base, quote, precision } = symbol;

@@ -9,9 +9,11 @@ import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { StreamNotice } from '../waiting/StreamNotice';
+import { WaitForMarkets } from '../waiting/WaitForMarkets';
 import { ReminderCreateHeaderView } from './ReminderCreateHeaderView';
 import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
 import { ReminderRow } from './ReminderRow';
@@ -56,14 +58,17 @@ const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   const [created, setCreated] = useState(0);
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
-      <ReminderCreateHeaderView
-        symbol={symbol}
-        askToSignIn={isSignedIn ? undefined : askToSignIn}
-        onCreated={() => setCreated((count) => count + 1)}
-      />
-      {isSignedIn && <CurrentReminders key={userId} symbol={symbol} refreshKey={created} />}
-    </ScrollView>
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+        <ReminderCreateHeaderView
+          symbol={symbol}
+          askToSignIn={isSignedIn ? undefined : askToSignIn}
+          onCreated={() => setCreated((count) => count + 1)}
+        />
+        {isSignedIn && <CurrentReminders key={userId} symbol={symbol} refreshKey={created} />}
+      </ScrollView>
+      <StreamNotice />
+    </>
   );
 };
 
@@ -79,7 +84,7 @@ export const ReminderCreateView = ({ symbol: given, pair }: Partial<ParamsOf<'Re
   }, [navigation, key, pair]);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
-  if (pair && !allSymbols.length) return <FullScreenLoading />;
+  if (pair && !allSymbols.length) return <WaitForMarkets />;
   return <EmptyComponent text={st('reminder_unknown_pair')} style={{ paddingTop: 72 }} />;
 };
 

@@ -1,9 +1,11 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import { useKeptOffset } from '../list/useKeptOffset';
 
 interface Props<Answer> {
   /** What was searched for. */
@@ -24,6 +26,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Answer>>(null);
+  const keepOffset = useKeptOffset(list, usePageActive());
   const showBest = useEffectEvent((_text: string) =>
     list.current?.scrollToOffset({ offset: 0, animated: false }),
   );
@@ -32,6 +35,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
   return (
     <FlashList
       ref={list}
+      onScroll={keepOffset}
       data={answers}
       keyExtractor={keyOf}
       getItemType={typeOf}

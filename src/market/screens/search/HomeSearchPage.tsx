@@ -6,6 +6,7 @@ import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { StreamNotice } from '../waiting/StreamNotice';
 import { SearchHistory } from './history/SearchHistory';
 import { searchHistory } from './history/searchHistory';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
@@ -63,6 +64,7 @@ export default function HomeSearchPage() {
           {!hiddenHotList && <FavHotSpotCoins isLive={isLive} onPress={openSymbol} />}
         </ScrollView>
       )}
+      <StreamNotice />
     </View>
   );
 }

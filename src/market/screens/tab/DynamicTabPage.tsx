@@ -16,6 +16,7 @@ import { ScreenView } from '../listing/usStocks/ScreenView';
 import { FilterConstants, filterStocks, stockFiltersOf } from '../listing/usStocks/stockFilters';
 import { type MenuEntry, menuEntries } from '../picker/dynamic/menuTabs';
 import { useMarketMenu } from '../picker/dynamic/useMarketMenu';
+import { StreamNotice } from '../waiting/StreamNotice';
 import { FavouritesTab } from './FavouritesTab';
 import { MarketTabBar } from './MarketTabBar';
 import { firstSortings, type MarketTab, marketTabs } from './marketTabs';
@@ -116,6 +117,7 @@ export default function DynamicTabPage() {
           );
         }}
       />
+      <StreamNotice />
     </View>
   );
 }

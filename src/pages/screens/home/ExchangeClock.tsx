@@ -1,6 +1,8 @@
+import { useEffect } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { useExchangeTime } from '../../home/useExchangeTime';
 
 const timeText = new Intl.DateTimeFormat('en-GB', { timeStyle: 'medium' });
@@ -10,6 +12,10 @@ export const ExchangeClock = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { state, time, reload } = useExchangeTime();
+  const isKnown = state === 'known';
+  useEffect(() => {
+    if (isKnown) PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
+  }, [isKnown]);
   return (
     <View style={style.card}>
       <Text style={style.label}>{st('home_exchange_time')}</Text>
@@ -24,7 +30,7 @@ export const ExchangeClock = () => {
         </>
       ) : (
         <Text style={style.time} role="timer" aria-label={st('home_exchange_time')}>
-          {state === 'known' ? timeText.format(time) : '--:--:--'}
+          {isKnown ? timeText.format(time) : '--:--:--'}
         </Text>
       )}
     </View>

@@ -3,12 +3,15 @@ import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
+import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lazySheet } from '@/component/sheet/lazySheet';
+import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { ExchangeClock } from './ExchangeClock';
+import { HomeSection } from './HomeSection';
 
-const hotPairs = lazySheet(() => import('@/market/screens/search/hot/HotPairs'), {});
+const createHotPairs = () => lazySheet(() => import('@/market/screens/search/hot/HotPairs'), {});
 
 /** The page itself comes first, live prices right after it. */
 const useIsDrawn = () => {
@@ -26,11 +29,12 @@ export default function HomePage() {
   const { c_292C33_FFFFFF: ink } = useTheme();
   const { top } = useSafeAreaInsets();
   const isDrawn = useIsDrawn();
+  useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (
     <ScrollView style={style.page} contentContainerStyle={{ paddingTop: top, paddingBottom: 24 }}>
       <View style={style.header}>
         <Text style={style.name} role="heading">
-          Velkor
+          {BuildConfig.getAppShortName()}
         </Text>
         <Pressable
           role="button"
@@ -43,7 +47,11 @@ export default function HomePage() {
       </View>
       <Text style={style.welcome}>{st('home_welcome')}</Text>
       <ExchangeClock />
-      {isDrawn && <View style={style.pairs}>{hotPairs}</View>}
+      {isDrawn && (
+        <View style={style.pairs}>
+          <HomeSection create={createHotPairs} />
+        </View>
+      )}
     </ScrollView>
   );
 }

@@ -4,15 +4,37 @@ import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { RedDot, SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { PageHeader } from '@/component/view/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { SettingItem } from '../rows/SettingItem';
+import { toastError } from '@/component/toast/toast';
+import { canUpdate, openUpdate } from '../../version/openUpdate';
+import { getAppVersionInfo, isNewer } from '../../version/versionFile';
+import { manualFile, useCloudStats } from '../../version/versionHooks';
 import { showBuildSheet } from './showBuildSheet';
 
 const openDocument = (name: string, title: string) =>
   navigate('webview', { url: `${getHostConfig().webHost}/${name}`, title });
+
+/** Where the red dot on the way here leads. */
+const UpdateItem = () => {
+  const st = useStr();
+  const newest = getAppVersionInfo(useCloudStats(manualFile));
+  if (!newest || !isNewer(newest) || !canUpdate(newest)) return null;
+  return (
+    <SettingItem
+      title={st('about_update', { version: newest.version_name || (newest.version_code ?? '') })}
+      right={
+        <SettingItemRight>
+          <RedDot />
+        </SettingItemRight>
+      }
+      onPress={() => void openUpdate(newest).catch(toastError)}
+    />
+  );
+};
 
 export default function AboutPage() {
   const st = useStr();
@@ -29,6 +51,7 @@ export default function AboutPage() {
         <Text style={style.name}>{BuildConfig.getAppShortName()}</Text>
         <Text style={style.version}>{st('about_version', { name: Constants.versionName })}</Text>
       </View>
+      <UpdateItem />
       <SettingItem title={st('about_terms')} onPress={() => openDocument('terms', st('about_terms'))} />
       <SettingItem title={st('about_privacy')} onPress={() => openDocument('privacy', st('about_privacy'))} />
       <SettingItem title={st('network.detection.title')} onPress={() => navigate('NetworkDetectionPage')} />

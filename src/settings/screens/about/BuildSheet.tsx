@@ -3,16 +3,17 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
-import { build } from '@/platform/build';
+import { Constants } from '@/platform/constants';
 import { serverOrigin } from '@/platform/serverOrigin';
 
 export default function BuildSheet() {
   const st = useStr();
   const style = useStyle(styles);
   const sheet = useAppSheet();
+  const { version, commitId, os } = Constants;
   const details = [
-    [st('about_build_number'), build.versionName],
-    [st('about_build_platform'), build.os],
+    [st('about_build_number'), commitId ? `${version} (${commitId.slice(0, 8)})` : version],
+    [st('about_build_platform'), os],
     [st('about_build_server'), serverOrigin()],
   ];
   return (

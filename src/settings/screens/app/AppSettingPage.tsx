@@ -10,6 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ThemeName } from '@/base/theme/theme';
 import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
+import { SettingItem } from '@/component/list/SettingItem';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
@@ -22,7 +23,6 @@ import {
 } from '../../preferences/preferenceHooks';
 import { chooseStartPage, useDefaultPageOptions, useDefaultPageSetting } from '../../preferences/startPage';
 import { useHapticSetting } from '../../preferences/useHapticSetting';
-import { SettingItem, SettingItemRightText } from '../rows/SettingItem';
 import { SwitchSettingItem } from './SwitchSettingItem';
 
 type ThemeChoice = ThemeName | 'system';
@@ -77,20 +77,20 @@ export default function AppSettingPage() {
       <SettingItem
         icon={Languages}
         title={st('setting_language')}
-        right={<SettingItemRightText text={language?.title} />}
+        value={language?.title}
         onPress={() => navigate('LanguagePage')}
       />
       <SettingItem
         icon={SunMoon}
         title={st('setting_theme')}
-        right={<SettingItemRightText text={themeName} />}
+        value={themeName}
         onPress={() => openChoice(st('setting_theme'), themes, themeName, chooseTheme)}
       />
       <SettingItem icon={Palette} title={st('setting_color')} onPress={() => navigate('ColorModePage')} />
       <SettingItem
         icon={House}
         title={st('setting_start_page')}
-        right={<SettingItemRightText text={startPage?.title} />}
+        value={startPage?.title}
         onPress={() =>
           openChoice(
             st('setting_start_page'),
@@ -108,11 +108,7 @@ export default function AppSettingPage() {
       <SettingItem
         icon={Bell}
         title={st('setting_notifications')}
-        right={
-          <SettingItemRightText
-            text={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
-          />
-        }
+        value={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
         onPress={openAppSettings}
       />
       <SwitchSettingItem

@@ -1,7 +1,7 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { changeColorMode, readReversed } from '@/base/theme/themeSlice';
+import { canReverse, changeColorMode, isUsuallyReversed, readReversed } from '@/base/theme/themeSlice';
 import { ColorMode } from '@/base/theme/tickerColors';
 import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/view/Page';
@@ -17,6 +17,7 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
+  const usual = isUsuallyReversed(colorMode);
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },
     { mode: ColorMode.modern, title: st('setting_color_modern') },
@@ -34,13 +35,15 @@ export default function ColorModePage() {
           />
         ))}
       </View>
-      <SwitchSettingItem
-        theme={theme}
-        icon={ArrowUpDown}
-        title={st('setting_color_reverse')}
-        value={reversed}
-        onValueChange={(isOn) => changeColorMode(colorMode, isOn)}
-      />
+      {canReverse(colorMode) && (
+        <SwitchSettingItem
+          theme={theme}
+          icon={ArrowUpDown}
+          title={st('setting_color_reverse')}
+          value={reversed !== usual}
+          onValueChange={(isSwapped) => changeColorMode(colorMode, isSwapped !== usual)}
+        />
+      )}
       <View style={style.legend}>
         <ArrowIcon color={increase} direction="up" />
         <Text style={[style.sample, { color: increase }]}>{st('setting_color_rise')}</Text>

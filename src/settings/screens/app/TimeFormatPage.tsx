@@ -59,6 +59,7 @@ export default function TimeFormatPage() {
 
 const styles = createStyles((t) => ({
   now: {
+    alignSelf: 'flex-start',
     paddingHorizontal: 16,
     paddingVertical: 12,
     fontSize: 20,

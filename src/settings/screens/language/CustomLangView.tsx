@@ -2,7 +2,7 @@ import { getStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { downLangSource } from '@/base/texts/customLanguages';
+import { downLangSource } from '@/base/texts/downLangSource';
 import { useStr } from '@/base/texts/translate';
 import { ActionSheetFooter } from '@/component/alert/ActionSheetFooter';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -55,8 +55,7 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
       <CustomInput
         theme={theme}
         label={label}
-        labelStyle={isWrong && { color: theme.error }}
-        borderColor={isWrong ? theme.error : undefined}
+        aria-invalid={isWrong}
         value={address}
         onTextChanged={change}
         inputMode="url"
@@ -64,13 +63,16 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
         autoCorrect={false}
         onSubmitEditing={() => void add()}
       />
-      <TouchableOpacity
-        hitSlop={8}
-        style={style.paste}
-        onPress={() => void getStringAsync().then(change, toastError)}
-      >
-        <Text style={style.pasteText}>{st('language_add_paste')}</Text>
-      </TouchableOpacity>
+      <View style={style.helpers}>
+        <TouchableOpacity style={style.helper} onPress={() => void getStringAsync().then(change, toastError)}>
+          <Text style={style.helperText}>{st('language_add_paste')}</Text>
+        </TouchableOpacity>
+        {address !== '' && (
+          <TouchableOpacity style={style.helper} onPress={() => change('')}>
+            <Text style={style.helperText}>{st('input_clear')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
       <View style={style.room} />
       <ActionSheetFooter onCancel={onCancelPress} onCommit={() => void add()} enableCommit={address !== ''} />
     </View>
@@ -80,7 +82,8 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.colorText, marginBottom: 20 },
-  paste: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
-  pasteText: { fontSize: 14, fontWeight: '600', color: t.accent },
+  helpers: { flexDirection: 'row', gap: 24 },
+  helper: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  helperText: { fontSize: 14, fontWeight: '600', color: t.accent },
   room: { flex: 1 },
 }));

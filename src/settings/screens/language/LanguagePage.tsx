@@ -1,19 +1,48 @@
 import Plus from 'lucide-react-native/icons/plus';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { EMPTY, filter, mergeMap } from 'rxjs';
+import { runEffect } from '@/base/store/store';
 import { changeNewLang } from '@/base/texts/AppLang';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { SettingItem } from '@/component/list/SettingItem';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
+import { toast } from '@/component/toast/toast';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
 import { useLanguageChoices } from '../../preferences/preferenceHooks';
-import { SettingItem } from '../rows/SettingItem';
 import { useCustomLangSheet } from './useCustomLangSheet';
+
+/** The language in force, or the one that was just tapped and is on its way. */
+const useChosenLanguage = () => {
+  const locale = useLocale();
+  const [awaited, setAwaited] = useState<string>();
+  useEffect(() => {
+    const listening = runEffect((actions) =>
+      actions.pipe(
+        filter(({ type }) => type === LANGUAGE_LOADED),
+        mergeMap(({ data }) => {
+          setAwaited(undefined);
+          if (!data) toast($st('language_failed'));
+          return EMPTY;
+        }),
+      ),
+    );
+    return () => listening.unsubscribe();
+  }, []);
+  const choose = (key: string) => {
+    setAwaited(key);
+    changeNewLang(key);
+  };
+  return { chosen: awaited ?? locale, choose };
+};
 
 /** In which language the app speaks. */
 export default function LanguagePage() {
   const st = useStr();
-  const locale = useLocale();
+  const { chosen, choose } = useChosenLanguage();
   const choices = useLanguageChoices();
   const { setting_custom_lang = true } = useTradeConfig();
   const [presentCustomLang] = useCustomLangSheet();
@@ -24,8 +53,8 @@ export default function LanguagePage() {
           <CheckItemView
             key={key}
             data={{ id: key, title }}
-            checked={key === locale}
-            onPress={() => changeNewLang(key)}
+            checked={key === chosen}
+            onPress={() => choose(key)}
           />
         ))}
       </View>
@@ -34,7 +63,7 @@ export default function LanguagePage() {
           icon={Plus}
           title={st('language_add')}
           noDivider
-          onPress={() => presentCustomLang(changeNewLang)}
+          onPress={() => presentCustomLang(choose)}
         />
       )}
     </Page>

@@ -6,10 +6,10 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { RedDot, SettingItem, type SettingItemProps, SettingItemRight } from '@/component/list/SettingItem';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
 import { useNewVersionAvailable } from '../../version/versionHooks';
-import { RedDot, SettingItem, type SettingItemProps, SettingItemRight } from './SettingItem';
 
 type Further = Partial<SettingItemProps>;
 

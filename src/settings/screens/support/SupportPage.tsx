@@ -5,12 +5,12 @@ import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { toastError } from '@/component/toast/toast';
 import { Page } from '@/component/view/Page';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
 import { openUrl } from '@/platform/openUrl';
-import { SettingItem } from '../rows/SettingItem';
 
 /** Where help is. */
 export default function SupportPage() {
@@ -20,7 +20,7 @@ export default function SupportPage() {
   const faq = { url: `${getHostConfig().webHost}/faq`, title: st('support_faq') };
   return (
     <Page title={st('account_setting_feed_back')}>
-      <Text style={style.text}>{st('support_text')}</Text>
+      {mail !== '' && <Text style={style.text}>{st('support_text')}</Text>}
       <SettingItem icon={CircleQuestionMark} title={faq.title} onPress={() => navigate('webview', faq)} />
       <SettingItem
         icon={Wifi}

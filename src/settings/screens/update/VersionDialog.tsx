@@ -6,7 +6,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { openUrl } from '@/platform/openUrl';
+import { openUpdate } from '../../version/openUpdate';
 import { type AppVersion, getAppVersionInfo, type VersionFile } from '../../version/versionFile';
 
 /** The names under which release notes lie, where they differ from the language's own. */
@@ -32,9 +32,7 @@ export default function VersionDialog({ versionInfo, cancelAction }: Props) {
   const version = getAppVersionInfo(versionInfo) ?? {};
   const notes = notesOf(version, useLocale());
   const update = () => {
-    const { url = '' } = version;
-    // An update comes from a store or over a safe line, or not at all.
-    if (/^(https|itms-apps|market):/.test(url)) openUrl(url).catch(toastError);
+    openUpdate(version).catch(toastError);
     if (!version.isForce) cancelAction();
   };
   return (
@@ -43,7 +41,7 @@ export default function VersionDialog({ versionInfo, cancelAction }: Props) {
         <Rocket size={40} strokeWidth={1.5} color={velkor} />
       </View>
       <Text role="heading" style={style.title}>
-        {st('update_title', { version: version.version_name ?? '' })}
+        {st('update_title', { version: version.version_name || (version.version_code ?? '') })}
       </Text>
       <SheetScrollView style={style.notes}>
         <Text style={style.text}>{notes || st('update_text')}</Text>

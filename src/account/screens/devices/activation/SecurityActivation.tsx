@@ -34,9 +34,12 @@ export default function SecurityActivation() {
       </AccountFormPage>
     );
 
-  const isInReview = kycStateOf(kycData) === KycState.review;
+  const state = kycStateOf(kycData);
+  const isInReview = state === KycState.review;
   const verify = () => {
     if (isInReview) toast(st('kyc_state_review_text'));
+    // Why the last check was not passed, and what can be done, stands there.
+    else if (state === KycState.failed) navigate('KycResultPage');
     else if (kycData.kycLevel === KycLevel.lv0 && !kycData.OnlyKyc2)
       navigate('KYC_LEVEL_ONE_APPLY', { kyc2From });
     else startLevelTwo();

@@ -38,16 +38,19 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const [country, setCountry] = useState(() => readStartEntry({}, SignType.signUp).country);
   const [text, setText] = useState('');
   const [failure, setFailure] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
 
   const read = readAccountEntry(text, accountCode, country);
   const entry = read?.accountType === bindType ? read : undefined;
   const submit = () => {
-    if (!entry) return;
+    if (!entry || isBusy) return;
+    setBusy(true);
     setFailure(undefined);
     run(
       bindAccount({
         entry,
         known: { phone, email },
+        onEnd: () => setBusy(false),
         onSuccess: () => {
           AccountManager.shared.refreshUserInfo();
           ProgressHud.showSuccessWithStatus(st('account_bind_done'));
@@ -68,6 +71,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
           type={VButtonType.primary}
           text={st('account_bind_next')}
           disabled={!entry}
+          loading={isBusy}
           onPress={submit}
         />
       }

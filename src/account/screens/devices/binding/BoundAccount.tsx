@@ -1,5 +1,6 @@
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -30,12 +31,15 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const style = useStyle(styles);
   const run = useSession();
   const isPhone = bindType === AccountType.phoneNumber;
-  const unbind = () =>
+  const [isBusy, setBusy] = useState(false);
+  const unbind = () => {
+    setBusy(true);
     run(
       unbindAccount({
         bindType,
         phone,
         email,
+        onEnd: () => setBusy(false),
         onSuccess: () => {
           AccountManager.shared.refreshUserInfo();
           ProgressHud.showSuccessWithStatus(st('account_unbind_done'));
@@ -43,10 +47,11 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
         },
       }),
     );
+  };
   return (
     <AccountFormPage
       title={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
-      footer={!isMaster && <VButton text={st('account_unbind')} onPress={unbind} />}
+      footer={!isMaster && <VButton text={st('account_unbind')} loading={isBusy} onPress={unbind} />}
     >
       <View style={style.top}>
         <RoundPicture icon={isPhone ? Smartphone : Mail} size={96} />

@@ -2,7 +2,6 @@ import { AccountType } from '../../../client/AccountType';
 import { BindAccountSession } from '../../../verification/accountSessions/BindAccountSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, areaCodeOf } from '../../sign/accountEntry';
-import { lentToSession } from '../../verify/lentToSession';
 import { codeSession } from './codeSession';
 
 interface Binding {
@@ -11,6 +10,7 @@ interface Binding {
   known: { phone: string; email: string };
   onSuccess: () => void;
   onError: (error: unknown) => void;
+  onEnd: () => void;
 }
 
 /** Adds a second address to the account, after codes to the first one and to the new one. */
@@ -20,7 +20,6 @@ export const bindAccount = ({ entry, known, ...outcome }: Binding) => {
   const areaCode = areaCodeOf(entry);
   const session = codeSession(
     BindAccountSession,
-    lentToSession(),
     {
       phone: isPhone ? account : known.phone,
       email: isPhone ? known.email : account,

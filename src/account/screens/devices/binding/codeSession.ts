@@ -2,28 +2,32 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import type { AccountSession } from '../../../verification/AccountSession';
 import type { SessionParams } from '../../../verification/SessionParams';
 import { withCodePage } from '../../verify/codePage';
+import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
 
 interface Outcome {
   onSuccess: () => void;
   onError: (error: unknown) => void;
+  /** Before either of them, and when the user gives up. */
+  onEnd: () => void;
 }
-
-const end = () => ProgressHud.dismiss();
 
 /** Makes a session that codes alone prove, and shows that it is at work whenever the user has nothing to do. */
 export const codeSession = <Session extends AccountSession>(
   Kind: new (params: SessionParams) => Session,
-  loans: SessionParams,
   flow: Parameters<typeof withCodePage>[1],
-  { onSuccess, onError }: Outcome,
+  { onSuccess, onError, onEnd }: Outcome,
 ): Session => {
+  const end = () => {
+    ProgressHud.dismiss();
+    onEnd();
+  };
   const fail = (error: unknown) => {
     end();
     onError(error);
   };
   const lent = withCodePage(
     {
-      ...loans,
+      ...loansBesideIndicator(),
       // A server that insists on the password has refused the request.
       requestPassword: (answer, refusal) => {
         if (refusal === undefined) return answer('');
@@ -42,10 +46,10 @@ export const codeSession = <Session extends AccountSession>(
   const session = new Kind({
     ...lent,
     requestVerifyData: (request) => {
-      end();
+      ProgressHud.dismiss();
       lent.requestVerifyData?.(request);
     },
   });
-  ProgressHud.show();
+  showIndicator();
   return session;
 };

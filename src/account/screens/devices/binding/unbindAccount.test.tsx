@@ -1,5 +1,9 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { ProgressHost } from '@/component/progress/ProgressHost';
 import { toast } from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { AccountType } from '../../../client/AccountType';
@@ -16,7 +20,8 @@ beforeAll(() => {
 afterAll(() => vi.unstubAllEnvs());
 beforeEach(() => vi.clearAllMocks());
 
-const addresses = { phone: '+819012345678', email: 'ann@example.com' };
+const onEnd = vi.fn<() => void>();
+const addresses = { phone: '+819012345678', email: 'ann@example.com', onEnd };
 
 test.each<[AccountType, string]>([
   ['phone_number', addresses.phone],
@@ -48,4 +53,32 @@ test('a server that insists on the password is not asked for ever', async () => 
   unbindAccount({ bindType: 'email', ...addresses, onSuccess });
   await vi.waitFor(() => expect(toast).toHaveBeenCalledExactlyOnceWith('The password is wrong.'));
   expect(onSuccess).not.toHaveBeenCalled();
+  expect(onEnd).toHaveBeenCalled();
+});
+
+test('a server that doubts the user shows its captcha, which can be reached', async () => {
+  render(
+    <>
+      <OverlayHost />
+      <ProgressHost />
+    </>,
+  );
+  const passed = vi.fn<(answer: SessionAnswer) => void>();
+  vi.spyOn(AccountManager.shared.hmAccount, 'unbindAccount').mockImplementation(
+    (_request, handler) =>
+      new Promise((_done, fail) => {
+        handler(
+          { require: ['captcha'], data: { captcha_data: '{"gt":"id","risk_type":"slide"}' } },
+          passed,
+          fail,
+        );
+      }),
+  );
+  const session = unbindAccount({ bindType: 'email', ...addresses, onSuccess: vi.fn<() => void>() });
+  const pass = await screen.findByRole('button', { name: "I'm a person" });
+  expect(screen.queryByRole('progressbar')).toBeNull();
+  await userEvent.click(pass);
+  await vi.waitFor(() => expect(passed.mock.lastCall?.[0]).toHaveProperty('captcha_data'));
+  expect(screen.getAllByRole('progressbar')).not.toHaveLength(0);
+  session.cancel();
 });

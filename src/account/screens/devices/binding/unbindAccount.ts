@@ -4,7 +4,6 @@ import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
 import { AccountUnBindSession } from '../../../verification/accountSessions/AccountUnBindSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { lentToSession } from '../../verify/lentToSession';
 import { VerifyPageFrom } from '../../verify/VerifyPageFrom';
 import { codeSession } from './codeSession';
 
@@ -14,13 +13,13 @@ interface Unbinding {
   phone: string;
   email: string;
   onSuccess: () => void;
+  onEnd: () => void;
 }
 
 /** Takes the second address off the account, after the codes that prove who the user is. */
-export const unbindAccount = ({ bindType, phone, email, onSuccess }: Unbinding) => {
+export const unbindAccount = ({ bindType, phone, email, onSuccess, onEnd }: Unbinding) => {
   const session = codeSession(
     AccountUnBindSession,
-    lentToSession(),
     {
       pageFrom: VerifyPageFrom.accountUnBind,
       phone,
@@ -28,7 +27,7 @@ export const unbindAccount = ({ bindType, phone, email, onSuccess }: Unbinding) 
       action: VerifyCodeAction.account_unbind,
       cancel: () => session.cancel(),
     },
-    { onSuccess, onError: (error) => toast(accountErrors.parseErrorTips($st, error)) },
+    { onSuccess, onEnd, onError: (error) => toast(accountErrors.parseErrorTips($st, error)) },
   );
   session.start(bindType === AccountType.phoneNumber ? phone : email, bindType);
   return session;

@@ -1,5 +1,5 @@
 import { ForwardArrow } from '@/component/icon/arrows';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -43,22 +43,18 @@ const Devices = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { isRevoking, showDevice, askForAll } = useDeviceSignOut();
-  const [isPaused, setPaused] = useState(false);
-  const { loading, deviceList } = useSignedDevices(!isRevoking && !isPaused);
+  const { loading, deviceList, refresh } = useSignedDevices(!isRevoking);
   const { current_device, logged_device } = deviceList;
 
   // The device that asks is always signed in: without any, the list could not be read.
   if (!current_device.length && !logged_device.length)
-    return loading || isPaused ? (
+    return loading ? (
       <FullScreenLoading />
     ) : (
       <EmptyComponent
         text={st('logged_device_get_list_error')}
         buttonText={st('common_try_again')}
-        onPress={() => {
-          setPaused(true);
-          setTimeout(() => setPaused(false));
-        }}
+        onPress={refresh}
         style={{ paddingTop: 72 }}
       />
     );

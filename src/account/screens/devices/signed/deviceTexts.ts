@@ -3,6 +3,17 @@ import type { SignedDevice } from '../../../manager/signedDevices';
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
+const systems = new Map([
+  ['ios', 'iOS'],
+  ['android', 'Android'],
+  ['web', 'Web'],
+]);
+
+const systemOf = (value: unknown) => {
+  const platform = textOf(value);
+  return platform && (systems.get(platform.toLowerCase()) ?? platform);
+};
+
 const timeOf = (value: unknown) => {
   const time = Number(value);
   return time > 0 ? time : undefined;
@@ -10,8 +21,8 @@ const timeOf = (value: unknown) => {
 
 /** What a user recognises a device by. The server may leave any of it out. */
 export const readDevice = (device: SignedDevice) => ({
-  name: textOf(device.device_name) ?? textOf(device.platform) ?? $st('device_unknown'),
-  platform: textOf(device.platform),
+  name: textOf(device.device_name) ?? systemOf(device.platform) ?? $st('device_unknown'),
+  platform: systemOf(device.platform),
   location: textOf(device.location),
   ip: textOf(device.ip),
   time: timeOf(device.login_time),

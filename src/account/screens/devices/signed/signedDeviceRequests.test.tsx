@@ -1,9 +1,11 @@
-import { of } from 'rxjs';
+import { act, renderHook } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AccountManager } from '../../../manager/AccountManager';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
+import { useSignedDevices } from './useSignedDevices';
 
 test('a device is named by its sign-in, and by nothing when all are signed out', () => {
   lendForTests('http://127.0.0.1');
@@ -17,6 +19,18 @@ test('a device is named by its sign-in, and by nothing when all are signed out',
     { revoke_all: true },
   ]);
   vi.unstubAllEnvs();
+});
+
+test('a list that could not be read can be asked for again', () => {
+  const device = { token_id: 't', platform: 'ios', client_id: 'c', device_id: 'd', hash: 'h' };
+  const deviceList = { current_device: [device], logged_device: [] };
+  vi.spyOn(AccountManager.shared, 'getSignedDevices')
+    .mockReturnValueOnce(throwError(() => new Error('offline')))
+    .mockReturnValue(of(deviceList));
+  const { result } = renderHook(() => useSignedDevices());
+  expect(result.current).toMatchObject({ loading: false, deviceList: { current_device: [] } });
+  act(() => result.current.refresh());
+  expect(result.current).toMatchObject({ loading: false, deviceList });
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { type Dispatch, type SetStateAction, useEffect, useState } from 'react';
+import { type Dispatch, type SetStateAction, useEffect, useEffectEvent, useState } from 'react';
 import type { SignedDevice } from '../../../manager/signedDevices';
 import { querySignedList } from './signedDeviceRequests';
 
@@ -16,12 +16,17 @@ const load = (setState: Dispatch<SetStateAction<State>>) => {
   return () => query.unsubscribe();
 };
 
-/** Where the account is signed in, read whenever the flag turns on. A failure leaves what is known. */
-export const useSignedDevices = (isActive = true): State => {
+/**
+ * Where the account is signed in, read whenever the flag turns on, and again with `refresh`. A failure leaves what is
+ * known.
+ */
+export const useSignedDevices = (isActive = true): State & { refresh: () => void } => {
   const [state, setState] = useState<State>({
     loading: isActive,
     deviceList: { current_device: [], logged_device: [] },
   });
-  useEffect(() => (isActive ? load(setState) : undefined), [isActive]);
-  return state;
+  const [tries, setTries] = useState(0);
+  const start = useEffectEvent((_try: number) => load(setState));
+  useEffect(() => (isActive ? start(tries) : undefined), [isActive, tries]);
+  return { ...state, refresh: () => setTries(tries + 1) };
 };

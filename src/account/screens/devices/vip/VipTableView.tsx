@@ -1,26 +1,25 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Membership } from '../../../state/accountInfo';
 
 const layout = { width: 220, weights: [1, 2] } as const;
 
-const percent = (rate: unknown) =>
-  typeof rate === 'string' || typeof rate === 'number'
-    ? `${new SafeDecimal(rate).times(100).toFixed()}%`
-    : '–';
+const isRate = (rate: unknown): rate is string | number =>
+  (typeof rate === 'number' || (typeof rate === 'string' && rate !== '')) && Number.isFinite(Number(rate));
 
 /** What the user pays on each market. */
 export const VipTableView = ({ membership }: { membership: Membership }) => {
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
-  const rates = (market: string) =>
-    `${percent(membership[`${market}_maker_fee_rate`])} / ${percent(membership[`${market}_taker_fee_rate`])}`;
+  const rateOf = (market: string, side: 'maker' | 'taker') => {
+    const rate = membership[`${market}_${side}_fee_rate`];
+    return isRate(rate) ? $num(rate, { style: 'percent' }) : '–';
+  };
   const rows = [
-    [st('vip_spot'), rates('coin')],
-    [st('vip_margin'), rates('leverage')],
-    [st('vip_futures'), rates('futures')],
+    [st('vip_spot'), 'coin'],
+    [st('vip_margin'), 'leverage'],
+    [st('vip_futures'), 'futures'],
   ] as const;
   const [first, second] = layout.weights;
   return (
@@ -33,14 +32,17 @@ export const VipTableView = ({ membership }: { membership: Membership }) => {
           {st('vip_maker_taker')}
         </Text>
       </View>
-      {rows.map(([market, rate]) => (
+      {rows.map(([name, market]) => (
         <View key={market} role="row" style={style.row}>
           <Text role="cell" style={[style.cell, { flex: first }]}>
-            {market}
+            {name}
           </Text>
-          <Text role="cell" style={[style.cell, { flex: second }]}>
-            {rate}
-          </Text>
+          {/* Apart from each other, so that they stand in the order of their title in every language. */}
+          <View role="cell" style={[style.rates, { flex: second }]}>
+            <Text style={style.cell}>{rateOf(market, 'maker')}</Text>
+            <Text style={style.cell}>/</Text>
+            <Text style={style.cell}>{rateOf(market, 'taker')}</Text>
+          </View>
         </View>
       ))}
     </View>
@@ -58,8 +60,9 @@ const styles = createStyles((t) => ({
     borderBottomWidth: 1,
     borderBottomColor: t.divider,
   },
+  rates: { flexDirection: 'row', justifyContent: 'center' },
   cell: {
-    paddingHorizontal: 4,
+    paddingHorizontal: 2,
     fontSize: 11,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],

@@ -1,6 +1,6 @@
 import { ForwardArrow } from '@/component/icon/arrows';
-import { useEffect, useEffectEvent, useState } from 'react';
-import { Text, View } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Text, type TextInput, View } from 'react-native';
 import { useNavigation } from '@react-navigation/native';
 import { useIpLocation } from '@/base/ip/ipLocation';
 import { goBack, navigate } from '@/base/route/navigation';
@@ -45,6 +45,9 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const [openedAt] = useState(startClock);
   const [form, setForm] = useState(empty);
   const [isAgreed, setAgreed] = useState(false);
+  const [isSending, setSending] = useState(false);
+  const lastNameField = useRef<TextInput>(null);
+  const idNumberField = useRef<TextInput>(null);
   const startLevelTwo = useLevelTwo(kycData, kyc2From);
   const change = (part: Partial<Form>) => setForm((current) => ({ ...current, ...part }));
 
@@ -58,14 +61,16 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
 
   const request = isAgreed ? toLevelOneRequest(form) : undefined;
   const submit = () => {
-    if (!request) return;
-    submitLevelOne(request, {
+    if (!request || isSending) return;
+    setSending(true);
+    const sending = submitLevelOne(request, {
       openedAt,
       onRegionLimit: limit,
       onDone: () => {
         if (navigation.isFocused()) goBack();
       },
     });
+    sending.add(() => setSending(false));
   };
   const chooseCountry = () =>
     navigate('AreaCodePage', {
@@ -115,8 +120,10 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           autoComplete="given-name"
           autoCapitalize="words"
           returnKeyType="next"
+          onSubmitEditing={() => lastNameField.current?.focus()}
         />
         <TextField
+          ref={lastNameField}
           label={st('kyc_level_one_last_name')}
           value={form.lastName}
           onTextChanged={(lastName) => change({ lastName })}
@@ -124,8 +131,10 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           autoComplete="family-name"
           autoCapitalize="words"
           returnKeyType="next"
+          onSubmitEditing={() => idNumberField.current?.focus()}
         />
         <TextField
+          ref={idNumberField}
           label={st('kyc_level_one_id_number')}
           value={form.idNumber}
           onTextChanged={(idNumber) => change({ idNumber })}

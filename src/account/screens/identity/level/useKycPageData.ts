@@ -7,7 +7,7 @@ const patience = 12_000;
 
 const ask = (origin: string, setLate: (isLate: boolean) => void) => {
   setLate(false);
-  refreshKycData({ origin });
+  refreshKycData({ origin, onFailed: () => setLate(true) });
   const timer = setTimeout(() => setLate(true), patience);
   return () => clearTimeout(timer);
 };

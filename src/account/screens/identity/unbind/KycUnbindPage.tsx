@@ -92,7 +92,15 @@ export default function KycUnbindPage() {
         style={style.upload}
       >
         {photo ? (
-          <Image source={{ uri: photo.data }} resizeMode="contain" style={style.preview} />
+          <Image
+            source={{ uri: photo.data }}
+            resizeMode="contain"
+            onError={() => {
+              setPhoto(undefined);
+              toast(st('pick_image_failed'));
+            }}
+            style={style.preview}
+          />
         ) : (
           <ImagePlus size={24} color={theme.c_6E727D_9AA0AA} />
         )}

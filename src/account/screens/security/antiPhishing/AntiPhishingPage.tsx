@@ -72,7 +72,8 @@ export default function AntiPhishingPage() {
           <Text style={style.sender}>{BuildConfig.getAppShortName()}</Text>
           <Text style={style.line}>{st('anti_phishing_in_mail')}</Text>
           <Text numberOfLines={1} style={[style.code, !code && !current && style.missing]}>
-            {code || current || st('anti_phishing_example')}
+            {/* Only who is known to have none is shown an example. */}
+            {code || current || (data === '' ? st('anti_phishing_example') : '…')}
           </Text>
         </View>
       </View>

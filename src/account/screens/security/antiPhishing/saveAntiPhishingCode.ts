@@ -1,8 +1,8 @@
-import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
+import { ProgressHud } from '@/component/progress/ProgressHud';
 import { closeStepPage, openStepPage } from '../../../verification/pages/stepPages';
 import type { StepRequest } from '../../../verification/StepRequest';
 import { AntiPhishingSession } from '../../../verification/transactions/AntiPhishingSession';
-import { sessionLoans } from '../../sign/sessionLoans';
+import { loansBesideIndicator, showIndicator } from '../../devices/binding/loansBesideIndicator';
 
 interface Outcome {
   onSaved: () => void;
@@ -22,7 +22,7 @@ const ask = (requestParams: StepRequest) => {
 /** Sets the user's word against forged mail, after the proofs that the server asks for. */
 export const saveAntiPhishingCode = (code: string, { onSaved, onRefused, onCancel }: Outcome) => {
   const session = new AntiPhishingSession({
-    ...sessionLoans(),
+    ...loansBesideIndicator(),
     requestVerifyData: ask,
     requestPasskey: ask,
     onSuccess: () => {
@@ -38,8 +38,7 @@ export const saveAntiPhishingCode = (code: string, { onSaved, onRefused, onCance
       onCancel();
     },
   });
-  // A captcha may come first, which must be reached through the indicator.
-  ProgressHud.show(ProgressHUDMaskType.None);
+  showIndicator();
   session.start({ code });
   return session;
 };

@@ -1,4 +1,5 @@
 import UserRoundX from 'lucide-react-native/icons/user-round-x';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
@@ -20,6 +21,7 @@ export default function CloseAccountTipsPage() {
   const style = useStyle(styles);
   const sheet = useAppSheet();
   const run = useSession();
+  const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
   const isActive = usePageActive();
   const { held, hasFailed, askAgain } = useHeldBalances(isActive && account.userId !== undefined);
@@ -30,6 +32,10 @@ export default function CloseAccountTipsPage() {
     st('close_account_tip_final'),
   ];
 
+  const close = () => {
+    setClosing(true);
+    run(closeAccount(account, () => setClosing(false)));
+  };
   const showHeld = () =>
     sheet.push({
       snapPoints: [300 + 24 * (held?.length ?? 0)],
@@ -51,8 +57,8 @@ export default function CloseAccountTipsPage() {
           <View style={style.buttons}>
             <VButton
               text={st(hasFailed ? 'common_try_again' : 'close_account_next')}
-              loading={!held && !hasFailed}
-              onPress={hasFailed ? askAgain : () => run(closeAccount(account))}
+              loading={isClosing || (!held && !hasFailed)}
+              onPress={hasFailed ? askAgain : close}
               style={style.next}
               textStyle={style.nextText}
             />

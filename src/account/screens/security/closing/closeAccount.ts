@@ -8,7 +8,6 @@ import { displayAccount, findAccount } from '../../../state/displayAccount';
 import { AccountCloseSession } from '../../../verification/accountSessions/AccountCloseSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { codeSession } from '../../devices/binding/codeSession';
-import { sessionLoans } from '../../sign/sessionLoans';
 
 /** The account is gone on the server: the phone forgets it as well. */
 const leave = () => {
@@ -18,16 +17,15 @@ const leave = () => {
 };
 
 /** Closes the account for good, after its codes and a last question on the page for them. */
-export const closeAccount = (account: AccountInfo) => {
+export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
   const session = codeSession(
     AccountCloseSession,
-    sessionLoans(),
     {
       action: VerifyCodeAction.close_user,
       phone: findAccount(account.accounts, 'phone_number'),
       email: findAccount(account.accounts, 'email'),
     },
-    { onSuccess: leave, onError: (error) => toast(parseErrorTips($st, error), 4000) },
+    { onSuccess: leave, onEnd, onError: (error) => toast(parseErrorTips($st, error), 4000) },
   );
   session.start(displayAccount(account));
   return session;

@@ -7,6 +7,7 @@ import { HorizontalDivider } from '@/component/view/lines';
 import { Page } from '@/component/view/Page';
 import { isFaqEntry } from './FaqEntry';
 import { FAQItem } from './FAQItem';
+import { securityQuestions } from './securityQuestions';
 
 const edge = 18;
 
@@ -14,8 +15,8 @@ const edge = 18;
 export default function FAQDetailsPage() {
   const st = useStr();
   const { routerName, subQuestions } = useRouteParams();
-  // The page's address carries no questions.
-  const entries = Array.isArray(subQuestions) ? subQuestions.filter(isFaqEntry) : [];
+  // The page's address carries no questions: after a reload those about security are shown.
+  const entries = Array.isArray(subQuestions) ? subQuestions.filter(isFaqEntry) : securityQuestions(st);
   return (
     <Page title={typeof routerName === 'string' ? routerName : st('faq_title')}>
       {entries.map((entry) => (

@@ -2,9 +2,9 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { CustomInput } from '@/trade_ui/input/CustomInput';
+import { SheetField } from '../../identity/layout/SheetField';
 import { getReferralCode } from '../../password/pendingReferralCode';
 import { ReferralPage } from './ReferralPage';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
@@ -16,7 +16,6 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
   const { params } = route;
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const [typed, setTyped] = useState('');
   /** The refusal that the user has answered by typing on. */
   const [answered, setAnswered] = useState<typeof params>();
@@ -40,35 +39,23 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
       onPress={next}
     >
       <Text style={style.text}>{st('inviter_enter_text')}</Text>
-      <CustomInput
-        theme={theme}
+      <SheetField
         label={st('inviter_code')}
-        labelStyle={refusal !== undefined && { color: theme.error }}
-        borderColor={refusal === undefined ? undefined : theme.error}
-        aria-invalid={refusal !== undefined}
+        error={refusal}
         value={typed}
         onTextChanged={(text) => {
           setTyped(text);
           setAnswered(params);
         }}
         autoCapitalize="none"
-        autoCorrect={false}
         autoComplete="off"
         returnKeyType="next"
         onSubmitEditing={next}
-        style={style.input}
       />
-      {refusal !== undefined && (
-        <Text role="alert" style={style.refusal}>
-          {refusal}
-        </Text>
-      )}
     </ReferralPage>
   );
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  input: { minHeight: 46, marginTop: 8 },
-  refusal: { marginTop: -8, fontSize: 12, lineHeight: 16, color: t.error },
+  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -1,6 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import ExternalLink from 'lucide-react-native/icons/external-link';
+import Pencil from 'lucide-react-native/icons/pencil';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -20,11 +22,13 @@ type Props = NativeStackScreenProps<ReferralsSheetParams, 'reconfirmReferrals'>;
 export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent } = useTheme();
+  const { accent, secondary } = useTheme();
   const { inviteCode, dismiss } = useReferralSheetModalAction();
   const code = route.params?.code;
+  const [isBusy, setBusy] = useState(false);
 
   const bind = (entered: string) => {
+    setBusy(true);
     ProgressHud.show();
     AccountManager.velkorInviteObservable(entered).subscribe({
       next: () => {
@@ -34,6 +38,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
       },
       error: (error: unknown) => {
         ProgressHud.dismiss();
+        setBusy(false);
         const refusal = AccountManager.parseInviteError(st, error);
         navigation.popTo('editReferrals', { code: entered, refusal });
       },
@@ -44,6 +49,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
     <ReferralPage
       title={st(code ? 'inviter_confirm_title' : 'inviter_known_title')}
       button={st(code ? 'inviter_confirm' : 'got_it_title')}
+      isDisabled={isBusy}
       onPress={() => (code ? bind(code) : dismiss())}
     >
       <View style={style.code}>
@@ -51,6 +57,16 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
         <Text selectable style={style.value}>
           {code ?? inviteCode}
         </Text>
+        {code !== undefined && (
+          <TouchableOpacity
+            aria-label={st('account_security_change')}
+            disabled={isBusy}
+            onPress={() => navigation.popTo('editReferrals')}
+            style={style.edit}
+          >
+            <Pencil size={16} color={secondary} />
+          </TouchableOpacity>
+        )}
       </View>
       <Text style={style.text}>{st('inviter_meaning')}</Text>
       <Text style={style.hint}>{st(code ? 'inviter_stays' : 'inviter_stays_known')}</Text>
@@ -72,14 +88,14 @@ const styles = createStyles((t) => ({
     minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
     gap: 12,
     paddingHorizontal: 16,
     borderRadius: 12,
     backgroundColor: t.c_F2F4F7_26282C,
   },
-  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  label: { flexGrow: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   value: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  edit: { width: 44, height: 44, marginHorizontal: -14, alignItems: 'center', justifyContent: 'center' },
   text: { fontSize: 14, lineHeight: 20, color: t.accent },
   hint: { marginTop: -8, fontSize: 12, lineHeight: 18, color: t.secondary },
   rules: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },

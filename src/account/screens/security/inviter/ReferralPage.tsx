@@ -1,7 +1,9 @@
+import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/constants';
 
 interface Props {
@@ -15,10 +17,13 @@ interface Props {
 /** The frame of both pages of the inviter's sheet. */
 export const ReferralPage = ({ title, button, isDisabled, onPress, children }: Props) => {
   const style = useStyle(styles);
+  const titleId = useDialogTitleId();
+  // The page below is still there, with a title of its own.
+  const isFocused = useIsFocused();
   return (
     <View style={style.page}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
-        <Text role="heading" style={style.title}>
+        <Text id={isFocused ? titleId : undefined} role="heading" style={style.title}>
           {title}
         </Text>
         {children}

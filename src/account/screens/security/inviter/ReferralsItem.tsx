@@ -1,6 +1,6 @@
 import Gift from 'lucide-react-native/icons/gift';
 import { useStr } from '@/base/texts/translate';
-import { SecurityRow } from '../rows/SecurityRow';
+import { SettingItem } from '@/component/list/SettingItem';
 
 interface Props {
   /** Of the user's inviter; empty for nobody. */
@@ -12,7 +12,8 @@ interface Props {
 export const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Props) => {
   const st = useStr();
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       icon={showIcon ? Gift : undefined}
       title={st('inviter_title')}
       value={inviteCode || st('security_bind')}

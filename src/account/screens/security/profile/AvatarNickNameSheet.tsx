@@ -1,14 +1,15 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { CustomInput } from '@/trade_ui/input/CustomInput';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfo } from '../../../state/accountHooks';
+import { SheetField } from '../../identity/layout/SheetField';
 import { LinkButton } from '../../verify/fields/LinkButton';
 import { changeAvatar } from './changeAvatar';
 import { RoundImageView } from './RoundImageView';
@@ -18,7 +19,6 @@ import { useChangeNickName } from './useChangeNickName';
 export default function AvatarNickNameSheet() {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const sheet = useAppSheet();
   const { avatar, nickname = '' } = useAccountInfo();
   const { isBusy, changeNickName } = useChangeNickName();
@@ -42,7 +42,7 @@ export default function AvatarNickNameSheet() {
   };
   return (
     <View style={style.sheet}>
-      <Text role="heading" style={style.title}>
+      <Text id={useDialogTitleId()} role="heading" style={style.title}>
         {st('profile_title')}
       </Text>
       <View style={style.picture}>
@@ -51,27 +51,20 @@ export default function AvatarNickNameSheet() {
           <LinkButton text={st('profile_change_picture')} onPress={changeAvatar} />
         </View>
       </View>
-      <CustomInput
-        theme={theme}
+      <SheetField
         label={st('profile_nickname')}
-        labelStyle={refusal !== undefined && { color: theme.error }}
-        borderColor={refusal === undefined ? undefined : theme.error}
-        aria-invalid={refusal !== undefined}
+        error={refusal}
+        hint={st('profile_nickname_hint')}
         value={typed}
         onTextChanged={(text) => {
           setTyped(text);
           setRefusal(undefined);
         }}
         maxLength={20}
-        autoCorrect={false}
         autoComplete="nickname"
         returnKeyType="done"
         onSubmitEditing={save}
-        style={style.input}
       />
-      <Text role={refusal === undefined ? undefined : 'alert'} style={[style.hint, refusal && style.refusal]}>
-        {refusal ?? st('profile_nickname_hint')}
-      </Text>
       <View style={style.room} />
       <VButton
         type={VButtonType.primary}
@@ -88,8 +81,5 @@ const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16, paddingTop: 16, paddingBottom: Constants.safeBottom + 20 },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
   picture: { alignItems: 'center', paddingVertical: 16 },
-  input: { minHeight: 46 },
-  hint: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
-  refusal: { color: t.error },
   room: { flex: 1 },
 }));

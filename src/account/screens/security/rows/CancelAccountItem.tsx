@@ -1,8 +1,8 @@
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { useAccountInfo } from '../../../state/accountHooks';
-import { SecurityRow } from './SecurityRow';
 
 /** The way to close the account. */
 export const CancelAccountItem = () => {
@@ -10,7 +10,8 @@ export const CancelAccountItem = () => {
   const { userId, membership } = useAccountInfo();
   if (!userId || !membership) return null;
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       icon={CircleX}
       title={st('close_account')}
       onPress={() => navigate('CloseAccountTipsPage')}

@@ -2,9 +2,9 @@ import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { SettingItem } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
 import { useAccountInfo } from '../../../state/accountHooks';
-import { SecurityRow } from './SecurityRow';
 
 /** The user's id, which a tap copies. */
 export const UIDItem = () => {
@@ -20,10 +20,11 @@ export const UIDItem = () => {
     );
   };
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       title={st('user_id')}
       value={uid ? String(uid) : '--'}
-      end={<Copy size={16} color={secondary} />}
+      right={<Copy size={16} color={secondary} />}
       onPress={copy}
     />
   );

@@ -2,11 +2,11 @@ import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { AccountType } from '../../../client/AccountType';
 import { Desensitized } from '../../../regions/Desensitized';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { findAccount } from '../../../state/displayAccount';
-import { SecurityRow } from '../rows/SecurityRow';
 
 const looks = {
   email: {
@@ -29,7 +29,8 @@ export const AddressRow = ({ kind }: { kind: keyof typeof looks }) => {
   const { icon, title, bindType, mask } = looks[kind];
   const address = findAccount(useAccountInfo().accounts, bindType);
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       icon={icon}
       title={st(title)}
       value={address ? mask(address) : st('security_bind')}

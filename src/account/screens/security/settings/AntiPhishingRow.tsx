@@ -2,14 +2,15 @@ import MailCheck from 'lucide-react-native/icons/mail-check';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { useAntiPhishing } from '../antiPhishing/useAntiPhishing';
-import { SecurityRow } from '../rows/SecurityRow';
 
 export const AntiPhishingRow = () => {
   const st = useStr();
   const { data } = useAntiPhishing(usePageActive());
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       icon={MailCheck}
       title={st('anti_phishing_title')}
       value={typeof data === 'string' ? data || st('security_bind') : undefined}

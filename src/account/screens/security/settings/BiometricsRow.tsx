@@ -2,15 +2,16 @@ import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { useBiometricBound } from '../../../deviceKeys/useBiometricBound';
-import { SecurityRow } from '../rows/SecurityRow';
 
 const Row = () => {
   const st = useStr();
   const isBound = useBiometricBound(usePageActive());
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       icon={Fingerprint}
       title={st('biometrics_title')}
       value={isBound === undefined ? undefined : st(isBound ? 'security_bound' : 'security_bind')}

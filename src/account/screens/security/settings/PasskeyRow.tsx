@@ -3,9 +3,9 @@ import { EMPTY } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { AccountService } from '../../../client/AccountService';
 import { useAnswer } from '../../../deviceKeys/useAnswer';
-import { SecurityRow } from '../rows/SecurityRow';
 
 export const PasskeyRow = () => {
   const st = useStr();
@@ -13,7 +13,8 @@ export const PasskeyRow = () => {
   const reply = useAnswer(() => (isActive ? AccountService.getPasskeyList() : EMPTY), isActive);
   const count = reply?.list?.length;
   return (
-    <SecurityRow
+    <SettingItem
+      noDivider
       icon={KeyRound}
       title={st('passkey_list_title')}
       value={count === 0 ? st('security_bind') : count?.toString()}

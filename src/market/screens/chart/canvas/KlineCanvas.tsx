@@ -49,5 +49,6 @@ export default function KlineCanvas({ ref, setup, isInWebView, onReady, onLoadMo
 
   // The chart's own layers stay below what the app lays over it.
   const style = { width: '100%', height: isInWebView ? '100vh' : '100%', isolation: 'isolate' } as const;
-  return <div ref={host} style={style} />;
+  // Else figures behind a colon stand before it in languages that are read from the right.
+  return <div ref={host} dir="ltr" style={style} />;
 }

@@ -113,6 +113,7 @@ export class KlineChart {
     else if (message.type === 'update') this.join(message.data);
     else if (message.type === 'updateHandleLine') this.drawLines(message.data);
     else {
+      this.select(undefined);
       this.shown = undefined;
       this.chart.resetData();
     }

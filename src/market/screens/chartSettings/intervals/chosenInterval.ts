@@ -1,4 +1,5 @@
-import { type Action, defineSlice, dispatch } from '@/base/store/store';
+import { filter, ignoreElements, tap } from 'rxjs';
+import { type Action, defineSlice, dispatch, runEffect } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
@@ -21,10 +22,16 @@ const restore = (): Interval => {
 };
 
 /** The interval of all the app's candle charts. */
-export const klineInterval = defineSlice('klineInterval', restore(), (state, { type, data }: Action) => {
-  if (type !== CHANGED || !isInterval(data)) return state;
-  if (data !== state) LocalStorage.set(storedKey, data);
-  return data;
-});
+export const klineInterval = defineSlice('klineInterval', restore(), (state, { type, data }: Action) =>
+  type === CHANGED && isInterval(data) ? data : state,
+);
+
+runEffect((actions) =>
+  actions.pipe(
+    filter(({ type }) => type === CHANGED),
+    tap(() => LocalStorage.set(storedKey, klineInterval.read())),
+    ignoreElements(),
+  ),
+);
 
 export const changeKlineInterval = (interval: Interval) => dispatch(CHANGED, interval);

@@ -25,7 +25,7 @@ export const MarketSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
         selected={selected}
         onSelect={setSelected}
       />
-      <Selected symbol={symbol} />
+      <Selected key={symbol.symbol} symbol={symbol} />
     </View>
   );
 };

@@ -11,7 +11,7 @@ import { BackArrow } from '@/component/icon/arrows';
 import { Portal } from '@/component/overlay/Portal';
 import { GlobalHairLineWidth } from '@/component/view/lines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownCoins } from '../../search/coins/shownCoins';
+import { shownPair } from '../../search/coins/shownCoins';
 import { ConfigContext } from '../chart/ConfigContext';
 import { RelatedPanel } from './RelatedPanel';
 import { SymbolPick } from './SymbolPick';
@@ -34,21 +34,21 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
   const { top } = useSafeAreaInsets();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const [isOpen, setOpen] = useState(false);
-  const { coin, quote } = shownCoins(symbol);
+  const pair = shownPair(symbol);
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
         <BackArrow size={24} color={ink} />
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={st('coin_market_others', { pair: `${coin}/${quote}` })}
+        aria-label={st('coin_market_others', { pair })}
         aria-expanded={isOpen}
         disabled={!enableChangeSymbol}
         onPress={() => setOpen(!isOpen)}
         style={style.pair}
       >
         <Text role="heading" numberOfLines={1} style={style.name}>
-          {`${coin}/${quote}`}
+          {pair}
         </Text>
         <SymbolTags symbolInfo={symbol} />
         {enableChangeSymbol && <ChevronDown size={16} color={ink} />}

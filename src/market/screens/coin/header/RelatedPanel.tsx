@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { onBackButton } from '@/platform/backButton';
+import { holdFocus } from '@/platform/holdFocus';
 import { SymbolElement } from '../../search/coins/SymbolElement';
 
 interface Props {
@@ -19,6 +20,8 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { height } = useWindowDimensions();
+  const place = useRef<View>(null);
+  useEffect(() => holdFocus(place.current), []);
   const close = useEffectEvent(onClose);
   useEffect(
     () =>
@@ -29,7 +32,13 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
     [],
   );
   return (
-    <View style={[style.place, { top }]}>
+    <View
+      ref={place}
+      role="dialog"
+      aria-modal
+      aria-label={st('coin_market_kinds')}
+      style={[style.place, { top }]}
+    >
       <Pressable role="button" aria-label={st('common_close')} onPress={onClose} style={style.backdrop} />
       <View style={style.panel}>
         <ScrollView style={{ maxHeight: height * 0.6 }}>

@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
+import { shownPair } from '../../search/coins/shownCoins';
 
 const iconSize = 16;
 
@@ -16,7 +17,6 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const theme = useTheme();
   const [isBusy, setBusy] = useState(false);
   const isFavourite = useIsFavourite(symbol);
-  const { baseDisplay, quoteDisplay } = symbol;
   const toggle = () => {
     setBusy(true);
     toggleFavourite(symbol, () => setBusy(false));
@@ -27,7 +27,7 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
       role="checkbox"
       aria-checked={isFavourite}
       aria-busy={isBusy}
-      aria-label={st('search_favourite', { pair: `${baseDisplay}/${quoteDisplay}` })}
+      aria-label={st('search_favourite', { pair: shownPair(symbol) })}
       disabled={isBusy}
       onPress={toggle}
       style={style.touch}

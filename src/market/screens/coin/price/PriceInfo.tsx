@@ -22,7 +22,9 @@ export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
     <View style={style.block}>
       <Ticker symbol={symbolInfo} mode={mode} />
       <View style={style.row}>
-        <Rate24H symbolInfo={symbolInfo} mode={mode} />
+        <View style={style.change}>
+          <Rate24H symbolInfo={symbolInfo} mode={mode} />
+        </View>
         <SubTitleSelector symbolInfo={symbolInfo} supportTypes={supportTypes} />
       </View>
     </View>
@@ -32,4 +34,6 @@ export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
 const styles = createStyles(() => ({
   block: { height: PriceInfoHeight, justifyContent: 'center', gap: 4 },
   row: { height: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  /** As wide as "+10.00%": what stands beside it keeps its place when the price turns. */
+  change: { minWidth: 56 },
 }));

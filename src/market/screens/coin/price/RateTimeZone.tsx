@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { hasFallen } from './hasFallen';
 
 interface Props {
   /** A ratio: 0.01 is 1%. */
@@ -15,7 +16,7 @@ export const RateTimeZone = ({ changePercent, label }: Props) => {
   const { increase, decrease, c_6E727D_9AA0AA } = useTheme();
   const { $num } = useTranslators();
   const isKnown = changePercent !== undefined && Number.isFinite(changePercent);
-  const moved = (changePercent ?? 0) < 0 ? decrease : increase;
+  const moved = hasFallen(changePercent ?? 0) ? decrease : increase;
   return (
     <View style={style.badge}>
       <Text style={[style.change, { color: isKnown ? moved : c_6E727D_9AA0AA }]}>

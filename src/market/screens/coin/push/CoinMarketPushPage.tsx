@@ -1,14 +1,14 @@
 import { useParams } from '@/base/route/useParams';
-import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { CoinMarketPageV2 } from '../CoinMarketPageV2';
+import { PairOnItsWay } from '../PairOnItsWay';
 import { mergeInfoOf } from './mergeInfo';
 
 /** The page of the pair that a notification is about. */
 export default function CoinMarketPushPage() {
   const params = useParams('CoinMarketPushPage') ?? {};
   const symbol = useSymbol(params.base, params.quote);
-  if (!symbol) return <FullScreenLoading center />;
+  if (!symbol) return <PairOnItsWay pair={[params.base, params.quote].filter(Boolean).join('/')} />;
   return (
     <CoinMarketPageV2
       symbolData={symbol}

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownCoins } from '../../search/coins/shownCoins';
+import { shownPair } from '../../search/coins/shownCoins';
 import { openTrade } from './openTrade';
 
 export const tradeBarHeight = 64;
@@ -18,12 +18,11 @@ interface Props {
 export const TradeBar = ({ symbol, bottomOffset }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { coin, quote } = shownCoins(symbol);
   return (
     <View style={[style.bar, { paddingBottom: bottomOffset }]}>
       <VButton
         type={VButtonType.primary}
-        text={st('coin_market_trade', { pair: `${coin}/${quote}` })}
+        text={st('coin_market_trade', { pair: shownPair(symbol) })}
         onPress={() => openTrade(symbol)}
       />
     </View>

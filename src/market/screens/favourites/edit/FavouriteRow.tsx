@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { shownPair } from '../../search/coins/shownCoins';
 import { SymbolName } from '../../search/coins/SymbolName';
 import { columns } from './columns';
 import { Radio } from './Radio';
@@ -33,7 +34,7 @@ export const FavouriteRow = ({ pair, selected, isFirst, onSelect, onTop }: Props
         {symbol ? <SymbolName symbol={symbol} /> : <Text style={style.unknown}>{pair}</Text>}
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={st('fav_edit_top', { pair })}
+        aria-label={st('fav_edit_top', { pair: symbol ? shownPair(symbol) : pair })}
         disabled={isFirst}
         onPress={onTop}
         style={columns.top}

@@ -23,6 +23,12 @@ interface Row extends Pair {
   selected?: boolean;
 }
 
+interface Edit {
+  /** The favourites as they were when the user began. */
+  opening: readonly Pair[];
+  rows: readonly Row[];
+}
+
 interface Props {
   /** The favourites as they are. */
   opening: readonly Pair[];
@@ -33,13 +39,16 @@ interface Props {
 const keyOf = ({ base, quote }: Pair) => `${base}/${quote}`;
 
 /** Arranges the favourites. Nothing changes until the user saves. */
-export const FavouritesEditor = ({ opening, ...sorting }: Props) => {
+export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { isDark } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const scroll = useAnimatedRef<Animated.ScrollView>();
-  const [rows, setRows] = useState<readonly Row[]>(opening);
+  // News of the favourites count until the user has begun: what came later must not be taken for removed.
+  const [edit, setEdit] = useState<Edit>();
+  const { opening, rows }: Edit = edit ?? { opening: latest, rows: latest };
+  const setRows = (next: readonly Row[]) => setEdit({ opening, rows: next });
   const selected = rows.filter((row) => row.selected);
   const isAll = rows.length > 0 && selected.length === rows.length;
   const select = (row: Row) =>

@@ -6,6 +6,7 @@ import { StableCoin } from '@/market/ticker/trade/StableCoin';
 import { useTicker } from '@/market/ticker/useTicker';
 import { parseTickerForFuturesMode } from '../../coin/mode/parseTickerForFuturesMode';
 import { shownCoins } from '../../search/coins/shownCoins';
+import { dollarDecimals } from './dollarDecimals';
 
 /** The price of a pair, and what that is in dollars where it is counted in another coin. */
 export const PriceText = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }) => {
@@ -26,7 +27,7 @@ export const PriceText = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: 
       {isKnown && !isInDollars && Number.isFinite(ticker.fiat) && (
         <Text numberOfLines={1} style={style.dollars}>
           {$st('market_in_dollars', {
-            price: $num(ticker.fiat, { precision: ticker.fiat < 1 ? 6 : 2, subscriptZeros: true }),
+            price: $num(ticker.fiat, { precision: dollarDecimals(ticker.fiat), subscriptZeros: true }),
           })}
         </Text>
       )}

@@ -1,23 +1,15 @@
-import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useIsLate } from '../../waiting/useIsLate';
 
 const rows = Array.from({ length: 12 }, (_, place) => place);
-
-const patience = 8000;
-
-const waitFor = (tell: (isLate: boolean) => void) => {
-  const timer = setTimeout(() => tell(true), patience);
-  return () => clearTimeout(timer);
-};
 
 /** Keeps the place of the pairs while the first list of a run is on its way. The app asks until it is there. */
 export const TickerSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const [isLate, setLate] = useState(false);
-  useEffect(() => waitFor(setLate), []);
+  const isLate = useIsLate();
   return (
     <View role="status" aria-label={st('common_loading')} style={style.list}>
       {isLate && <Text style={style.late}>{st('market_list_late')}</Text>}

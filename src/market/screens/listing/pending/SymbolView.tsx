@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { StyleSheet, View } from 'react-native';
+import { PairName } from '../../search/coins/PairName';
 
 interface Props {
   base: string;
@@ -13,22 +13,14 @@ interface Props {
 }
 
 /** The name of a pair that is in no catalogue yet. */
-export const SymbolView = ({ base, quote, isCoinMode = false, suffix, tradeMode }: Props) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.row}>
-      <Text numberOfLines={1} style={style.base}>
-        {base}
-        {quote && !isCoinMode && <Text style={style.quote}>{` / ${quote}`}</Text>}
-      </Text>
-      {suffix}
-      {tradeMode}
-    </View>
-  );
-};
+export const SymbolView = ({ base, quote, isCoinMode = false, suffix, tradeMode }: Props) => (
+  <View style={styles.row}>
+    <PairName coin={base} quote={isCoinMode ? undefined : quote} />
+    {suffix}
+    {tradeMode}
+  </View>
+);
 
-const styles = createStyles((t) => ({
+const styles = StyleSheet.create({
   row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  base: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: t.accent },
-  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
-}));
+});

@@ -23,7 +23,7 @@ export const FavourEditToggle = ({ favorEdit, onChange }: Props) => {
       style={[style.button, favorEdit && style.filled]}
     >
       <Icon size={12} color={favorEdit ? bg : accent} />
-      <Text numberOfLines={1} style={[style.text, favorEdit && style.filledText]}>
+      <Text style={[style.text, favorEdit && style.filledText]}>
         {st(favorEdit ? 'button_done' : 'futures_edit_favor')}
       </Text>
     </TouchableOpacity>
@@ -33,7 +33,6 @@ export const FavourEditToggle = ({ favorEdit, onChange }: Props) => {
 const styles = createStyles((t) => ({
   button: {
     height: 28,
-    maxWidth: 92,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
@@ -44,6 +43,6 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   filled: { borderColor: t.accent, backgroundColor: t.accent },
-  text: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.accent },
   filledText: { color: t.bg },
 }));

@@ -4,10 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Route } from 'react-native-tab-view';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FullScreenLoading } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { TabView } from '@/trade_ui/selector/tabView';
 import { LineTabBar } from '../../tab/LineTabBar';
+import { StreamNotice } from '../../waiting/StreamNotice';
+import { WaitForMarkets } from '../../waiting/WaitForMarkets';
 import { SymbolSearchPage } from '../search/SymbolSearchPage';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
@@ -49,7 +50,7 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
     return (
       <View style={[style.page, { paddingTop: top }]}>
         <PickerHeader />
-        <FullScreenLoading />
+        <WaitForMarkets />
       </View>
     );
   if (isSearching)
@@ -63,7 +64,7 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
         onIndexChange={onIndexChange}
         renderTabBar={(bar) => (
           <View style={style.bar}>
-            <View style={{ width: width - besideTabs }}>
+            <View style={{ flexShrink: 1, width: width - besideTabs }}>
               <LineTabBar {...bar} lineWidth={8} />
             </View>
             <FavourEditToggle favorEdit={favorEdit} onChange={setFavorEdit} />
@@ -73,6 +74,7 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
           renderScene({ key: route.key, focus: isActive && route.key === tabs[index]?.key, favorEdit })
         }
       />
+      <StreamNotice />
     </View>
   );
 };

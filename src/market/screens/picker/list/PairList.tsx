@@ -1,12 +1,12 @@
-import { FlashList } from '@shopify/flash-list';
-import { type ReactElement, useState } from 'react';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
+import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { mostTradedFirst, ownOrder } from '../../list/listSorting';
@@ -50,21 +50,28 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, ...props }: Props
   const { bottom } = useSafeAreaInsets();
   const isPicks = favouritePages.has(pageKey);
   const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(isPicks ? ownOrder : mostTradedFirst);
+  const list = useRef<FlashListRef<ExchangeSymbol>>(null);
+  const sort = (next: Sorting<SymbolSortKey>) => {
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+    setSorting(next);
+  };
   const tickerMap = useTickerSnapshot({
     symbols: pairs,
     key: `${sorting.key} ${sorting.method}`,
     isActive: focus,
   });
-  const { symbols, futuresIndexMap } = useSortedPairs(pairs, sorting, tickerMap);
+  const showsRates = focus && sorting.key === SymbolSortKey.fundingFee;
+  const { symbols, futuresIndexMap } = useSortedPairs(pairs, sorting, tickerMap, showsRates);
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (
     <View style={style.list}>
       <ItemListSortHeader
         {...{ pageKey, isFutures, sorting, showOnlineAt }}
-        onSortingChanged={setSorting}
+        onSortingChanged={sort}
         showVol={headerShowVol}
       />
       <FlashList
+        ref={list}
         data={symbols}
         extraData={favorEdit}
         keyExtractor={({ symbol }) => symbol}

@@ -4,14 +4,15 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
 import { useShownFundingRates } from '../../list/useShownFundingRates';
 
-/** Pairs in the order that is asked for, and their funding rates while these decide it. */
+/** Pairs in the order that is asked for, and their funding rates: as a rule, while these decide it. */
 export const useSortedPairs = (
   pairs: readonly ExchangeSymbol[],
   { key, method }: Sorting<SymbolSortKey>,
   tickerMap: ReadonlyMap<string, Ticker>,
+  showsRates = key === SymbolSortKey.fundingFee,
 ) => {
-  const futuresIndexMap = useShownFundingRates(pairs, key === SymbolSortKey.fundingFee);
-  const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, priceKey: 'latest' } as const;
+  const futuresIndexMap = useShownFundingRates(pairs, showsRates);
+  const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
   return { symbols, futuresIndexMap };
 };

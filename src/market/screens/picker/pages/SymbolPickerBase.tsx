@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { isCMOrCoinByCoinSymbol } from '@/market/selection/coinMargined';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
 import { TickerPageName } from '../../list/TickerPageName';
@@ -41,6 +42,10 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
     setIndex(disableAutoTabFocus ? 0 : openingTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }));
   }
   const shown = index ?? 0;
+  const { futurePSymbolData, spotSymbolData } = data;
+  const futures = futurePSymbolData.symbols.filter(
+    ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
+  );
 
   return (
     <PickerTabs
@@ -50,7 +55,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
         setIndex(next);
         StorageUtils.setString(key, String(next));
       }}
-      symbols={pickFutures ? data.futurePSymbolData.symbols : data.spotSymbolData.symbols}
+      symbols={pickFutures ? futures : spotSymbolData.symbols}
       onPick={(symbol) => pick(symbol, '', params)}
       renderScene={({ key: page, ...scene }) => {
         const list = {

@@ -66,3 +66,13 @@ test.each([
   open(() => <SymbolPickerFuturesPage routeParams={{ screen: asked, tab: 'FUTURE_COIN_STANDARD' }} />);
   expect(await opensWith(tab)).toBeDefined();
 });
+
+test('who wants no coin-margined pairs does not find them either', async () => {
+  const user = userEvent.setup();
+  open(() => <SymbolPickerFuturesPage routeParams={{ ignoreCoinMargin: true }} />);
+  await opensWith(/./);
+  await user.click(screen.getByRole('button', { name: 'Search coins and pairs' }));
+  await user.type(screen.getByRole('searchbox'), 'btc');
+  expect(await screen.findByText('Perp')).toBeDefined();
+  expect(screen.queryByText('Coin-M Perp')).toBeNull();
+});

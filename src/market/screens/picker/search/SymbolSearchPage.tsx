@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { AnswerList } from '../../search/AnswerList';
-import { shownCoins } from '../../search/coins/shownCoins';
+import { shownPair } from '../../search/coins/shownCoins';
 import { SymbolElement } from '../../search/coins/SymbolElement';
 import { HistoryItem } from '../../search/history/HistoryItem';
 import { searchHistory, useSearchHistory } from '../../search/history/searchHistory';
@@ -61,12 +61,9 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
             {st('search_history')}
           </Text>
           <View style={style.items}>
-            {earlier.map((symbol) => {
-              const { coin, quote } = shownCoins(symbol);
-              return (
-                <HistoryItem key={symbol.symbol} itemName={`${coin}/${quote}`} onPress={() => pick(symbol)} />
-              );
-            })}
+            {earlier.map((symbol) => (
+              <HistoryItem key={symbol.symbol} itemName={shownPair(symbol)} onPress={() => pick(symbol)} />
+            ))}
           </View>
         </View>
       )}

@@ -5,6 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AutoFitText } from '@/component/text/AutoFitText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { hasFallen } from '../../coin/price/hasFallen';
 import { PercentAnimHelper } from './PercentAnimHelper';
 import { useShownChange } from './useShownChange';
 
@@ -20,8 +21,7 @@ export const ChangeBadge = ({ symbol, isLive }: Props) => {
   const { c_increase_1, c_decrease_1 } = useTheme();
   const { $num } = useTranslators();
   const change = useShownChange(symbol, isLive);
-  // What reads 0.00% has not fallen.
-  const isFalling = change !== undefined && change <= -0.0001;
+  const isFalling = change !== undefined && hasFallen(change);
   const text = change === undefined ? '--' : $num(change, { style: 'percent', precision: 2, pad: true });
   const backgroundColor = isFalling ? c_decrease_1 : c_increase_1;
   const isStill = useReducedMotion();

@@ -9,7 +9,7 @@ import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { ChangeBadge } from './ChangeBadge';
 import { toggleFavourite, useIsFavourite } from './favourites';
 import { LoadingText } from './LoadingText';
-import { shownCoins } from './shownCoins';
+import { shownPair } from './shownCoins';
 import { SymbolName } from './SymbolName';
 import { SymbolTag } from './SymbolTag';
 
@@ -33,14 +33,13 @@ export const SymbolElement = memo(({ symbol, onClick, ...props }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const isFavor = useIsFavourite(symbol);
-  const { coin, quote } = shownCoins(symbol);
   const starColor = isFavor ? theme.colorWarning : theme.secondarySub;
   return (
     <View style={style.row}>
       <TouchableOpacity
         role="checkbox"
         aria-checked={isFavor}
-        aria-label={st('search_favourite', { pair: `${coin}/${quote}` })}
+        aria-label={st('search_favourite', { pair: shownPair(symbol) })}
         onPress={() => toggleFavourite(symbol)}
         style={style.star}
       >

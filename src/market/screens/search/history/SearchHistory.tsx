@@ -7,7 +7,7 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { shownCoins } from '../coins/shownCoins';
+import { shownPair } from '../coins/shownCoins';
 import type { GridStrategy } from '../strategies/aiStrategies';
 import { HistoryElement } from './HistoryElement';
 import { type SearchedItem, searchHistory, useSearchHistory } from './searchHistory';
@@ -36,8 +36,7 @@ export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
   if (!items.length) return null;
 
   const nameOf = ({ pair, botType }: (typeof items)[number]) => {
-    const { coin, quote } = shownCoins(pair);
-    const name = `${coin}/${quote}`;
+    const name = shownPair(pair);
     if (botType) return `${name} ${st(botType === 'spot' ? 'search_grid_spot' : 'search_grid_futures')}`;
     if (pair.symbolType !== ExchangeSymbolType.future_perpetual) return name;
     return `${name} ${st(SymbolUtils.isFuturesCMSymbol(pair) ? 'symbol.perp.coin.display' : 'futures_perpetual_short')}`;

@@ -8,8 +8,9 @@ import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { useTickerSnapshot } from '../coins/useTickerSnapshot';
+import { useIsLate } from '../../waiting/useIsLate';
 import { HotCoinElement } from './HotCoinElement';
-import { hotCandidates, hotGroups, mostTraded } from './hotCoins';
+import { hotCandidates, hotGroups } from './hotCoins';
 
 interface Props {
   isLive: boolean;
@@ -39,12 +40,8 @@ export const FavHotSpotCoins = ({ isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const candidates = hotCandidates(useSymbolDataV2());
   const tickers = useTickerSnapshot({ symbols: Object.values(candidates).flat(), isActive: isLive });
-  const groups = hotGroups
-    .filter(([group]) => candidates[group].length > 0)
-    .map(([group, title]) => ({ group, title, symbols: mostTraded(candidates[group], tickers) }));
-  // All at once: a group that came later would push the others away.
-  if (!groups.length || groups.some(({ symbols }) => !symbols.length))
-    return <LottieLoadingView size={24} style={style.loading} />;
+  const groups = hotGroups(candidates, tickers, useIsLate());
+  if (!groups.length) return <LottieLoadingView size={24} style={style.loading} />;
   return groups.map(({ group, title, symbols }) => (
     <View key={group} style={style.group}>
       <View style={style.line}>

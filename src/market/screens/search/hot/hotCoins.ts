@@ -32,8 +32,24 @@ export const mostTraded = (symbols: readonly ExchangeSymbol[], tickers: Readonly
     .slice(0, perGroup);
 };
 
-export const hotGroups = [
+const groups = [
   ['spot_list', 'market_type_spot'],
   ['future_list', 'market_type_future'],
   ['us_stocks', `snarlow.topic.name.${ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY}`],
 ] as const;
+
+type Candidates = ReturnType<typeof hotCandidates>;
+
+/**
+ * The groups that are shown. Nothing until each has its first prices, since one that came later would push the others
+ * away; but stocks can rest for days, and nobody waits for prices that don't come.
+ */
+export const hotGroups = (candidates: Candidates, tickers: ReadonlyMap<string, Ticker>, isLate: boolean) => {
+  const isKnown = Object.values(candidates).every(
+    (symbols) => !symbols.length || symbols.some(({ symbol }) => tickers.has(symbol)),
+  );
+  if (!isKnown && !isLate) return [];
+  return groups
+    .map(([group, title]) => ({ group, title, symbols: mostTraded(candidates[group], tickers) }))
+    .filter(({ symbols }) => symbols.length > 0);
+};

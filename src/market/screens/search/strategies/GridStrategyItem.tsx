@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { PairName } from '../coins/PairName';
 import { shownCoins } from '../coins/shownCoins';
 import { SymbolTag } from '../coins/SymbolTag';
 import type { GridStrategy } from './aiStrategies';
@@ -19,16 +20,12 @@ interface Props {
 export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { coin, quote } = shownCoins(item.symbol);
   const kind = item.botType === 'spot' ? 'search_grid_spot' : 'search_grid_futures';
   return (
     <TouchableOpacity onPress={() => onPress(item)} style={style.row}>
       <View style={style.names}>
         <View style={style.name}>
-          <Text numberOfLines={1} style={style.coin}>
-            {coin}
-            <Text style={style.quote}>{` / ${quote}`}</Text>
-          </Text>
+          <PairName {...shownCoins(item.symbol)} />
           <SymbolTag text={$st(kind)} />
           {SymbolUtils.isFuturesCMSymbol(item.symbol) && <SymbolTag text={$st('symbol.perp.coin.display')} />}
         </View>
@@ -50,8 +47,6 @@ const styles = createStyles((t) => ({
   row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
   name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  coin: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: t.accent },
-  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
   quiet: { fontSize: 11, lineHeight: 14, color: t.secondary },
   figures: { alignItems: 'flex-end', gap: 2 },
   rate: {

@@ -1,0 +1,67 @@
+import Info from 'lucide-react-native/icons/info';
+import Languages from 'lucide-react-native/icons/languages';
+import Mail from 'lucide-react-native/icons/mail';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import Copy from 'lucide-react-native/icons/copy';
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
+import { toast } from '@/trade_ui';
+import { Example, Examples } from '../GalleryPage';
+
+const long = 'A setting whose name needs many more words than most';
+
+const open = () => toast('Opened');
+
+export default function Rows() {
+  const { secondary } = useTheme();
+  return (
+    <Examples>
+      <Example name="SettingItem">
+        <View style={styles.edge}>
+          <SettingItem icon={Languages} title="Language" value="English" onPress={open} />
+          <SettingItem icon={Mail} title={long} value="someone.with.a.long.name@example.com" onPress={open} />
+          <SettingItem title="Without an icon" onPress={open} />
+        </View>
+      </Example>
+      <Example name="SettingItem, without lines">
+        <View style={styles.edge}>
+          <SettingItem noDivider icon={Mail} title="E-mail" value="so***@example.com" isOn onPress={open} />
+          <SettingItem
+            noDivider
+            icon={ShieldCheck}
+            title="Authenticator app"
+            tag="Recommended"
+            value="Set up"
+            onPress={open}
+          />
+          <SettingItem
+            noDivider
+            title="User ID"
+            value="1234567890"
+            right={<Copy size={16} color={secondary} />}
+            onPress={open}
+          />
+        </View>
+      </Example>
+      <Example name="SettingItemRight, SettingItemRightText, RedDot">
+        <View style={styles.edge}>
+          <SettingItem
+            icon={Info}
+            title="About"
+            onPress={open}
+            right={
+              <SettingItemRight>
+                <RedDot />
+              </SettingItemRight>
+            }
+          />
+          <SettingItem title="About" onPress={open} right={<SettingItemRightText text="Version 1.0.0" />} />
+        </View>
+      </Example>
+    </Examples>
+  );
+}
+
+/** Rows reach from edge to edge. */
+const styles = StyleSheet.create({ edge: { marginHorizontal: -16 } });

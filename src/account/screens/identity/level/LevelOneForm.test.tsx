@@ -1,0 +1,48 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Subscription } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type * as navigation from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { AccountAction } from '../../../state/accountInfo';
+import { LevelOneForm } from './LevelOneForm';
+import { submitLevelOne } from './submitLevelOne';
+
+vi.mock('./submitLevelOne', () => ({ submitLevelOne: vi.fn<typeof submitLevelOne>() }));
+vi.mock('@/base/route/navigation', async (load) => ({
+  ...(await load<typeof navigation>()),
+  // The page of countries: the user chooses the first one.
+  navigate: (_page: string, { onChoose }: { onChoose: (country: object) => void }) =>
+    onChoose({ code: 'DE', codeAlpha3: 'DEU', name: 'Germany' }),
+}));
+beforeEach(() => void dispatch(AccountAction.signIn, { userId: '1', accounts: [] }));
+
+const Stack = createNativeStackNavigator();
+const Page = () => (
+  <LevelOneForm kycData={{ kycLevel: 0, lv2Info: undefined }} needsLevelTwo={false} canSkip={false} />
+);
+
+test('the keyboard alone fills the form in, and sends it once', async () => {
+  const sending = new Subscription();
+  vi.mocked(submitLevelOne).mockReturnValue(sending);
+  const user = userEvent.setup();
+  render(
+    <NavigationContainer>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="form" component={Page} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  await user.click(screen.getByRole('button', { name: /^Country/ }));
+  for (const box of screen.getAllByRole('checkbox')) await user.click(box);
+  await user.click(screen.getByRole('textbox', { name: 'First name' }));
+  await user.keyboard('Ann{Enter}Example{Enter}X-12345{Enter}{Enter}');
+  const form = { region: 'DEU', first_name: 'Ann', last_name: 'Example', id_number: 'X-12345' };
+  expect(submitLevelOne).toHaveBeenCalledExactlyOnceWith(form, expect.anything());
+
+  sending.unsubscribe();
+  await user.keyboard('{Enter}');
+  expect(submitLevelOne).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,54 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { lendBiometrics } from '@/account/deviceKeys/lendBiometrics';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { Constants } from '@/platform/constants';
+import BiometricsOffer from './BiometricsOffer';
+
+const guide = LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED;
+const { isIos } = Constants;
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  Constants.isIos = true;
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  vi.spyOn(AccountManager.shared, 'isRefreshExpired').mockReturnValue(false);
+});
+afterEach(() => {
+  Constants.isIos = isIos;
+  dispatch(AccountAction.signOut);
+});
+
+const start = () =>
+  render(
+    <>
+      <BiometricsOffer />
+      <StackCenterSheet />
+    </>,
+  );
+const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
+
+test('who knows the account page is offered a key of their own, once', async () => {
+  const first = start();
+  await settle();
+  expect(screen.queryByRole('dialog')).toBeNull();
+  first.unmount();
+
+  LocalStorage.set(guide, 'true');
+  const second = start();
+  await userEvent.click(await screen.findByRole('button', { name: 'Later' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  second.unmount();
+
+  start();
+  await settle();
+  expect(screen.queryByRole('dialog')).toBeNull();
+});

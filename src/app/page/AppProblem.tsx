@@ -1,0 +1,14 @@
+import { useStr } from '@/base/texts/translate';
+import { ProblemView } from '@/component/view/ProblemView';
+
+/** Stands in for the whole app. Its texts may be what is missing, so it brings some of its own. */
+export const AppProblem = ({ onRetry }: { onRetry: () => void }) => {
+  const st = useStr();
+  return (
+    <ProblemView
+      title={st('app_failed_title', undefined, 'The app ran into a problem')}
+      text={st('app_failed_text', undefined, 'Please check your connection and try again.')}
+      action={{ title: st('common_try_again', undefined, 'Try again'), onPress: onRetry }}
+    />
+  );
+};

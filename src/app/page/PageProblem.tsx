@@ -1,0 +1,14 @@
+import { useStr } from '@/base/texts/translate';
+import { ProblemView } from '@/component/view/ProblemView';
+
+/** Stands in for a page that threw; the rest of the app goes on. */
+export const PageProblem = ({ onRetry }: { onRetry: () => void }) => {
+  const st = useStr();
+  return (
+    <ProblemView
+      title={st('page_failed_title')}
+      text={st('page_failed_text')}
+      action={{ title: st('common_try_again'), onPress: onRetry }}
+    />
+  );
+};

@@ -1,0 +1,35 @@
+import { httpClient } from '@/platform/httpClient';
+import { languageFolder } from '@/platform/languageFolder';
+import { isMessages } from './localeData';
+
+const localeFile = /^([a-z]{2,3}(?:[-_][A-Za-z]{2,4})?)\.json$/;
+
+/** The locale that a file is for: "…/texts-fr.json" is for "fr". */
+const localeOf = (url: string, name?: string): string => {
+  const file = name ?? new URL(url).pathname.split('/').pop()?.split('-').slice(-1)[0] ?? '';
+  const locale = localeFile.exec(file)?.[1];
+  if (!locale) throw new Error(`"${file}" does not name a language`);
+  // As every other locale is written, and as the phone's own formats take it.
+  return locale.replace('_', '-');
+};
+
+/** Adds a language from a file of texts, and tells which one. */
+export const downLangSource = async (
+  url: string,
+  onProgress?: (share: number) => void,
+  name?: string,
+): Promise<string> => {
+  const locale = localeOf(url, name);
+  let told = 0;
+  const { data } = await httpClient.request({
+    url,
+    onProgress: (share) => {
+      if (share - told < 0.01) return;
+      told = share;
+      onProgress?.(share);
+    },
+  });
+  if (!isMessages(data)) throw new Error('This file holds no texts.');
+  await languageFolder.write(locale, JSON.stringify(data));
+  return locale;
+};

@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react';
+import { catchError, EMPTY, filter, firstValueFrom, mergeMap, startWith, switchMap } from 'rxjs';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
+import { languageFolder } from '@/platform/languageFolder';
+import { staticFile } from '../files/staticFile';
+import { runEffect } from '../store/store';
+import { LANGUAGE_LOADED } from './localeData';
+
+/** A language on offer beside the app's own. */
+export interface LangPlug {
+  l10n_locale: string;
+  l10n_name: string;
+}
+
+const isPlug = (value: unknown): value is LangPlug =>
+  isRecord(value) && typeof value.l10n_locale === 'string' && typeof value.l10n_name === 'string';
+
+const readOffered = async (): Promise<LangPlug[]> => {
+  const list = await firstValueFrom(Network.getCDN<unknown>(staticFile('custom_languages')));
+  return Array.isArray(list) ? list.filter(isPlug) : [];
+};
+
+/** What a language calls itself, where the phone knows it. */
+const ownName = (locale: string): string => {
+  try {
+    return new Intl.DisplayNames(locale, { type: 'language' }).of(locale) ?? locale;
+  } catch {
+    return locale;
+  }
+};
+
+/** What the user has added stays on the list when the exchange does not know it, or does not answer. */
+const readInstalled = async (): Promise<LangPlug[]> => {
+  const locales = await languageFolder.list();
+  if (!locales.length) return [];
+  const offered = await readOffered().catch((): LangPlug[] => []);
+  return locales.map(
+    (locale) =>
+      offered.find(({ l10n_locale }) => l10n_locale === locale) ?? {
+        l10n_locale: locale,
+        l10n_name: ownName(locale),
+      },
+  );
+};
+
+/** Reads the list now, and after each change of language: one that was just added is then in force. */
+const followPlugs = (read: () => Promise<LangPlug[]>, onPlugs: (plugs: LangPlug[]) => void) =>
+  runEffect((actions) =>
+    actions.pipe(
+      filter(({ type }) => type === LANGUAGE_LOADED),
+      startWith(undefined),
+      switchMap(read),
+      mergeMap((plugs) => {
+        onPlugs(plugs);
+        return EMPTY;
+      }),
+      catchError(() => EMPTY),
+    ),
+  );
+
+/** The languages on offer beside the app's own, or only those that the user has added. */
+export const useLangPlugs = (isEnabled: boolean, isInstalledOnly = false) => {
+  const [plugsData, setPlugs] = useState<LangPlug[]>([]);
+  useEffect(() => {
+    if (!isEnabled) return undefined;
+    const following = followPlugs(isInstalledOnly ? readInstalled : readOffered, setPlugs);
+    return () => following.unsubscribe();
+  }, [isEnabled, isInstalledOnly]);
+  return { plugsData };
+};

@@ -1,0 +1,17 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { useRef } from 'react';
+import { expect, test, vi } from 'vitest';
+import { BackToTopButton } from './BackToTopButton';
+
+test.each([
+  ['a list in sections', 'scrollToLocation', { sectionIndex: 0, itemIndex: 0 }],
+  ['a list', 'scrollToOffset', { offset: 0 }],
+  ['a page', 'scrollTo', { y: 0 }],
+])('%s is scrolled up in its own way', async (_, way, place) => {
+  const scroll = vi.fn();
+  const Button = () => <BackToTopButton listRef={useRef({ scrollTo: scroll, [way]: scroll })} />;
+  render(<Button />);
+  await userEvent.click(screen.getByRole('button', { name: 'Back to top' }));
+  expect(scroll).toHaveBeenCalledExactlyOnceWith(place);
+});

@@ -1,0 +1,107 @@
+import type { LucideIcon } from 'lucide-react-native';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ForwardArrow } from '../icon/arrows';
+import { HorizontalDivider } from '../view/lines';
+
+export interface SettingItemProps {
+  icon?: LucideIcon;
+  title: string;
+  /** A word of advice beside the title. */
+  tag?: string;
+  /** How it stands now. */
+  value?: string;
+  /** It is set up, and works for the user. */
+  isOn?: boolean;
+  /** What stands at the end of the row; an arrow where nothing is given. */
+  right?: ReactNode;
+  noDivider?: boolean;
+  onPress: () => void;
+}
+
+/** A row of a list of settings: what it is, how it stands, and the way there. */
+export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...props }: SettingItemProps) => {
+  const { right, noDivider = false, onPress } = props;
+  const style = useStyle(styles);
+  const theme = useTheme();
+  return (
+    <>
+      <TouchableOpacity onPress={onPress} style={style.row}>
+        {Icon && <Icon size={20} color={theme.c_292C33_FFFFFF} style={style.icon} />}
+        <View style={style.name}>
+          <Text style={style.title}>{title}</Text>
+          {tag !== undefined && <Text style={style.tag}>{tag}</Text>}
+        </View>
+        <View style={style.state}>
+          {value !== undefined && <Value text={value} />}
+          {isOn && <CircleCheck size={20} color={theme.green} style={style.icon} />}
+          {right ?? <Arrow />}
+        </View>
+      </TouchableOpacity>
+      {!noDivider && <HorizontalDivider />}
+    </>
+  );
+};
+
+const Arrow = () => <ForwardArrow size={20} color={useTheme().secondarySub} style={useStyle(styles).icon} />;
+
+const Value = ({ text, textStyle }: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
+  <Text numberOfLines={1} style={[useStyle(styles).value, textStyle]}>
+    {text}
+  </Text>
+);
+
+/** The end of a row that says more than a text does. */
+export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
+  <View style={useStyle(styles).end}>
+    {children}
+    <Arrow />
+  </View>
+);
+
+export const SettingItemRightText = (props: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
+  <SettingItemRight>
+    <Value {...props} />
+  </SettingItemRight>
+);
+
+/** Something new. */
+export const RedDot = ({ style }: { style?: StyleProp<ViewStyle> }) => {
+  const { red } = useTheme();
+  return <View style={[{ width: 8, height: 8, borderRadius: 4, backgroundColor: red }, style]} />;
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  icon: { flexShrink: 0 },
+  name: {
+    flex: 1,
+    minWidth: '30%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 8,
+  },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.c_292C33_FFFFFF },
+  tag: {
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.green,
+    backgroundColor: `${t.green}1F`,
+  },
+  state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  end: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
+}));

@@ -1,0 +1,21 @@
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { WaitForMarkets } from '../waiting/WaitForMarkets';
+import { UnlistedPairPage } from './countdown/UnlistedPairPage';
+
+/** The page of a pair that is not known: the first list of a run may have to come, or the pair itself. */
+export const PairOnItsWay = ({ pair }: { pair: string }) => {
+  const style = useStyle(styles);
+  const { allSymbols } = useSymbolAll();
+  if (!pair || allSymbols.length) return <UnlistedPairPage pair={pair} />;
+  return (
+    <View style={style.page}>
+      <PageHeader title={pair} />
+      <WaitForMarkets />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 } }));

@@ -1,0 +1,70 @@
+import { Text, useWindowDimensions, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useSlice } from '@/base/store/useSlice';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
+import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
+import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
+import { StreamNotice } from '../../waiting/StreamNotice';
+import { RateTimeZone } from '../price/RateTimeZone';
+import { TradingViewComponent } from './TradingViewComponent';
+import { useCombinedTicker } from './useCombinedTicker';
+
+const headerHeight = 48;
+const priceHeight = 112;
+
+interface Props {
+  base: string;
+  quote: string;
+}
+
+/** The computed price of two coins, above its chart. */
+export const CombinedMarket = ({ base, quote }: Props) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { height } = useWindowDimensions();
+  const [ticker, decimals] = useCombinedTicker(base, quote, usePageActive());
+  const interval = useSlice(klineInterval);
+  return (
+    <>
+      <View style={style.price}>
+        {ticker ? (
+          <AnimatedNumberV2
+            text={$num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true })}
+            textStyle={style.figure}
+          />
+        ) : (
+          <Text style={style.figure}>--</Text>
+        )}
+        <RateTimeZone changePercent={ticker?.changePercent} />
+        <Text style={style.tip}>{$st('combined_market_tip', { base, quote })}</Text>
+      </View>
+      <IntervalBar>
+        <ChartSettingButton />
+      </IntervalBar>
+      <TradingViewComponent
+        base={base}
+        quote={quote}
+        interval={interval}
+        precision={decimals}
+        latest={ticker?.latest}
+        height={Math.max(260, height - headerHeight - priceHeight - IntervalBarHeight - 48)}
+      />
+      <StreamNotice />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  price: { minHeight: priceHeight, justifyContent: 'center', gap: 4, paddingHorizontal: 16 },
+  figure: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.c_292C33_FFFFFF,
+  },
+  tip: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+}));

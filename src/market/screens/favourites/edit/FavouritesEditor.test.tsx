@@ -1,0 +1,25 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { FavouritesEditor } from './FavouritesEditor';
+
+const pairs = (names: string) => [...names].map((base) => ({ base, quote: 'USDT' }));
+const editorOf = (names: string) => (
+  <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+    <FavouritesEditor opening={pairs(names)} />
+  </SafeAreaProvider>
+);
+
+test('a favourite that another phone added meanwhile is not taken for removed', async () => {
+  const user = userEvent.setup();
+  const send = vi.spyOn(AccountManager.shared, 'sortFavoriteSymbols').mockReturnValue(of({}));
+  const { rerender } = render(editorOf('A'));
+  rerender(editorOf('AB'));
+  await user.click(await screen.findByRole('button', { name: 'Move B/USDT to the top' }));
+  rerender(editorOf('ABC'));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  expect(send.mock.calls).toEqual([[pairs('BA'), []]]);
+});

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { hotGroups } from './hotCoins';
+
+const pair = (base: string): ExchangeSymbol => ({
+  symbol: `${base}/USDT`,
+  base,
+  quote: 'USDT',
+  baseDisplay: base,
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 2,
+  originData: {},
+});
+const ticker = (base: string, quoteVol: number): [string, Ticker] => [
+  `${base}/USDT`,
+  {
+    ...pair(base),
+    latest: 1,
+    fiat: 1,
+    quoteVol,
+    baseVol: 1,
+    high: 1,
+    low: 1,
+    changePercent: 0,
+    ntChangePercent: 0,
+  },
+];
+
+test('the hot list waits for the first prices of each group, but not for stocks that rest', () => {
+  const candidates = { spot_list: [pair('BTC'), pair('ETH')], future_list: [], us_stocks: [pair('AAPLX')] };
+  const shown = (tickers: [string, Ticker][], isLate = false) =>
+    hotGroups(candidates, new Map(tickers), isLate).map(({ symbols }) => symbols.map(({ base }) => base));
+  const coins = [ticker('BTC', 5), ticker('ETH', 7)];
+  expect(shown(coins)).toEqual([]);
+  expect(shown(coins, true)).toEqual([['ETH', 'BTC']]);
+  expect(shown([...coins, ticker('AAPLX', 0)])).toEqual([['ETH', 'BTC']]);
+  expect(shown([...coins, ticker('AAPLX', 1)])).toEqual([['ETH', 'BTC'], ['AAPLX']]);
+});

@@ -1,0 +1,24 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Linking } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Constants } from '@/platform/constants';
+import VersionDialog from './VersionDialog';
+
+const { isIos, bundleID } = Constants;
+beforeEach(() => Object.assign(Constants, { isIos: true, bundleID: 'app' }));
+afterEach(() => Object.assign(Constants, { isIos, bundleID }));
+
+test.each([
+  [false, ['Later', 'Update'], 1],
+  [true, ['Update'], 0],
+])('a forced update (%s) can be put off as little as it says', async (isForce, names, closed) => {
+  const open = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  const cancel = vi.fn();
+  const ios_app = { version_code: 2, version_name: '1.1', url: 'https://store.test', isForce };
+  render(<VersionDialog versionInfo={{ ios_app }} cancelAction={cancel} />);
+  expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(names);
+  await userEvent.click(screen.getByRole('button', { name: 'Update' }));
+  expect(open).toHaveBeenCalledWith('https://store.test');
+  expect(cancel).toHaveBeenCalledTimes(closed);
+});
