@@ -1,6 +1,4 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import type { ExchangeSymbol } from './catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from './catalogue/SymbolDataProvider';
@@ -8,8 +6,7 @@ import { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFo
 import { initDefaultAreaSetting } from './chart/defaultAreaSetting';
 import { initFuturePriceType } from './chart/futurePriceType';
 import { initIndicatorSetting } from './chart/indicatorSetting';
-import { getDefaultExchange, getExchangeByBase } from './quotation/exchanges';
-import { enableWS3Channel } from './quotation/enableWS3Channel';
+import { getExchangeByBase } from './quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
 import { injectQuotationDependency } from './quotation/quotationDependency';
 import {
@@ -18,24 +15,17 @@ import {
   initFutureSymbolInfo,
   initFutureUsdtSymbolInfo,
 } from './selection/restoreSelectedSymbols';
+import { initEarlyPrices } from './ticker/earlyPrices';
 
 /** The sister edition shows no pair of a coin that it may not show. */
 const isAllowed = (symbol: ExchangeSymbol) =>
   !DunraUtils.isDunraForbidSymbol(symbol) && !DunraUtils.isDunraForbidCoin(symbol.quote);
 
-/** The favourites' prices are asked for before a page needs them, for users who have this switch. */
-const isWsPreInit = StorageUtils.getBoolean('app_ws_pre_init') === true;
-
-const initQuotationWS = () => {
-  const tickers = getGlobalQuotationSocketMgr().getTickerWebSocket();
-  tickers.initTickerCachePrepare();
-  const favourites = StorageUtils.getObject<string[]>(LocalStorageKey.KEY_FAVOR_SYMBOLS_LIST);
-  if (!isWsPreInit || !Array.isArray(favourites) || !favourites.length) return;
-  const pairs = favourites.map((symbol) => {
-    const [base = '', quote = ''] = symbol.split('/');
-    return { base, quote, market: getDefaultExchange() };
-  });
-  tickers.getTickerObservableBatchMap(pairs).subscribe({ error: () => {} });
+/** Each generation of the socket keeps its own tickers for the next run. */
+const restoreTickers = () => {
+  const manager = getGlobalQuotationSocketMgr();
+  for (const tickers of new Set([manager.tickerWebSocket, manager.getTickerWebSocket()]))
+    tickers.initTickerCachePrepare();
 };
 
 /** Layers that know no market learn of pairs and prices by way of the app. */
@@ -50,7 +40,7 @@ const lendSymbols = () =>
 /** Brings the pairs, the user's last choices and live prices to life. */
 export const startMarket = () => {
   for (const formatter of [spotSymbolFormatter, futureSymbolFormatter]) formatter.injectFiltersFn(isAllowed);
-  injectQuotationDependency({ enableWS3Channel, getAllSymbols: () => SymbolDataProvider.data$ });
+  injectQuotationDependency({ getAllSymbols: () => SymbolDataProvider.data$ });
   SymbolDataProvider.init();
   lendSymbols();
   initExchangeSymbolInfo();
@@ -60,5 +50,6 @@ export const startMarket = () => {
   initIndicatorSetting();
   initFuturePriceType();
   initDefaultAreaSetting();
-  initQuotationWS();
+  restoreTickers();
+  initEarlyPrices();
 };

@@ -1,4 +1,5 @@
 /** No page can open a browser's settings. What users look for there is the permission to show notices. */
 export const openAppSettings = (): void => {
-  Notification.requestPermission().catch(() => undefined);
+  // Some browsers of phones know no notices.
+  globalThis.Notification?.requestPermission().catch(() => undefined);
 };

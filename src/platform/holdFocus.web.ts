@@ -1,16 +1,22 @@
 const focusable = 'a[href], button, input, textarea, select, [tabindex]:not([tabindex="-1"])';
 
 /** Of dialogs that lie on each other, the last one holds the keyboard. */
-const open: HTMLElement[] = [];
+const open: { before: Element | null }[] = [];
+
+/** Whether the keyboard is somewhere else on purpose, such as in a field that was refused. */
+const hasMovedOn = (view: HTMLElement) => {
+  const { activeElement, body } = document;
+  return activeElement !== null && activeElement !== body && !view.contains(activeElement);
+};
 
 /** Keeps the keyboard inside a dialog while it is open, and returns to where it was. */
 export const holdFocus = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return () => {};
-  const before = document.activeElement;
+  const dialog = { before: document.activeElement };
   const members = () =>
     [...view.querySelectorAll<HTMLElement>(focusable)].filter((member) => !member.ariaDisabled);
   const turn = (event: KeyboardEvent) => {
-    if (event.key !== 'Tab' || open.at(-1) !== view) return;
+    if (event.key !== 'Tab' || open.at(-1) !== dialog) return;
     const inside = members();
     const [first, last] = [inside[0], inside.at(-1)];
     const edge = event.shiftKey ? first : last;
@@ -18,13 +24,21 @@ export const holdFocus = (view: unknown) => {
     event.preventDefault();
     (event.shiftKey ? last : first)?.focus();
   };
-  open.push(view);
+  open.push(dialog);
   view.tabIndex = -1;
-  if (!view.contains(before)) view.focus({ preventScroll: true });
-  document.addEventListener('keydown', turn);
+  // The dialog itself is no control.
+  view.style.outline = 'none';
+  if (!view.contains(dialog.before)) view.focus({ preventScroll: true });
+  // Before the text fields, which let no key press pass.
+  document.addEventListener('keydown', turn, true);
   return () => {
-    open.splice(open.lastIndexOf(view), 1);
-    document.removeEventListener('keydown', turn);
-    if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+    const place = open.indexOf(dialog);
+    open.splice(place, 1);
+    document.removeEventListener('keydown', turn, true);
+    const { before } = dialog;
+    const above = open[place];
+    // A dialog that has opened meanwhile keeps the keyboard, and gives it back in the end.
+    if (above) above.before = before;
+    else if (before instanceof HTMLElement && !hasMovedOn(view)) before.focus({ preventScroll: true });
   };
 };

@@ -1,34 +1,38 @@
-/** What a browser keeps where it refuses to store anything: until the page is closed. */
-const createMemory = (): Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'> => {
-  const texts = new Map<string, string>();
-  return {
-    getItem: (key) => texts.get(key) ?? null,
-    setItem: (key, text) => void texts.set(key, text),
-    removeItem: (key) => void texts.delete(key),
-    key: (index) => [...texts.keys()][index] ?? null,
-    get length() {
-      return texts.size;
-    },
-  };
-};
-
-const openStorage = () => {
+const openStorage = (): Storage | undefined => {
   try {
-    const { localStorage } = globalThis;
-    localStorage.setItem('probe', '');
-    localStorage.removeItem('probe');
-    return localStorage;
+    return globalThis.localStorage;
   } catch {
-    return createMemory();
+    return undefined;
   }
 };
 
 const storage = openStorage();
 
+/** What the browser refuses to store, because it is full or forbids it: kept until the page is closed. */
+const unstored = new Map<string, string>();
+
+const store = (key: string, text: string): boolean => {
+  try {
+    storage?.setItem(key, text);
+    return storage !== undefined;
+  } catch {
+    return false;
+  }
+};
+
 /** Texts by key that outlive the app. Reads and writes are done at once. */
 export const keyValueStore = {
-  get: (key: string): string | undefined => storage.getItem(key) ?? undefined,
-  set: (key: string, text: string) => storage.setItem(key, text),
-  remove: (key: string) => storage.removeItem(key),
-  keys: (): string[] => Array.from({ length: storage.length }, (_, index) => storage.key(index) ?? ''),
+  get: (key: string): string | undefined => unstored.get(key) ?? storage?.getItem(key) ?? undefined,
+  set: (key: string, text: string) => {
+    if (store(key, text)) unstored.delete(key);
+    else unstored.set(key, text);
+  },
+  remove: (key: string) => {
+    unstored.delete(key);
+    storage?.removeItem(key);
+  },
+  keys: (): string[] => {
+    const stored = Array.from({ length: storage?.length ?? 0 }, (_, index) => storage?.key(index) ?? '');
+    return [...new Set([...stored, ...unstored.keys()])];
+  },
 };

@@ -10,7 +10,10 @@ const change = (list: FavoriteSymbol[]) => {
 
 /** The favourites of whoever uses the phone without an account. */
 export const guestFavorites = {
-  read: (): FavoriteSymbol[] => StorageUtils.getObject<FavoriteSymbol[]>(key) ?? [],
+  read: (): FavoriteSymbol[] => {
+    const stored = StorageUtils.getObject<FavoriteSymbol[]>(key);
+    return Array.isArray(stored) ? stored : [];
+  },
   add: (items: FavoriteSymbol | FavoriteSymbol[]) => change(withPairs(guestFavorites.read(), items)),
   remove: (item: FavoriteSymbol) => change(withoutPairs(guestFavorites.read(), [item])),
 };

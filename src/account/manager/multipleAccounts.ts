@@ -8,7 +8,7 @@ type KnownAccount = Pick<AccountInfo, 'userId' | 'nickname' | 'avatar' | 'accoun
 /** Remembers who has signed in on this phone, the latest first. Their tokens are kept for none but the signed-in one. */
 export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts }: AccountInfo) => {
   if (!userId) return;
-  const known = StorageUtils.getObject<KnownAccount[]>(key) ?? [];
-  const others = known.filter((account) => account.userId !== userId);
+  const known = StorageUtils.getObject<KnownAccount[]>(key);
+  const others = (Array.isArray(known) ? known : []).filter((account) => account.userId !== userId);
   StorageUtils.setObject(key, [{ userId, nickname, avatar, accounts }, ...others]);
 };

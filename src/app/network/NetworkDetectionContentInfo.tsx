@@ -16,9 +16,7 @@ export const NetworkDetectionContentInfo = ({ host, contentTime, contentStatus, 
   const style = useStyle(styles);
   return (
     <View style={style.line}>
-      <Text style={[style.wide, style.host]} numberOfLines={2}>
-        {host}
-      </Text>
+      <Text style={[style.wide, style.host]}>{host}</Text>
       <Text style={[style.narrow, style.time]}>{contentTime}</Text>
       <Text style={[style.wide, style.status]}>{contentStatus}</Text>
       <Text style={[style.wide, style.status]}>{currentUse ? st('network.detection.current.use') : ''}</Text>
@@ -27,9 +25,10 @@ export const NetworkDetectionContentInfo = ({ host, contentTime, contentStatus, 
 };
 
 const styles = createStyles((t) => ({
-  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  wide: { flex: 2 },
-  narrow: { flex: 1 },
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // A long name breaks inside its column, so that the columns of all lines stand below each other.
+  wide: { flex: 2, minWidth: 0 },
+  narrow: { flex: 1, minWidth: 0 },
   host: { fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
   time: { fontSize: 12, fontVariant: ['tabular-nums'], textAlign: 'right', color: t.c_6E727D_9AA0AA },
   status: { fontSize: 12, textAlign: 'right', color: t.c_6E727D_9AA0AA },

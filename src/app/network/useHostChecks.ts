@@ -1,7 +1,9 @@
 import { type Dispatch, type SetStateAction, useEffect, useState } from 'react';
 import { catchError, map, merge, type Observable, of } from 'rxjs';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { checkReply } from '@/network/request/reply';
 import { send } from '@/network/request/send';
+import { isRecord } from '@/network/values';
 
 export interface HostCheck {
   host: string;
@@ -25,7 +27,11 @@ type Candidate = ReturnType<typeof hostsToCheck>[number];
 const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
   const start = Date.now();
   return send({ url, timeout: 5000, headers: { 'Cache-Control': 'no-cache' } }).pipe(
-    map((): HostCheck => ({ host, isInUse, state: 'reachable', time: Date.now() - start })),
+    map((reply): HostCheck => {
+      // The sign-in page of a public network answers for every host.
+      if (!isRecord(checkReply(reply))) throw reply;
+      return { host, isInUse, state: 'reachable', time: Date.now() - start };
+    }),
     catchError(() => of<HostCheck>({ host, isInUse, state: 'unreachable' })),
   );
 };

@@ -1,8 +1,10 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import Info from 'lucide-react-native/icons/info';
+import { useEffect, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { holdFocus } from '@/platform/holdFocus';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
 const icons = { info: Info, success: CircleCheck, error: CircleX };
@@ -11,11 +13,16 @@ const icons = { info: Info, success: CircleCheck, error: CircleX };
 export const ProgressHost = () => {
   const st = useStr();
   const shown = useProgress();
+  const screen = useRef<View>(null);
+  const isMasked = shown !== undefined && shown.mask !== ProgressHUDMaskType.None;
+  // What can't be touched can't be pressed by the keyboard either.
+  useEffect(() => (isMasked ? holdFocus(screen.current) : undefined), [isMasked]);
   if (!shown) return null;
   const { kind, status, progress, mask } = shown;
   const Icon = kind === 'busy' ? undefined : icons[kind];
   return (
     <View
+      ref={screen}
       style={[styles.screen, mask === ProgressHUDMaskType.Black && styles.dimmed]}
       pointerEvents={mask === ProgressHUDMaskType.None ? 'none' : 'auto'}
     >

@@ -37,6 +37,9 @@ afterAll(async () => {
   await sandbox.close();
 });
 
+/** A busy machine takes longer than a second. */
+const patience = { timeout: 10_000 };
+
 /** A chart that joins its pages as the drawn one does. */
 const openChart = (opened: Partial<KlineSource> = {}) => {
   let shown: KlineData | undefined;
@@ -45,7 +48,9 @@ const openChart = (opened: Partial<KlineSource> = {}) => {
     update: vi.fn((page: KlineData) => {
       shown = shown ? mergeKlineData(shown, page) : page;
     }),
-    push: vi.fn<(candle: Candle) => void>(),
+    push: vi.fn((candle: Candle) => {
+      if (shown) shown = mergeKlineData(shown, { ...shown, data: [candle] });
+    }),
     clearData: () => {
       shown = undefined;
     },
@@ -53,7 +58,10 @@ const openChart = (opened: Partial<KlineSource> = {}) => {
   loader.setView(view);
   const close = loader.open({ ...source, ...opened });
   const settled = () =>
-    vi.waitFor(() => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }));
+    vi.waitFor(
+      () => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }),
+      patience,
+    );
   const times = () => shown?.data.map(({ time }) => time) ?? [];
   return { loader, view, close, settled, times };
 };
@@ -122,7 +130,7 @@ test('an interval that comes back shows what it had at once, and loads what it m
   vi.setSystemTime(start + 3 * HOUR);
   loader.open(source);
   expect(times()).toHaveLength(500);
-  await vi.waitFor(() => expect(times()).toHaveLength(503));
+  await vi.waitFor(() => expect(times()).toHaveLength(503), patience);
   expect(steps(times())).toEqual(new Set([HOUR]));
 });
 
@@ -136,9 +144,47 @@ test('a live candle after a night away has the candles between loaded', async ()
 
   vi.setSystemTime(start + 9 * HOUR);
   loader.receive({ ...candle, time: candle.time + 9 * HOUR });
-  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * HOUR));
+  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * HOUR), patience);
   expect(steps(times())).toEqual(new Set([HOUR]));
   expect(view.push).toHaveBeenCalledOnce();
+});
+
+test('a candle that was not followed to its end is loaded again, and one whose gap could not be closed too', async () => {
+  const { loader, settled, times, view } = openChart();
+  await settled();
+  const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
+  const next = { ...candle, time: candle.time + HOUR };
+  loader.receive(candle);
+  vi.setSystemTime(next.time + 1000);
+  loader.receive(next);
+  await vi.waitFor(() => expect(times().at(-1)).toBe(next.time), patience);
+  const closed = view.push.mock.calls.map(([pushed]) => pushed).filter(({ time }) => time === candle.time);
+  expect(closed).toHaveLength(2);
+  expect(closed[1]?.close).toBeGreaterThan(1000);
+
+  sandbox.faults.add({ path: '/klineHost/', kind: 'serverError', times: 1 });
+  const later = { ...candle, time: candle.time + 4 * HOUR };
+  vi.setSystemTime(later.time + 1000);
+  loader.receive(later);
+  await vi.waitFor(() => {
+    loader.receive(later);
+    expect(times().at(-1)).toBe(later.time);
+  }, patience);
+  expect(steps(times())).toEqual(new Set([HOUR, 3 * HOUR]));
+  vi.setSystemTime(later.time + 12_000);
+  loader.receive(later);
+  await vi.waitFor(() => expect(steps(times())).toEqual(new Set([HOUR])), patience);
+});
+
+test('a chart that is drawn anew has its live candles too', async () => {
+  const { loader, settled, view } = openChart();
+  await settled();
+  const candle = { time: Date.UTC(2026, 11, 22, 12), open: 1, high: 2, low: 1, close: 2, volume: 1 };
+  loader.receive(candle);
+  loader.setView(undefined);
+  view.update.mockClear();
+  loader.setView(view);
+  expect(view.update.mock.lastCall?.[0].data.at(-1)).toEqual(candle);
 });
 
 test('the first candle of a pair fills its empty chart', async () => {

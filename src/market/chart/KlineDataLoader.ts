@@ -50,8 +50,12 @@ interface LoadStatus {
 
 const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
 const loadMoreGap = 300;
-/** One request closes a gap; whatever is missing then was never traded. */
+/** Between two tries to close a gap. */
 const catchUpGap = 10_000;
+/** The stream does not tell how a candle ended: one that was last heard of earlier before its end is loaded again. */
+const lateEnd = 5000;
+/** So few candles are handed to the chart one by one, which leaves the user's place in it as it is. */
+const fewCandles = 5;
 
 /** Loads the candles of one chart: what it shows first, and older ones when the user scrolls to them. */
 export class KlineDataLoader {
@@ -68,7 +72,11 @@ export class KlineDataLoader {
   private moreLoad?: Subscription;
   private catchUpLoad?: Subscription;
   private moreLoadedAt = 0;
-  private caughtUpAt = 0;
+  private triedToCatchUpAt = 0;
+  /** What is missing before this time was never traded. */
+  private loadedUntil = 0;
+  /** When the newest known candle was last brought up to date. */
+  private heardAt = 0;
   /** When the newest candle on screen began. */
   private shownUntil = 0;
 
@@ -98,6 +106,8 @@ export class KlineDataLoader {
     this.close();
     this.source = source;
     this.current = undefined;
+    this.loadedUntil = 0;
+    this.heardAt = 0;
     this.setStatus({ ...idle, loading: true });
     this.view?.clearData();
     const cached = this.cache.get(this.cacheKey);
@@ -129,6 +139,8 @@ export class KlineDataLoader {
       next: (answer) => {
         this.log(`load kline success, count: ${answer.data.length}`);
         this.keep(answer);
+        this.loadedUntil = end;
+        this.heardAt = end;
         this.show(answer);
         this.setStatus({ ...idle, isEmpty: !answer.data.length });
       },
@@ -151,7 +163,7 @@ export class KlineDataLoader {
     const end = now();
     const start = firstTime(cached);
     this.onRequestData?.({ start, end, interval, cleanData: true });
-    this.catchUp();
+    this.catchUp(end);
     const freshStart = end - getMaxTimeRange(interval, needLargeValue);
     if (start > freshStart + 10 * getTimeSpan(interval)) this.loadMore();
   }
@@ -217,49 +229,61 @@ export class KlineDataLoader {
    * to be traded: what is missing is loaded.
    */
   receive(candle: Candle) {
-    const { source } = this;
-    if (!source || !this.current || this.catchUpLoad) return;
-    const isAfterGap = candle.time > this.shownUntil + 1.5 * getTimeSpan(source.interval);
-    if (isAfterGap && now() - this.caughtUpAt > catchUpGap) {
-      this.closeGap(source);
+    const { current, source } = this;
+    if (!source || !current || this.catchUpLoad) return;
+    const isAfterGap = this.isAfterGap(candle, current, source);
+    if (isAfterGap && now() - this.triedToCatchUpAt > catchUpGap) {
+      this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
     const [shown] = processKlineData([candle], source.isInverted, source.precision);
     if (!shown || shown.time < this.shownUntil) return;
-    this.shownUntil = shown.time;
-    this.view?.push(shown);
+    this.push(shown);
+    // What was not loaded yet stays missing among the known candles, and is asked for again.
+    if (isAfterGap) return;
+    this.keep(mergeKlineData(current, { ...current, data: [shown] }));
+    this.heardAt = now();
   }
 
-  private closeGap(source: KlineSource) {
+  private isAfterGap({ time }: Candle, current: KlineData, { interval }: KlineSource) {
+    if (!current.data.length) return true;
+    const last = lastTime(current);
+    if (time <= last || time <= this.loadedUntil) return false;
+    // By both clocks, so that a phone whose own is late does not ask at every candle.
+    const isEndMissed = Math.min(time, now()) > this.heardAt + lateEnd;
+    return isEndMissed || time > last + 1.5 * getTimeSpan(interval);
+  }
+
+  private closeGap(source: KlineSource, end: number) {
     if (!this.current) return;
     const start = lastTime(this.current);
-    const end = now();
     if (end - start > getMaxTimeRange(source.interval)) {
-      this.caughtUpAt = end;
+      this.triedToCatchUpAt = now();
       this.open(source);
       return;
     }
-    this.catchUp();
+    this.catchUp(end);
     this.onRequestData?.({ start, end, interval: source.interval, cleanData: false });
   }
 
-  /** Loads from the last known candle, which may have been open then, to now. */
-  private catchUp() {
+  /** Loads from the last known candle, which may have been open then. */
+  private catchUp(end: number) {
     const { current, source } = this;
     if (!source || !current?.data.length) return;
-    const endLoad = () => {
-      this.catchUpLoad = undefined;
-      this.caughtUpAt = now();
-    };
-    this.catchUpLoad = this.request(source, lastTime(current), now()).subscribe({
+    this.catchUpLoad = this.request(source, lastTime(current), end).subscribe({
       next: (page) => {
-        endLoad();
+        this.catchUpLoad = undefined;
+        this.loadedUntil = end;
         if (!page.data.length || !this.current) return;
-        this.keep(mergeKlineData(this.current, page));
-        this.show(page);
+        const joined = mergeKlineData(this.current, page);
+        this.keep(joined);
+        this.heardAt = now();
+        if (page.data.length > fewCandles || firstTime(page) < this.shownUntil) this.show(joined);
+        else for (const candle of page.data) this.push(candle);
       },
       error: (error: unknown) => {
-        endLoad();
+        this.catchUpLoad = undefined;
+        this.triedToCatchUpAt = now();
         this.log(`load kline error ${toText(error)}`, LogLevel.LEVEL_ERROR);
       },
     });
@@ -280,6 +304,11 @@ export class KlineDataLoader {
   private show(data: KlineData) {
     this.shownUntil = lastTime(data);
     this.view?.update(data);
+  }
+
+  private push(candle: Candle) {
+    this.shownUntil = candle.time;
+    this.view?.push(candle);
   }
 
   private get cacheKey() {

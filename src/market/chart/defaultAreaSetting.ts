@@ -2,6 +2,7 @@ import { type Action, defineSlice, dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { Interval } from './Interval';
+import { keepOnPhone } from './keepOnPhone';
 
 /** The five intervals that stand as tabs above a chart. */
 export interface DefaultAreaSetting {
@@ -30,11 +31,10 @@ export const defaultAreaSetting = defineSlice(
   standard,
   (state, { type, data }: Action): DefaultAreaSetting => {
     if (type !== CHANGED || !isRecord(data)) return state;
-    const next = { ...state, ...Object.fromEntries(Object.entries(data).filter(isKnown)) };
-    LocalStorage.setObject(storedKey, next);
-    return next;
+    return { ...state, ...Object.fromEntries(Object.entries(data).filter(isKnown)) };
   },
 );
+keepOnPhone(defaultAreaSetting, (setting) => LocalStorage.setObject(storedKey, setting));
 
 export const changeDefaultAreaSetting = (setting: Partial<DefaultAreaSetting>) => dispatch(CHANGED, setting);
 

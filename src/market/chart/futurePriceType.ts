@@ -1,5 +1,6 @@
 import { type Action, defineSlice, dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
+import { keepOnPhone } from './keepOnPhone';
 
 /** Which of a perpetual's prices its charts draw. */
 export enum FuturePrice {
@@ -13,17 +14,15 @@ const storedKey = 'KEY_FUTURE_PRICE_TYPE';
 const isFuturePrice = (value: unknown): value is FuturePrice =>
   value === FuturePrice.latest_price || value === FuturePrice.mark_price;
 
-export const futurePriceTypeReducer = (state: FuturePrice, { type, data }: Action): FuturePrice => {
-  if (type !== CHANGED || !isFuturePrice(data)) return state;
-  if (data !== state) LocalStorage.set(storedKey, data);
-  return data;
-};
+export const futurePriceTypeReducer = (state: FuturePrice, { type, data }: Action): FuturePrice =>
+  type === CHANGED && isFuturePrice(data) ? data : state;
 
 export const futurePriceType = defineSlice(
   'futurePriceType',
   FuturePrice.latest_price,
   futurePriceTypeReducer,
 );
+keepOnPhone(futurePriceType, (value) => LocalStorage.set(storedKey, value));
 
 export const changeFuturePriceType = (value: FuturePrice) => dispatch(CHANGED, value);
 

@@ -6,6 +6,7 @@ import { ChartStyleEnum } from './ChartStyleEnum';
 import { Indicator } from './Indicator';
 import { type CustomIndicator, defaultIndicatorInfo } from './IndicatorConfig';
 import { Interval } from './Interval';
+import { keepOnPhone } from './keepOnPhone';
 import { updateCustoms } from './updateCustoms';
 
 /** What the user wants to see on candle charts. */
@@ -65,24 +66,23 @@ const storedKey = 'KEY_INDICATOR_SETTING';
 
 const isGiven = ([, value]: [string, unknown]) => value !== undefined && value !== null;
 
-/** Completes a record that may come from an earlier version, and keeps it for the next run. */
+/** Completes a record that may come from an earlier version. */
 export const indicatorSettingReducer = (
   state: IndicatorSetting,
   { type, data }: Action,
 ): IndicatorSetting => {
   if (type !== CHANGED || !isRecord(data)) return state;
   const given: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(data).filter(isGiven));
-  const complete = {
+  return {
     ...defaultIndicatorSetting,
     ...given,
     customs: updateCustoms(defaultIndicatorSetting.customs, given.customs ?? []),
     chartStyle: ChartStyleEnum.candle,
   };
-  LocalStorage.setObject(storedKey, complete);
-  return complete;
 };
 
 const indicatorSetting = defineSlice('indicatorSetting', defaultIndicatorSetting, indicatorSettingReducer);
+keepOnPhone(indicatorSetting, (setting) => LocalStorage.setObject(storedKey, setting));
 
 export const changeIndicatorSetting = (setting: Partial<IndicatorSetting>) => dispatch(CHANGED, setting);
 

@@ -5,18 +5,12 @@ import { ChartStyleEnum } from './ChartStyleEnum';
 import { changeDefaultAreaSetting, defaultAreaSetting, initDefaultAreaSetting } from './defaultAreaSetting';
 import { changeFuturePriceType, FuturePrice, futurePriceType, initFuturePriceType } from './futurePriceType';
 import { Indicator } from './Indicator';
-import {
-  changeIndicatorSetting,
-  defaultIndicatorSetting,
-  indicatorSettingReducer,
-  initIndicatorSetting,
-} from './indicatorSetting';
+import { changeIndicatorSetting, defaultIndicatorSetting, initIndicatorSetting } from './indicatorSetting';
 import { indicatorValuesAreEqual } from './indicatorValuesAreEqual';
 import { Interval } from './Interval';
 import { updateCustoms } from './updateCustoms';
 
-const type = 'indicator_setting_changed';
-const change = (data: unknown) => indicatorSettingReducer(defaultIndicatorSetting, { type, data });
+const read = () => AppStore.getState().indicatorSetting;
 const twelve = (...values: number[]) => Array.from({ length: 12 }, (_, i) => values[i] ?? 50 + i);
 
 beforeEach(() => {
@@ -25,16 +19,17 @@ beforeEach(() => {
 });
 
 test('a setting of an earlier version is completed, drawn as candles, and kept', () => {
-  const setting = change({ chartStyle: ChartStyleEnum.line, showPositions: false, main: null });
-  expect(setting).toEqual({ ...defaultIndicatorSetting, showPositions: false });
-  LocalStorage.getObject('KEY_INDICATOR_SETTING').subscribe((stored) => expect(stored).toEqual(setting));
+  changeIndicatorSetting({ chartStyle: ChartStyleEnum.line, showPositions: false });
+  expect(read()).toEqual({ ...defaultIndicatorSetting, showPositions: false });
+  const told = vi.fn();
+  LocalStorage.getObject('KEY_INDICATOR_SETTING').subscribe(told);
+  expect(told).toHaveBeenCalledExactlyOnceWith(read());
 });
 
 test('a later run takes up the stored setting', () => {
-  const read = () => AppStore.getState().indicatorSetting;
   changeIndicatorSetting({});
   expect(read()).toEqual(defaultIndicatorSetting);
-  LocalStorage.setObject('KEY_INDICATOR_SETTING', { showMains: [Indicator.boll] });
+  LocalStorage.setObject('KEY_INDICATOR_SETTING', { showMains: [Indicator.boll], main: null });
   initIndicatorSetting();
   expect(read()).toEqual({ ...defaultIndicatorSetting, showMains: [Indicator.boll] });
 });

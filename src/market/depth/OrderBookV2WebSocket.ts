@@ -1,4 +1,4 @@
-import { filter, map, type Observable, Subject, throttleTime } from 'rxjs';
+import { filter, map, type Observable, skipWhile, Subject, throttleTime } from 'rxjs';
 import { isRecord } from '@/network/values';
 import type { PairItem } from '../quotation/PairItem';
 import { PushChannel } from '../quotation/PushChannel';
@@ -49,19 +49,23 @@ export class OrderBookV2WebSocket {
     if (!book.isBroken) this.channel.push({ push: data, book });
   }
 
-  /** The pair's live book itself, at each change: read it at once, and change nothing. */
-  followBook({ market, base, quote, limit }: OrderBookItem): Observable<MergedOrderBook> {
-    return this.channel.follow([{ market, base, quote, limit }]).pipe(
-      filter(({ push: { b, q } }) => b === base && q === quote),
-      map(({ book }) => book),
-    );
+  private follow({ market, base, quote, limit }: OrderBookItem) {
+    return this.channel
+      .follow([{ market, base, quote, limit }])
+      .pipe(filter(({ push: { b, q } }) => b === base && q === quote));
   }
+
+  /** The pair's live book itself, at each change: read it at once, and change nothing. */
+  followBook = (item: OrderBookItem): Observable<MergedOrderBook> =>
+    this.follow(item).pipe(map(({ book }) => book));
 
   /** The best levels of the pair's book, at each change. */
   getOrderBookObservable(item: OrderBookItem): Observable<PairOrderBook> {
     const { base, quote, limit } = item;
-    return this.followBook(item).pipe(
-      map((book) => ({ base, quote, ...mapToOrderBookArrayWithGroup(book, undefined, limit) })),
+    return this.follow(item).pipe(
+      // Until the whole book comes, it is only as deep as others have wanted it.
+      skipWhile(({ push }) => !push.full),
+      map(({ book }) => ({ base, quote, ...mapToOrderBookArrayWithGroup(book, undefined, limit) })),
     );
   }
 }

@@ -35,25 +35,28 @@ interface Change {
 const keyOf = ({ base, quote }: Collect) => `${base}/${quote}`;
 const keysOf = (list: List) => new Set(list.map(keyOf));
 
-const isSignedIn = () => getTradeDependencyInstance().getAccessToken().pipe(first(), map(Boolean));
+/** Nothing for a guest. */
+const readUserId = () => getTradeDependencyInstance().getUserId().pipe(first());
 
 const getMemeCollectList = (): Observable<List> =>
   requestWithRetry(allCollectList, { name: 'getMemeCollectList', maxRetryCount: 3 });
 
-/** What the server has last told or confirmed: shown again when it can't be asked. */
-let confirmed: List = [];
+/** What the server has last told or confirmed, and of whom: shown again when it can't be asked. */
+let confirmed: { userId?: string; list: List } = { list: [] };
+const confirm = (userId: string, change: (list: List) => List) => {
+  confirmed = { userId, list: change(confirmed.userId === userId ? confirmed.list : []) };
+};
 
 const readList = (): Observable<List> =>
-  defer(isSignedIn).pipe(
-    switchMap((signedIn) => {
-      if (signedIn)
-        return getMemeCollectList().pipe(
-          tap((list) => (confirmed = list)),
-          catchError(() => of([...confirmed])),
-        );
-      confirmed = [];
-      return of(guestFavourites.read());
-    }),
+  defer(readUserId).pipe(
+    switchMap((userId) =>
+      userId
+        ? getMemeCollectList().pipe(
+            tap((list) => confirm(userId, () => list)),
+            catchError(() => of(confirmed.userId === userId ? [...confirmed.list] : [])),
+          )
+        : of(guestFavourites.read()),
+    ),
     catchError(() => EMPTY),
   );
 
@@ -66,11 +69,11 @@ const write = ({ pairs, apply, send }: Change, updateCacheOnly = false): Observa
   }
   return defer(() => {
     SnarlowManager.writingCount += 1;
-    return isSignedIn();
+    return readUserId();
   }).pipe(
-    switchMap((signedIn) =>
-      signedIn
-        ? send(pairs).pipe(tap(() => (confirmed = apply(confirmed))))
+    switchMap((userId) =>
+      userId
+        ? send(pairs).pipe(tap(() => confirm(userId, apply)))
         : of(guestFavourites.write(apply(guestFavourites.read()))),
     ),
     map(() => true as const),

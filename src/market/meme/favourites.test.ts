@@ -12,7 +12,11 @@ vi.hoisted(() => vi.useFakeTimers());
 const pair = (base: string) => ({ base, quote: 'USDT' });
 const [a, b, c] = [pair('A'), pair('B'), pair('C')];
 const shown = () => SnarlowManager.collectListCache.map(({ base }) => base).join('');
-const signIn = () => lendForTests('http://127.0.0.1', { getAccessToken: () => of(demoAccount.awsToken) });
+const signIn = (userId = 'first') =>
+  lendForTests('http://127.0.0.1', {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getUserId: () => of(userId),
+  });
 const answer = (...list: unknown[]) => vi.spyOn(Network, 'get').mockReturnValue(of({ list }));
 const refresh = () => {
   SnarlowManager.refreshMemeCollectList();
@@ -75,6 +79,11 @@ test('while the server fails, the last confirmed list is shown', () => {
   expect(shown()).toBe('B');
   vi.advanceTimersByTime(10_000);
   expect(shown()).toBe('BA');
+
+  signIn('second');
+  refresh();
+  vi.advanceTimersByTime(10_000);
+  expect(shown()).toBe('');
 });
 
 test('a change whose caller goes away does not stop the refreshes', () => {

@@ -27,7 +27,7 @@ export class CurrencyPriceWebSocket {
   /** The known prices of some pairs by symbol, base and quote joined by "/". */
   getCurrencyPriceObservable(pairs: readonly CoinPair[]): Observable<Prices> {
     const symbols = new Set(pairs.map(({ base, quote }) => `${base}/${quote}`));
-    return this.channel.follow(pairs).pipe(
+    return this.channel.follow(pairs.map(({ base, quote }) => ({ base, quote }))).pipe(
       map((pushed) => [...pushed].filter(([symbol]) => symbols.has(symbol))),
       filter((pushed) => pushed.length > 0),
       scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, number>()),

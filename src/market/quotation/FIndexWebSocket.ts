@@ -57,7 +57,8 @@ export class FIndexWebSocket {
 
   /** The known indexes of some pairs, in the pairs' order. */
   getFIndexObservableBatch(pairs: readonly PairItem[]): Observable<FuturesIndex[]> {
-    return this.channel.follow(pairs).pipe(
+    // Callers hand in whole records of pairs.
+    return this.channel.follow(pairs.map(({ market, base, quote }) => ({ market, base, quote }))).pipe(
       scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, FuturesIndex>()),
       map((known) => pairs.flatMap(({ base, quote }) => known.get(`${base}/${quote}`) ?? [])),
       filter((indexes) => indexes.length > 0),

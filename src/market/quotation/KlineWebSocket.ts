@@ -1,5 +1,6 @@
 import { filter, map, type Observable } from 'rxjs';
 import { isRecord } from '@/network/values';
+import { type LiveCandle, toCandle } from './LiveCandle';
 import type { PairItem, WirePair } from './PairItem';
 import { PushChannel } from './PushChannel';
 import type { SendOnChannel } from './SendOnChannel';
@@ -10,16 +11,6 @@ export interface KlineItem extends PairItem {
   interval: string;
 }
 
-export interface LiveCandle {
-  /** When it began, in milliseconds. */
-  time: number;
-  open: number;
-  high: number;
-  low: number;
-  close: number;
-  volume: number;
-}
-
 interface KlinePush extends WirePair {
   interval: string;
   /** Its time is in seconds. */
@@ -28,15 +19,6 @@ interface KlinePush extends WirePair {
 
 const isPush = (value: unknown): value is KlinePush =>
   isRecord(value) && typeof value.interval === 'string' && isRecord(value.candle);
-
-const toCandle = ({ time, open, high, low, close, volume }: Record<string, unknown>): LiveCandle => ({
-  time: Number(time) * 1000,
-  open: Number(open),
-  high: Number(high),
-  low: Number(low),
-  close: Number(close),
-  volume: Number(volume),
-});
 
 /** The channel of the newest candles. */
 export class KlineWebSocket {
@@ -55,7 +37,7 @@ export class KlineWebSocket {
     return this.channel.follow([{ market, base, quote, interval }]).pipe(
       filter(({ b, q, interval: pushed }) => b === base && q === quote && pushed === interval),
       map(({ candle }) => toCandle(candle)),
-      filter(({ time, close }) => Number.isFinite(time) && Number.isFinite(close)),
+      filter((candle) => candle !== undefined),
     );
   }
 }

@@ -26,6 +26,7 @@ import { safeReport } from './safeReport';
 import type { SendOnChannel } from './SendOnChannel';
 import { SilenceWatch } from './SilenceWatch';
 import { SubscribeEventType } from './SubscribeEventType';
+import { noteConnection } from './useArePricesLive';
 
 const backgroundDelay = 500;
 const reconnectDelay = 100;
@@ -58,6 +59,9 @@ export abstract class QuotationConnection {
   /** Whether the connection is in use: it is opened again whenever the app comes back. */
   isWanted = false;
   closeTimeoutId?: ReturnType<typeof setTimeout>;
+  private pausedAt = 0;
+  /** The open socket has delivered something. */
+  private isHeard = false;
 
   abstract readonly tickerWebSocket: TickerWebsocket;
   /** Who takes the pushes of a channel. */
@@ -113,6 +117,7 @@ export abstract class QuotationConnection {
       return;
     }
     this.report('ws_report_start', `websocket start${cause}`);
+    noteConnection(this.stateName, false);
     this.subscription = requestWithRetry(() => this.connect(), { name: 'ExchangeWebSocket' }).subscribe({
       next: (message) => this.receive(message),
       error: (error: unknown) => this.report('ws_report_subscribe_error', errorTextOf(error)),
@@ -148,14 +153,22 @@ export abstract class QuotationConnection {
   onInitStateDone(socket: QuotationSocket) {
     this.setState(State.DONE);
     this.silenceWatch.start();
+    // Who asks for nothing misses nothing.
+    if (!this.findSubscription()) noteConnection(this.stateName, true);
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
     if (!ticker) return;
     markTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
   }
 
+  /** The last message of a channel that is still followed. */
+  protected findSubscription = () =>
+    [...this.latestSubParamMap.values()].find((text) => !text.endsWith('"data":[]}'));
+
   protected receive(message: string | QuotationMessage | undefined) {
     this.silenceWatch.onMessage();
+    if (!this.isHeard) noteConnection(this.stateName, true);
+    this.isHeard = true;
     if (!isRecord(message)) return;
     try {
       this.receivers.get(message.channel)?.(message.data);
@@ -170,15 +183,22 @@ export abstract class QuotationConnection {
     this.log(`onAppStateChanged ${isPaused ? 'background' : 'foreground'}`);
     clearTimeout(this.closeTimeoutId);
     if (!isPaused) {
+      // Phones stop the timers of an app in the background: its connection is as old as the absence was long.
+      const isOverdue = this.closeTimeoutId !== undefined && Date.now() - this.pausedAt > backgroundDelay;
+      if (isOverdue) this.closeInBackground();
+      this.closeTimeoutId = undefined;
       if (this.isWanted) this.start('appStateChanged');
       return;
     }
     this.tickerWebSocket.onAppPause();
-    this.closeTimeoutId = setTimeout(() => {
-      this.log(`app paused ${backgroundDelay}ms, close websocket, current appPaused:${this.appPaused}`);
-      this.closeTimeoutId = undefined;
-      this.close(CloseCode.ByPaused);
-    }, backgroundDelay);
+    this.pausedAt = Date.now();
+    this.closeTimeoutId = setTimeout(() => this.closeInBackground(), backgroundDelay);
+  }
+
+  private closeInBackground() {
+    this.log(`app paused ${backgroundDelay}ms, close websocket, current appPaused:${this.appPaused}`);
+    this.closeTimeoutId = undefined;
+    this.close(CloseCode.ByPaused);
   }
 
   close(code: CloseCode) {
@@ -189,6 +209,8 @@ export abstract class QuotationConnection {
     this.subscription.unsubscribe();
     this.subscription = undefined;
     this.leaveSocket(State.UNKNOWN);
+    // Nobody looks at the prices of an app in the background.
+    if (code === CloseCode.ByPaused) noteConnection(this.stateName, true);
   }
 
   reconnect() {
@@ -220,6 +242,8 @@ export abstract class QuotationConnection {
 
   private leaveSocket(state: State) {
     this.webSocket = undefined;
+    this.isHeard = false;
+    noteConnection(this.stateName, false);
     this.silenceWatch.stop();
     this.setState(state);
   }

@@ -160,6 +160,31 @@ test('the background closes the connection after a moment, and the foreground op
   await until(() => expect(received[1]).toEqual(texts([trade, [1]])));
 });
 
+test.each<[string, (manager: QuotationSocketMgr) => void]>([
+  [
+    'in the background, where timers stand still',
+    (manager) => {
+      manager.onAppStateChanged(true);
+      vi.setSystemTime(Date.now() + 3_600_000);
+      manager.onAppStateChanged(false);
+    },
+  ],
+  [
+    'on a page that stayed open',
+    () => {
+      vi.setSystemTime(Date.now() + 3_600_000);
+      vi.advanceTimersByTime(5100);
+    },
+  ],
+])('a phone that slept %s gets a new connection at once', async (_, sleep) => {
+  const manager = openV2();
+  manager.send(trade, [1]);
+  await connected(1, manager);
+  sleep(manager);
+  await connected(2, manager);
+  await until(() => expect(received[1]).toEqual(texts([trade, [1]])));
+});
+
 test('two reconnections in a row open one socket, and keep why the old ones were closed', async () => {
   const manager = openV3();
   await connected(1, manager);

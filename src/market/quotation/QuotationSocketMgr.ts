@@ -9,6 +9,7 @@ import { KlineWebSocket } from './KlineWebSocket';
 import { QuotationConnection } from './QuotationConnection';
 import { quotationDependency } from './quotationDependency';
 import { getGlobalQuotationSocketManager } from './getGlobalQuotationSocketManager';
+import type { QuotationSocketManager } from './QuotationSocketManager';
 import { SubscribeEventType } from './SubscribeEventType';
 
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
@@ -24,6 +25,8 @@ export class QuotationSocketMgr extends QuotationConnection {
   readonly klineWebSocket = new KlineWebSocket(this.sendOnChannel);
   readonly fIndexWebSocket = new FIndexWebSocket(this.sendOnChannel);
   readonly currencyPriceWebSocket = new CurrencyPriceWebSocket(this.sendOnChannel);
+
+  private readonly carriers = new Map<SubscribeEventType, QuotationSocketMgr | QuotationSocketManager>();
 
   protected readonly tag = 'QuotationSocketMgr';
   protected readonly stateName = 'exchange_websocket';
@@ -47,21 +50,30 @@ export class QuotationSocketMgr extends QuotationConnection {
   getFIndexWebSocket = () => this.carrierOf(fIndex).fIndexWebSocket;
   getCurrencyPriceWebSocket = () => this.currencyPriceWebSocket;
 
+  /** Decided once for each channel: its readers would not follow it when the switches arrive late. */
   private carrierOf(channel: SubscribeEventType) {
-    if (!quotationDependency.enableWS3Channel?.(channel)) return this;
-    const manager = getGlobalQuotationSocketManager();
-    if (!manager.isWanted) manager.start(channel);
-    return manager;
+    const known = this.carriers.get(channel);
+    if (known) return known;
+    const isMoved = quotationDependency.enableWS3Channel?.(channel) ?? false;
+    const carrier = isMoved ? getGlobalQuotationSocketManager() : this;
+    this.carriers.set(channel, carrier);
+    if (carrier !== this && !carrier.isWanted) carrier.start(channel);
+    return carrier;
   }
 
   protected getUrl = () => `${getTradeDependencyInstance().getRunTimeHost().webSocketHost}/stream/v2`;
 
   /** This server knows no heartbeat, but answers each subscription at once: a quiet one is asked for one again. */
   protected askForLife(isQuiet: boolean) {
-    const text = [...this.latestSubParamMap.values()].find((sent) => !sent.endsWith('"data":[]}'));
+    const text = this.findSubscription();
     if (!isQuiet || !text) return false;
     this.webSocket?.next(text);
     return true;
+  }
+
+  /** Its reports tell no cause. */
+  override start() {
+    super.start();
   }
 
   override onAppStateChanged(isPaused: boolean) {

@@ -16,7 +16,15 @@ export class SilenceWatch {
   start() {
     this.stop();
     this.isQuiet = true;
+    let askedAt = Date.now();
     this.askTimer = setInterval(() => {
+      const sinceLast = Date.now() - askedAt;
+      askedAt = Date.now();
+      // The phone or the computer has slept, and its connection has most likely ended meanwhile.
+      if (sinceLast > this.askEvery + longestSilence) {
+        this.onSilence();
+        return;
+      }
       const isDue = this.ask(this.isQuiet);
       this.isQuiet = true;
       if (isDue) this.deadline ??= setTimeout(this.onSilence, longestSilence);

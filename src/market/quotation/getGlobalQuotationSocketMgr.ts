@@ -1,4 +1,6 @@
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getGlobalQuotationSocketManager } from './getGlobalQuotationSocketManager';
+import { onLineSubject } from './platform/onLineSubject';
 import { QuotationSocketMgr } from './QuotationSocketMgr';
 
 let manager: QuotationSocketMgr | undefined;
@@ -9,6 +11,11 @@ const open = () => {
   getTradeDependencyInstance().appState.subscribe((state) =>
     opened.onAppStateChanged(state === AppState.backToBackground),
   );
+  // A connection that has lost its network looks alive for a while; when it is back, the next try may be seconds away.
+  onLineSubject.subscribe(() => {
+    for (const connection of [opened, getGlobalQuotationSocketManager()])
+      if (connection.isWanted) connection.reconnect();
+  });
   return opened;
 };
 

@@ -1,4 +1,5 @@
 import type { Observable } from 'rxjs';
+import { enableWS3Channel } from './enableWS3Channel';
 
 /** What live prices need of the app beyond what every data layer does. Whatever is missing has a sound default. */
 export interface QuotationDependency {
@@ -19,7 +20,7 @@ export interface QuotationDependency {
   getABTestConfig?: () => Record<string, boolean> | undefined;
 }
 
-export const quotationDependency: QuotationDependency = {};
+export const quotationDependency: QuotationDependency = { enableWS3Channel };
 
 /** Called once at start; tests call it to lay something else over what is there. */
 export const injectQuotationDependency = (lent: QuotationDependency) => {

@@ -9,6 +9,7 @@ import { SafeJSON } from '../quotation/platform/SafeJSON';
 import type { SendOnChannel } from '../quotation/SendOnChannel';
 import { SubscribeEventType } from '../quotation/SubscribeEventType';
 import { SubsPairMgr } from '../quotation/SubsPairMgr';
+import { collectorOf } from './collectorOf';
 import { getSymbolKey, type TickerPair } from './symbolKey';
 import { isWireTicker, type Ticker, type WireTicker } from './Ticker';
 import { TickerCache } from './TickerCache';
@@ -92,7 +93,7 @@ export abstract class TickerWebsocket {
 
   /** The known tickers of some pairs, at each push. */
   getTickerObservableBatch(pairs: readonly TickerPair[]): Observable<Ticker[]> {
-    const collect = this.collector(pairs);
+    const collect = collectorOf(pairs, this.tickersOf);
     return this.read(this.pickSymbols(pairs), () => [...collect().values()]).pipe(
       filter((tickers) => tickers.length > 0),
       this.logErrors('getTickerObservableBatch error '),
@@ -101,7 +102,7 @@ export abstract class TickerWebsocket {
 
   /** The known tickers of some pairs by symbol, at each push. */
   getTickerObservableBatchMap(pairs: readonly TickerPair[]): Observable<Map<string, Ticker>> {
-    return this.read(this.pickSymbols(pairs), this.collector(pairs)).pipe(
+    return this.read(this.pickSymbols(pairs), collectorOf(pairs, this.tickersOf)).pipe(
       this.logErrors('getTickerObservableBatchMap error '),
     );
   }
@@ -122,22 +123,6 @@ export abstract class TickerWebsocket {
   getTickerObservableByEx = (market?: string) =>
     this.getTickerObservableByExs(market === undefined ? undefined : [market]);
   getTickerObservable = this.getTickerObservableByEx;
-
-  /** Reads the known tickers of some pairs. */
-  collector(pairs: readonly TickerPair[]): () => Map<string, Ticker> {
-    const places = pairs.map((pair) => ({
-      symbol: getSymbolKey(pair),
-      tickers: this.tickersOf(pair),
-    }));
-    return () => {
-      const found = new Map<string, Ticker>();
-      for (const { symbol, tickers } of places) {
-        const ticker = tickers.get(symbol);
-        if (ticker) found.set(symbol, ticker);
-      }
-      return found;
-    };
-  }
 
   /** Calls back at each change of some pairs, in the midst of a push, and has the server send them until then. */
   follow(pairs: readonly TickerPair[], listener: () => void): () => void {

@@ -10,8 +10,9 @@ const createPace = (interval: number) => {
   };
   return {
     ask: (task: Task) => {
+      const isWaiting = tasks.size > 0;
       tasks.add(task);
-      if (tasks.size > 1) return;
+      if (isWaiting) return;
       if (interval > 0) setTimeout(run, interval);
       else requestAnimationFrame(run);
     },

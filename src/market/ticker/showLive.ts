@@ -9,7 +9,7 @@ export interface LiveReading<T extends Shown> {
   follow: (listener: () => void) => () => void;
   /** At most one change in so many ms; at most one a frame when 0. */
   interval: number;
-  /** Stops after the first ticker. */
+  /** Stops after the first ticker that arrives. One that is known already is shown meanwhile: it may be old. */
   onlyOnce: boolean;
 }
 
@@ -21,13 +21,16 @@ export const showLive = <T extends Shown>(reading: LiveReading<T>, show: (value:
   let isOver = false;
   let isWaiting = true;
   const update = () => {
-    if (isOver) return;
     const value = read();
     isWaiting = isEmpty(value);
     show(value);
+  };
+  const change = () => {
+    if (isOver) return;
+    update();
     if (onlyOnce && !isWaiting) stop();
   };
-  const leave = follow(() => paceOf(isWaiting ? 0 : interval).ask(update));
+  const leave = follow(() => paceOf(isWaiting ? 0 : interval).ask(change));
   const stop = () => {
     if (isOver) return;
     isOver = true;

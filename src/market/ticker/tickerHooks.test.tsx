@@ -80,6 +80,20 @@ test('a slower view waits for its interval, though not for its first price', asy
   unmount();
 });
 
+test('a lone slow view is drawn once an interval, however many changes there are', async () => {
+  push({ LONE: 0 });
+  const drawn: (number | undefined)[] = [];
+  const { unmount } = renderHook(() => {
+    drawn.push(useTicker({ base: 'LONE', quote: 'USDT', interval: 1000 })?.latest);
+  });
+  for (let price = 1; price <= 20; price += 1) {
+    await frames(200);
+    push({ LONE: price });
+  }
+  expect(drawn).toEqual([0, 5, 10, 15]);
+  unmount();
+});
+
 test('a view that wants one price gets no other', async () => {
   const { result, unmount } = renderHook(() => useTicker({ base: 'ONCE', quote: 'USDT', onlyOnce: true }));
   await frames();
@@ -157,7 +171,13 @@ test('what a coin is worth in dollars', async () => {
   rerender({ coin: 'FIAT', symbolMap: full, enabled: true });
   await frames();
   expect(result.current).toBe(5);
+  // What was known may be from an earlier run: the next price counts.
+  push({ FIAT: 7 });
+  await frames();
+  push({ FIAT: 8 });
+  await frames();
+  expect([result.current, subscribed()]).toEqual([7, []]);
   rerender({ coin: 'FIAT', symbolMap: full, enabled: false });
-  expect(result.current).toBe(5);
+  expect(result.current).toBe(7);
   unmount();
 });

@@ -1,7 +1,8 @@
 import { startTransition, useEffect, useState } from 'react';
-import { take } from 'rxjs';
 import type { SymbolMap } from '../catalogue/ExchangeSymbol';
 import { getDefaultExchange } from '../quotation/exchanges';
+import { showLive } from './showLive';
+import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 import { StableCoin } from './trade/StableCoin';
 
@@ -34,14 +35,20 @@ const findFiatPrice = (
   // A price from before stays until there is a newer one, so that no figure blinks.
   update((last) => (price === undefined && last.coin === coin && last.price ? last : { coin, price }));
   if (price !== undefined) return undefined;
-  const request = getTickerSocket()
-    .getTickerObservableByPair(getDefaultExchange(), coin, 'USDT')
-    .pipe(take(1))
-    .subscribe(({ fiat }) => startTransition(() => update(() => ({ coin, price: fiat }))));
-  return () => request.unsubscribe();
+  const pair = { market: getDefaultExchange(), base: coin, quote: 'USDT' };
+  const { follow, tickersOf } = getTickerSocket();
+  return showLive(
+    {
+      read: () => tickersOf(pair).get(getSymbolKey(pair)),
+      follow: (listener) => follow([pair], listener),
+      interval: 0,
+      onlyOnce: true,
+    },
+    (ticker) => ticker && startTransition(() => update(() => ({ coin, price: ticker.fiat }))),
+  );
 };
 
-/** What one coin is worth in US dollars. It is looked up once, not followed. */
+/** What one coin is worth in US dollars: the first price that arrives, and what was known before it meanwhile. */
 export const useFiatPrice = (coin?: string, symbolMap?: SymbolMap, enabled = true): FiatPrice => {
   const [found, setFound] = useState<Found>({});
   useEffect(

@@ -67,10 +67,13 @@ export const DateUtils = {
   },
   getDiffNowDays: (time: number) => dayjs(time).diff(dayjs(), 'day'),
 
-  FormatSeconds: (ms: number): string =>
-    [Math.floor(ms / hour), Math.floor((ms % hour) / minute), Math.floor((ms % minute) / second)]
+  /** A countdown that is a moment late has no time left. */
+  FormatSeconds: (ms: number): string => {
+    const left = Math.max(ms, 0);
+    return [Math.floor(left / hour), Math.floor((left % hour) / minute), Math.floor((left % minute) / second)]
       .map(twoDigits)
-      .join(':'),
+      .join(':');
+  },
 
   formatOnlieAtToLatest: ({ onlineAt, $st }: LatestOnline): string => {
     if (!onlineAt) return '';

@@ -31,6 +31,7 @@ test('weekdays are in the language of the app', () => {
 });
 
 test.each([
+  [-1, '00:00:00'],
   [59_999, '00:00:59'],
   [60_000, '00:01:00'],
   [hour, '01:00:00'],

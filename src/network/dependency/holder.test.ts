@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { LogLevel } from '../log/LogLevel';
 import { DataReportTool } from '../report/DataReportTool';
 import { Report } from '../report/Report';
 import { getTradeDependencyInstance } from './holder';
@@ -9,10 +10,13 @@ test('before the app lends anything, errors keep their words and nothing is logg
   const holder = getTradeDependencyInstance();
   const error = { code: 1, message: 'x', data: {} };
   expect(holder.localizeError(error)).toBe(error);
-  holder.log(4, 'tag', 'text');
+  holder.getLogger().e('tag', 'text');
   expect(() => holder.getRunTimeHost()).toThrow('has not installed');
-  lendForTests('http://127.0.0.1');
+  const log = vi.fn();
+  lendForTests('http://127.0.0.1', { log });
   expect(holder.getProductType()).toBe('velkor');
+  holder.getLogger().w('tag', 'text');
+  expect(log).toHaveBeenCalledWith(LogLevel.LEVEL_WARNING, 'tag', 'text');
 });
 
 test('a removed text of the trade packages is an empty one', async () => {

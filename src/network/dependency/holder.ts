@@ -1,5 +1,5 @@
 import { EMPTY, ReplaySubject, Subject } from 'rxjs';
-import type { LogLevel } from '../log/LogLevel';
+import { LogLevel } from '../log/LogLevel';
 import type { ErrorRecord } from '../request/ErrorRecord';
 import { DataReportTool } from '../report/DataReportTool';
 import { instanceLocalStorage, instanceLocalStorageV2 } from './localStorages';
@@ -25,6 +25,13 @@ class DataRetriver {
     return this.tradeDependency;
   }
 
+  private readonly logger = {
+    d: (tag: string, message: string) => this.log(LogLevel.LEVEL_DEBUG, tag, message),
+    i: (tag: string, message: string) => this.log(LogLevel.LEVEL_INFO, tag, message),
+    w: (tag: string, message: string) => this.log(LogLevel.LEVEL_WARNING, tag, message),
+    e: (tag: string, message: string) => this.log(LogLevel.LEVEL_ERROR, tag, message),
+  };
+
   /** Takes what an area lends beside the app, once the area has started. */
   lend = (members: Partial<TradeDependency>) => {
     Object.assign(this.lent, members);
@@ -49,6 +56,8 @@ class DataRetriver {
   report = reportMeasurement;
   dataReport = DataReportTool.reportEvent;
   log = (level: LogLevel, tag: string, message: string) => this.tradeDependency?.log(level, tag, message);
+  /** The same, with the level as a name. */
+  getLogger = () => this.logger;
   localizeError = (error: ErrorRecord) => this.tradeDependency?.localizeError(error) ?? error;
 }
 

@@ -4,6 +4,8 @@ import fastify from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { lendForTests } from '../dependency/lendForTests';
+import { builtInHosts } from './builtInHosts';
+import { resolveHosts } from './resolveHosts';
 import { HostConfigManager } from './HostConfigManager';
 
 const nonce = 'abcdefghijklmnopqrstuvwxyz012345';
@@ -50,6 +52,7 @@ test.each([
   ['is older', wallet(0)],
   ['names no address', wallet(9, 'wallet')],
   ['names a script', wallet(9, 'javascript:alert(1)')],
+  ['lacks the address for all other languages', { version: 9, walletApiHost: { fr: 'https://wallet.new' } }],
   ['has no version', { walletApiHost: { en: 'https://wallet.new' } }],
   ['is no table', '<html>'],
 ])('a file that %s changes nothing', async (_, given) => {
@@ -73,6 +76,13 @@ test('the backup hosts are asked in turn, once in five minutes', async () => {
   manager.loadHostConfigFromServer();
   await vi.waitFor(() => expect(walletHost(manager)).toBe('https://wallet.backup'));
   expect(ask.mock.calls).toEqual([[0], [1]]);
+});
+
+test('a service is asked in the language of the app, where it has an address for it', () => {
+  const languages = { en: 'https://www.test', fr: 'https://www.test/fr', ko: 'https://www.test/ko' };
+  const table = { ...builtInHosts(origin), webHost: languages };
+  const webHosts = ['fr', 'ko', 'de'].map((locale) => resolveHosts(table, locale, {}).webHost);
+  expect(webHosts).toEqual(['https://www.test/fr', 'https://www.test', 'https://www.test']);
 });
 
 test('a damaged stored table counts as none', () => {

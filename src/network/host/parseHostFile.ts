@@ -7,8 +7,11 @@ const isAddress = (value: unknown, isRelease: boolean) =>
   URL.canParse(value) &&
   (isRelease ? /^(https|wss):\/\// : /^(https?|wss?):\/\//).test(value);
 
+/** Each service needs an address for the languages that have none of their own. */
 const isAddressRecord = (value: unknown, isRelease: boolean) =>
-  isRecord(value) && Object.values(value).every((address) => isAddress(address, isRelease));
+  isRecord(value) &&
+  value.en !== undefined &&
+  Object.values(value).every((address) => isAddress(address, isRelease));
 
 /** A host table from outside; nothing when any part of it is not what it should be. */
 export const parseHostFile = (file: unknown, isRelease: boolean): HostConfigFile | undefined => {

@@ -13,6 +13,9 @@ export const getHost = (
   return address;
 };
 
+/** The web site has no pages in the languages that users add themselves. */
+const withoutCustomLanguage = (address: string) => address.replace(/\/(ko|tr)$/, '');
+
 /** The table for the language of the app. */
 export const resolveHosts = (
   table: HostConfigFile,
@@ -25,6 +28,7 @@ export const resolveHosts = (
   );
   return {
     ...(addresses as Record<HostSetting, string>),
+    webHost: withoutCustomLanguage(getHost(table, locale, 'webHost', builtIn)),
     version: table.version,
     backupConfigHost: table.backupConfigHost,
     commonParam,

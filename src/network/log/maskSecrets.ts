@@ -1,4 +1,4 @@
-const secretNames = String.raw`authorization|x-signature|signature|\w*token|\w*secret|password|passcode|srp_\w+|client_M|tk|(?:email|sms|voice|otp|google|verify)_code`;
+const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp|srp_\w+|client_M|tk|(?:email|sms|voice|otp|google|verify)_code`;
 
 /** `"accessToken":"abc"`, `token=abc`, also inside a text of JSON: the value goes, the name stays. */
 const secretValue = String.raw`"(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s&,;}"\\]+`;

@@ -7,7 +7,7 @@ const round = (value: Numeric, precision: number, rounding: Rounding = SafeDecim
   new SafeDecimal(value).toDecimalPlaces(precision, rounding);
 
 const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
-  new SafeDecimal(value).toFixed(precision, rounding);
+  round(value, precision, rounding).toFixed(precision);
 
 /** At most so many decimals, and no zeros at the end. */
 const effectiveDecimal = (value: Numeric, precision: number, rounding?: Rounding) =>
@@ -43,5 +43,9 @@ export const NumberCommonUtils = {
 
   /** A large amount in short: 1.2M. */
   toShortString: (locale: string, value: number) =>
-    new Intl.NumberFormat(locale, { notation: 'compact', maximumFractionDigits: 2 }).format(value),
+    new Intl.NumberFormat(locale, {
+      notation: 'compact',
+      maximumFractionDigits: 2,
+      numberingSystem: 'latn',
+    }).format(value),
 };

@@ -8,6 +8,7 @@ const roundings = {
   ceil: SafeDecimal.ROUND_CEIL,
   floor: SafeDecimal.ROUND_FLOOR,
   half_up: SafeDecimal.ROUND_HALF_UP,
+  half_ceil: SafeDecimal.ROUND_HALF_CEIL,
 };
 
 export interface NumberFormatOptions {

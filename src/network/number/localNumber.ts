@@ -1,6 +1,8 @@
 interface Separators {
   group: string;
   decimal: string;
+  /** Where the separators between groups stand. */
+  places: RegExp;
 }
 
 const known = new Map<string, Separators>();
@@ -10,15 +12,21 @@ const separatorsOf = (locale: string): Separators => {
   if (found) return found;
   const parts = new Intl.NumberFormat(locale, { numberingSystem: 'latn' }).formatToParts(1234567.5);
   const textOf = (type: string) => parts.find((part) => part.type === type)?.value;
-  const separators = { group: textOf('group') ?? ',', decimal: textOf('decimal') ?? '.' };
+  // India writes 12,34,567.
+  const isByTwos = parts.some(({ type, value }) => type === 'integer' && value === '34');
+  const separators = {
+    group: textOf('group') ?? ',',
+    decimal: textOf('decimal') ?? '.',
+    places: isByTwos ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,
+  };
   known.set(locale, separators);
   return separators;
 };
 
 /** A plain decimal text as the language writes it: 1234.50 as 1,234.50 or 1.234,50. No digit is lost. */
 export const localNumber = (plain: string, locale: string, isGrouped = true): string => {
-  const { group, decimal } = separatorsOf(locale);
+  const { group, decimal, places } = separatorsOf(locale);
   const [whole = '', fraction] = plain.split('.', 2);
-  const grouped = isGrouped ? whole.replace(/\B(?=(\d{3})+(?!\d))/g, group) : whole;
+  const grouped = isGrouped ? whole.replace(places, group) : whole;
   return fraction === undefined ? grouped : grouped + decimal + fraction;
 };

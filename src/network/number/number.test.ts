@@ -15,6 +15,7 @@ test.each([
   [utils.formatterDecimalToStr('1.23456', 2, ROUND_FLOOR), '1.23'],
   [utils.formatterDecimalToStr(-1.23456, 2, ROUND_FLOOR), '-1.24'],
   [utils.toFix(new SafeDecimal(2), 3), '2.000'],
+  [utils.toFix(-0.001, 2), '0.00'],
   [utils.effectiveDecimal('0.12300', 5), '0.123'],
   [utils.toNormalPrice(1e-7), '0.0000001'],
   [utils.toNormalPrice('123456789012345678901234567890'), '123456789012345678901234567890'],
@@ -35,6 +36,7 @@ test.each([
   [{ precision: 2, locale: 'de' }, '1.234.567,89'],
   [{ precision: 8, rounding: 'floor', sign: 'always', locale: 'en' }, '+1,234,567.89100000'],
   [{ locale: 'ar' }, '1,234,567.891'],
+  [{ locale: 'hi' }, '12,34,567.891'],
 ] as const)('a number with %o', (options, expected) => {
   expect(NumberFormatter.format('1234567.891', options)).toBe(expected);
 });

@@ -57,7 +57,9 @@ export const namedEvents = {
   reportBCBotOrderListShare: event('bc_bot_order_list_share'),
   reportKYCEnterFrom: event('kyc_enter', 'from'),
   reportJumpUSState: event('jump_us', 'state'),
-  reportUserSignUp: event('user_sign_up'),
+  /** Nothing of the account but its id leaves the phone this way. */
+  reportUserSignUp: ({ userId }: { userId?: string }, referralCode?: string) =>
+    report('user_sign_up', { user_id: userId, referral_code: referralCode }),
   reportUnbindGoogle2FA: (key: ReportUnbindGoogle2FAKeyEnum, params: Record<string, unknown>) =>
     report(key, params),
   signOutDeviceIdChanged: event('sign_out_device_changed', 'user_id', 'account_device_id', 'device_id'),
@@ -81,6 +83,8 @@ export const namedEvents = {
       deviceId: Constants.deviceId,
       platform: Constants.os,
       locale: Constants.locale,
+      model: Constants.model,
       version: Constants.version,
+      screen: `${Constants.screenWidth}x${Constants.screenHeight}`,
     }),
 };

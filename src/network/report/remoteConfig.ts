@@ -1,17 +1,23 @@
 import { serverOrigin } from '@/platform/serverOrigin';
 import { named } from '../named';
+import { StorageUtils } from '../store/StorageUtils';
 import { isRecord } from '../values';
 
 export const RemoteConfigKey = named('hide_info_referrals');
 
-let values: Record<string, unknown> = {};
+const storedKey = 'remote_config';
 
-/** Fetches the switches that are turned from afar; until they are there, every one is absent. */
+/** Those of the last run, until this run's have arrived: much is decided before. */
+let values = StorageUtils.getObject<Record<string, unknown>>(storedKey) ?? {};
+
+/** Fetches the switches that are turned from afar. */
 export const initFirebaseRemoteConfig = async () => {
   try {
     const reply = await fetch(`${serverOrigin()}/reportHost/config`);
     const fetched: unknown = await reply.json();
-    if (reply.ok && isRecord(fetched)) values = fetched;
+    if (!reply.ok || !isRecord(fetched)) return;
+    values = fetched;
+    StorageUtils.setObject(storedKey, fetched);
   } catch {
     // The app goes on without them.
   }

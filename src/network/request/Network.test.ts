@@ -44,9 +44,25 @@ test.each([
   [AuthType.AccessAndTrader, ['access', '', '', 'trader'], 'trader'],
   [AuthType.FullToken, ['access', 'spot', 'swap', 'trader'], 'spot'],
 ])('token kind %s carries its tokens, and is signed with their secret', async (authType, tokens, signer) => {
-  const data = { coin: 'BTC', note: 'a b&c:$,é' };
+  const data = { coin: 'BTC', note: "a b&c:$,é'" };
   expect(await get({ authType, data, signature: true })).toMatchObject({ tokens, signer, query: data });
   expect(await post({ authType, data, signature: true })).toMatchObject({ tokens, signer, body: data });
+});
+
+test.each<[string, () => Promise<unknown>]>([
+  ['a GET', () => get({ data: { a: 1 }, signature: true, needRiskSignature: true })],
+  ['an address that is not escaped', () => get({ url: url("/é b'?q=ö"), signature: true })],
+  [
+    'a body of another JSON type',
+    () =>
+      post({
+        data: { a: 1 },
+        signature: true,
+        headers: { 'Content-Type': 'application/json;charset=UTF-8' },
+      }),
+  ],
+])('%s is signed as it is sent', async (name, request) => {
+  expect(await request()).toMatchObject({ signer: 'spot', isFromTrustedPhone: name === 'a GET' });
 });
 
 test('the common parameters stand behind the own ones, and are not sent twice', async () => {
@@ -57,11 +73,7 @@ test('the common parameters stand behind the own ones, and are not sent twice', 
 
 test('an order carries the environment signature each time, and risk data once in five minutes', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  // The rule goes by the path alone, which the sandbox's echo can't have: it is lent for the echo's own.
-  const rule = getRiskControlRule('https://api/apis/fapi/v2/order', 'post');
-  expect(rule).toMatchObject({ interval: 300, needRiskSignature: true });
-  lendForTests(sandbox.origin, { ...signedIn, getRequestRiskControlConfigRule: () => rule });
-  const order = { url: url('/order'), data: { side: 'buy' } };
+  const order = { url: url('/apis/fapi/v2/order'), data: { side: 'buy' } };
 
   expect(await post(order)).toMatchObject({ isFromTrustedPhone: true, body: { bzdata: 'device data' } });
   expect(await post(order)).toMatchObject({ isFromTrustedPhone: true, body: { side: 'buy' } });
@@ -90,6 +102,13 @@ test.each<[Omit<Fault, 'path'>, object]>([
 ])('%o ends as one error record', async (fault, error) => {
   sandbox.faults.add({ path: '/echo', ...fault });
   await expect(get()).rejects.toMatchObject(error);
+});
+
+test('a question is given up with its page, an order is not', async () => {
+  const request = vi.spyOn(httpClient, 'request');
+  for (const ask of [Network.get, Network.post, Network.delete$])
+    ask({ url: url() }).subscribe().unsubscribe();
+  expect(request.mock.calls.map(([{ signal }]) => signal?.aborted)).toEqual([true, false, false]);
 });
 
 test('a request that times out is sent again, at most three times', async () => {

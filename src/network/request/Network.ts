@@ -33,18 +33,22 @@ interface PreparedRequest {
   method: Method;
   /** With all query parameters, as it is sent and signed. */
   address: string;
-  body: unknown;
+  /** The text that is sent and signed. */
+  body?: string;
   headers: Record<string, string>;
 }
+
+/** The address as it travels: what is still to be escaped would be escaped on the way, after it was signed. */
+const escaped = (address: string) => (URL.canParse(address) ? new URL(address).href : address);
 
 const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
   const { url, data, authType = AuthType.None, needBearer = true, needCommonParams } = options;
   const headers: Record<string, string> = { 'Content-Type': 'application/json', ...options.headers };
   const isPost = method === 'POST';
-  const isSentAsItIs = typeof data !== 'object' || headers['Content-Type'] !== 'application/json';
-  const body = isPost ? (isSentAsItIs ? data : JSON.stringify(data)) : undefined;
+  const text = typeof data === 'object' ? JSON.stringify(data) : data;
+  const body = isPost ? text : undefined;
   const params = withCommonParams(url, isPost || typeof data !== 'object' ? {} : data, needCommonParams);
-  const address = httpClient.getUri({ url, params });
+  const address = escaped(httpClient.getUri({ url, params }));
 
   if (authType !== AuthType.None)
     headers.Authorization = (needBearer ? 'Bearer ' : '') + tokenTextOf(authType, token);
@@ -54,24 +58,19 @@ const prepare = (method: Method, options: RequestOptions, token: TradingToken) =
 /** Signs the request with the user's secret. The means to sign are loaded with the first request that needs them. */
 const signForUser = async (request: PreparedRequest, secret: string): Promise<PreparedRequest> => {
   const { hmac } = await import('../crypto/hmac');
-  const { method, address, body, headers } = request;
+  const { method, address, body = '', headers } = request;
   const path = address.replace(/^\w+:\/\/[^/]*/, '');
   const Timestamp = String(now());
-  const Signature = hmac(method + path + (typeof body === 'string' ? body : '') + Timestamp, secret);
+  const Signature = hmac(method + path + body + Timestamp, secret);
   return { ...request, headers: { ...headers, Timestamp, Signature } };
 };
 
 const signForEnvironment = (
   request: PreparedRequest,
-  { url, data }: RequestOptions,
+  url: string,
   params: Record<string, unknown>,
 ): Observable<PreparedRequest> =>
-  envSignatureOf(
-    request.method,
-    url,
-    params,
-    typeof data === 'string' ? data : (JSON.stringify(data) ?? ''),
-  ).pipe(
+  envSignatureOf(request.method, url, params, request.body ?? '').pipe(
     map((sign) => ({ ...request, headers: { ...request.headers, 'X-Signature': sign } })),
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
   );
@@ -105,7 +104,7 @@ const request = <Data>(method: Method, options: RequestOptions): Observable<Data
           const secret = secretOf(asked.authType ?? AuthType.None, token);
           const signed = asked.signature ? from(signForUser(prepared, secret)) : of(prepared);
           return asked.needRiskSignature
-            ? signed.pipe(switchMap((ready) => signForEnvironment(ready, asked, params)))
+            ? signed.pipe(switchMap((ready) => signForEnvironment(ready, asked.url, params)))
             : signed;
         }),
       ),

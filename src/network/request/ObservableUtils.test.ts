@@ -58,6 +58,16 @@ test('a body that asks for it is signed for the environment, and stays as the ca
   expect(reply).toMatchObject({ isFromTrustedPhone: true, body: { x: 1 } });
   expect(reply).not.toHaveProperty('body.needRiskSignature');
   expect(body.needRiskSignature).toBe(true);
+  const unsigned = { x: 1, needRiskSignature: false };
+  expect(await firstValueFrom(ObservableUtils.post(url(), unsigned))).toMatchObject({ body: { x: 1 } });
+  expect(await firstValueFrom(ObservableUtils.post(url(), unsigned))).not.toHaveProperty(
+    'body.needRiskSignature',
+  );
+});
+
+test('an empty reply is told as one', async () => {
+  sandbox.faults.add({ path: '/echo', kind: 'emptyBody', times: 1 });
+  await expect(firstValueFrom(ObservableUtils.get(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
 test('without a token nothing is sent, and a refusal is an error but for postThrowable', async () => {

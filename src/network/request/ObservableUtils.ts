@@ -6,7 +6,7 @@ import { withCommonParams } from './commonParams';
 import { ErrorGenerate } from './errors';
 import { isRecord } from '../values';
 import { Network } from './Network';
-import { checkReply, resolveResponse } from './reply';
+import { checkReply, emptyReply, resolveResponse } from './reply';
 import { send } from './send';
 import { envSignatureOf } from './SignUtils';
 import { requireAccessToken, requireTradingToken } from './tokens';
@@ -40,6 +40,7 @@ const accept = <T>(reply: Observable<HttpReply>, convert: Convert<T>): Observabl
   reply.pipe(
     map((response) => {
       const body = checkReply(response);
+      if (!body) throw emptyReply(body);
       if (!isRecord(body)) throw response;
       return convert(body);
     }),
@@ -53,8 +54,9 @@ const configPostRiskSignature = (
   params: Params,
   body: Body | undefined,
 ): Observable<{ headers: Headers; body?: Body }> => {
-  if (typeof body !== 'object' || !body.needRiskSignature) return of({ headers, body });
-  const { needRiskSignature: _flag, ...sent } = body;
+  if (!isRecord(body) || !('needRiskSignature' in body)) return of({ headers, body });
+  const { needRiskSignature, ...sent } = body;
+  if (!needRiskSignature) return of({ headers, body: sent });
   return envSignatureOf('POST', url, params, JSON.stringify(sent)).pipe(
     map((sign) => ({ headers: { ...headers, 'X-Signature': sign }, body: sent })),
   );

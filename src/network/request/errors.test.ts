@@ -1,5 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
+import { HttpError } from '@/platform/httpClient';
 import { md5Encrypt } from '../crypto/md5';
 import { lendForTests } from '../dependency/lendForTests';
 import { Log } from '../log/Log';
@@ -17,6 +18,10 @@ test.each([
   [
     { status: 500, headers: {}, data: 'down' },
     { code: 500, message: 'down' },
+  ],
+  [
+    new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 503, headers: {}, data: '' }),
+    { code: 503, message: 'failed' },
   ],
   [
     { status: 200, headers: {}, data: { code: 5, message: 'no' } },
@@ -52,6 +57,7 @@ test.each([
   '{"headers":{"Signature":"SECRET=="}}',
   'password=SECRET',
   '{"email_code":"SECRET","srp_A":"SECRET"}',
+  '{"new_password":"SECRET","verify_otp":"SECRET","biometric_signature":"SECRET","secret_key":"SECRET"}',
 ])('no secret is logged of %s', (text) => {
   expect(maskSecrets(text)).not.toContain('SECRET');
   Log.d('test', { text });

@@ -15,13 +15,23 @@ const generateError = (code?: number | string, message?: string, data?: unknown)
   data: data ?? {},
 });
 
-const fromReply = ({ status, data }: { status: number; data: unknown }): ErrorRecord | undefined => {
-  if (typeof data === 'string' && data) return generateError(status, data);
+/** The code of a reply without content. */
+export const unreadable = 3841;
+
+interface Reply {
+  status: number;
+  data: unknown;
+}
+
+const fromReply = ({ status, data }: Reply, ownMessage?: string): ErrorRecord | undefined => {
+  // A reply that went well and is still a bare text has been cut or damaged: nobody can read it.
+  if (typeof data === 'string' && data && status < 300) return generateError(unreadable, data);
+  if (typeof data === 'string') return generateError(status, data || ownMessage);
   // The server's own envelope goes on as it is.
   return isRecord(data) ? (data as unknown as ErrorRecord) : undefined;
 };
 
-const isReply = (error: unknown): error is { status: number; data: unknown } =>
+const isReply = (error: unknown): error is Reply =>
   isRecord(error) && 'data' in error && 'status' in error && 'headers' in error;
 
 const codeOf = (code: unknown) =>
@@ -29,8 +39,10 @@ const codeOf = (code: unknown) =>
 
 const normalise = (error: unknown): ErrorRecord => {
   if (error === undefined || error === null) return generateError(-1, 'null error');
-  const reply = error instanceof HttpError ? error.response : isReply(error) ? error : undefined;
-  const known = reply && fromReply(reply);
+  const known =
+    error instanceof HttpError
+      ? error.response && fromReply(error.response, error.message)
+      : isReply(error) && fromReply(error);
   if (known) return known;
   if (!isRecord(error)) return generateError(-1, typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
 import { HttpError, type HttpReply } from '@/platform/httpClient';
-import { ErrorGenerate } from './errors';
+import { ErrorGenerate, unreadable } from './errors';
 import { isRecord, toText } from '../values';
 
 const resends = 3;
@@ -33,8 +33,12 @@ export const processRespFirst = <Body = unknown>(
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
   );
 
+/** What an empty reply ends as. */
+export const emptyReply = (body: unknown) =>
+  ErrorGenerate.generateError(unreadable, `formatter code message error: \n${toText(body)}`, body);
+
 const unwrap = (body: unknown): unknown => {
-  if (!body) throw ErrorGenerate.generateError(3841, `formatter code message error: \n${toText(body)}`, body);
+  if (!body) throw emptyReply(body);
   if (!isRecord(body))
     throw ErrorGenerate.generateError(-1, `The reply can't be read: ${String(body)}`, body);
   const { code, status, data } = body;

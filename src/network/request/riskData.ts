@@ -7,6 +7,7 @@ import type { Method, RequestOptions } from './RequestOptions';
 /** The risk data of the device itself, the kind that every caller uses. */
 export const BASIC = 0;
 
+/** By the ends of their paths: a host's own address can bring the beginning. */
 const rules: { path: string; method: Method; rule: RiskRule }[] = [
   {
     path: '/apis/fapi/v2/order',
@@ -19,7 +20,7 @@ const rules: { path: string; method: Method; rule: RiskRule }[] = [
 export const getRiskControlRule = (url: string, method: string): RiskRule | undefined => {
   if (!URL.canParse(url)) return undefined;
   const { pathname } = new URL(url);
-  return rules.find((entry) => entry.path === pathname && entry.method === method.toUpperCase())?.rule;
+  return rules.find((entry) => pathname.endsWith(entry.path) && entry.method === method.toUpperCase())?.rule;
 };
 
 /** When each address last got risk data. */

@@ -24,7 +24,10 @@ const logFailure = (request: HttpRequest, error: unknown) => {
   );
 };
 
-/** One request to a server. It is sent on subscription, and given up when nobody waits for it any more. */
+/**
+ * One request to a server, sent on subscription. A question is given up when nobody waits for its answer any more; what
+ * changes something goes through: an order must not depend on how fast its page is left.
+ */
 export const send = (request: HttpRequest): Observable<HttpReply> =>
   new Observable((subscriber) => {
     const abort = new AbortController();
@@ -42,5 +45,7 @@ export const send = (request: HttpRequest): Observable<HttpReply> =>
         subscriber.error(error);
       },
     );
-    return () => abort.abort();
+    return () => {
+      if (request.method === undefined || request.method === 'GET') abort.abort();
+    };
   });

@@ -14,22 +14,17 @@ import { BindOtpSession } from '../../verification/accountSessions/BindOtpSessio
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyDataKey } from '../../verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { FormError } from '../fields/FormError';
 import { sessionLoans } from '../sign/sessionLoans';
-import { closeCodePage, withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { BindOtpPage } from './BindOtpPage';
 import type { AuthenticatorKey } from './importLink';
 import { useFailureText } from './useFailureText';
+import { useOpenStep } from './useOpenStep';
 import { useSession } from './useSession';
 
-/** The step in which the server hands out the key, and wants the first code that is made with it. */
-interface Binding {
-  request: StepRequest;
-  key: AuthenticatorKey;
-  refusals: number;
-  refusal?: string;
-}
-
+/** The key that the server hands out in the step that wants the first code made with it. */
 const keyOf = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
   const { secret, username } = paramData;
   if (typeof secret !== 'string' || !secret) return undefined;
@@ -43,19 +38,20 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const theme = useTheme();
   const run = useSession();
   const failureText = useFailureText(VerifyCodeAction.bind_otp);
-  const [binding, setBinding] = useState<Binding>();
+  const { step, openStep, closeStep } = useOpenStep(failureText);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
+  const account = email ?? phone ?? '';
+  const key = step && keyOf(step.request, account);
 
   const start = () => {
-    const account = email ?? phone ?? '';
     setBusy(true);
     setError(undefined);
     const end = (text?: string) => {
       setBusy(false);
-      setBinding(undefined);
+      closeStep();
       setError(text);
     };
     const lent = withCodePage(
@@ -74,29 +70,21 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
     const session = new BindOtpSession({
       ...lent,
       requestVerifyData: (request) => {
-        const key = keyOf(request, account);
-        const { verify_failed: failure } = request;
-        if (!key) lent.requestVerifyData?.(request);
-        else if (failure) {
-          const refusal = failureText(failure);
-          setBinding((before) => ({ request, key, refusal, refusals: (before?.refusals ?? 0) + 1 }));
-        } else {
-          closeCodePage();
-          setBinding({ request, key, refusals: 0 });
-        }
+        if (keyOf(request, account)) openStep(request);
+        else lent.requestVerifyData?.(request);
       },
     });
     run(session);
     session.start(account);
   };
 
-  if (binding)
+  if (key)
     return (
       <BindOtpPage
-        authenticatorKey={binding.key}
-        refusals={binding.refusals}
-        refusal={binding.refusal}
-        onCode={(code) => binding.request.verify({ [VerifyDataKey.verify_otp]: code })}
+        authenticatorKey={key}
+        refusals={step.refusals}
+        refusal={step.refusal}
+        onCode={(code) => step.request.verify({ [VerifyDataKey.verify_otp]: code })}
       />
     );
   return (
@@ -106,11 +94,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
         <Text style={style.title}>{st('authenticator_intro_title')}</Text>
         <Text style={style.text}>{st('authenticator_intro_text')}</Text>
       </View>
-      {error !== undefined && (
-        <Text role="alert" style={style.error}>
-          {error}
-        </Text>
-      )}
+      <FormError text={error} />
       <VButton type={VButtonType.primary} text={st('authenticator_start')} loading={isBusy} onPress={start} />
     </VerifyLayout>
   );
@@ -120,5 +104,4 @@ const styles = createStyles((t) => ({
   intro: { alignItems: 'center', gap: 12, paddingVertical: 32 },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
-  error: { fontSize: 14, lineHeight: 20, color: t.error },
 }));

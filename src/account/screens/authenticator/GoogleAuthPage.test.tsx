@@ -86,6 +86,8 @@ test('an authenticator is bound with its first code, and taken off again with th
   await user.type(await field(nickname), 'Somebody else');
   await press('Send answers');
   expect((await screen.findByRole('alert')).textContent).toMatch(/don't fit/);
+  expect((await field(nickname)).value).toBe('Somebody else');
+  await user.clear(await field(nickname));
   await user.type(await field(nickname), 'Demo');
   await press('Send answers');
   expect(await screen.findByText('Your authenticator is off')).toBeTruthy();

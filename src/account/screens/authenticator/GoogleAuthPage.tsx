@@ -8,9 +8,13 @@ import type { GoogleAuthParams } from './routes';
 
 /** The user's authenticator: binds one, or leads back in without it. */
 export default function GoogleAuthPage() {
-  const { way }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
+  const { way, account }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
   const { isInitialized, userId, accounts = [], otpState } = useAccountInfo();
   if (!isInitialized) return <PageLoading />;
-  if (way === 'reset') return <QuestionResetPage />;
-  return userId && otpState !== 'BOUND' ? <BindOtpFlow accounts={accounts} /> : <GoogleAuthReset />;
+  if (way === 'reset') return <QuestionResetPage typed={account} />;
+  return userId && otpState !== 'BOUND' ? (
+    <BindOtpFlow accounts={accounts} />
+  ) : (
+    <GoogleAuthReset account={account} />
+  );
 }

@@ -7,11 +7,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '../verify/fields/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
+import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex } from './ResetTipIndex';
 import { showResetTip } from './showResetTip';
 
 /** The ways back for a user who has lost the authenticator. */
-export const GoogleAuthReset = () => {
+export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -19,7 +20,7 @@ export const GoogleAuthReset = () => {
     {
       title: st('authenticator_reset_online'),
       text: st('authenticator_reset_online_text'),
-      open: () => navigationContainerRef.dispatch(StackActions.push('GoogleAuth', { way: 'reset' })),
+      open: () => navigationContainerRef.dispatch(StackActions.push('GoogleAuth', { way: 'reset', account })),
     },
     {
       title: st('authenticator_reset_support'),

@@ -1,7 +1,8 @@
+import { StackActions } from '@react-navigation/native';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
+import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
@@ -10,17 +11,17 @@ import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { isEmail, isPhoneNumber } from '../../errors/inputChecks';
 import { AccountManager } from '../../manager/AccountManager';
 import { useAccountInfo } from '../../state/accountHooks';
-import { GotoSignPage } from '../../state/signNavigation';
 import { ResetOtpSession } from '../../verification/accountSessions/ResetOtpSession';
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { PasswordField } from '../password/PasswordField';
 import { FormField } from '../fields/FormField';
 import { sessionLoans } from '../sign/sessionLoans';
-import { closeCodePage, withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
 import { useFailureText } from './useFailureText';
+import { useOpenStep } from './useOpenStep';
 import { useSession } from './useSession';
 
 interface Errors {
@@ -35,18 +36,20 @@ const isQuestionStep = ({ verifyTypes }: StepRequest) => {
 };
 
 /** Takes a lost authenticator off the account: with the password, codes, and questions where the server has some. */
-export const QuestionResetPage = () => {
+export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const run = useSession();
   const failureText = useFailureText(VerifyCodeAction.reset_otp);
   const { userId, accounts, previousAccounts } = useAccountInfo();
-  const [account, setAccount] = useState((accounts ?? previousAccounts)?.[0]?.account ?? '');
+  const [account, setAccount] = useState(
+    accounts?.[0]?.account || given || previousAccounts?.[0]?.account || '',
+  );
   const [password, setPassword] = useState('');
   const [errors, setErrors] = useState<Errors>({});
   const [isBusy, setBusy] = useState(false);
-  const [questions, setQuestions] = useState<{ request: StepRequest; refusals: number; refusal?: string }>();
+  const { step: questions, openStep, closeStep } = useOpenStep(failureText);
   const [isDone, setDone] = useState(false);
   /** Where a session waits for another password. */
   const retry = useRef<(password: string) => void>(undefined);
@@ -54,7 +57,7 @@ export const QuestionResetPage = () => {
   const end = (failure?: unknown) => {
     retry.current = undefined;
     setBusy(false);
-    setQuestions(undefined);
+    closeStep();
     const text = failure === undefined ? undefined : failureText(failure);
     setErrors(readFailure(failure).code === unknownAccount ? { account: text } : { password: text });
   };
@@ -89,15 +92,8 @@ export const QuestionResetPage = () => {
     const session = new ResetOtpSession({
       ...lent,
       requestVerifyData: (request) => {
-        const { verify_failed: failure } = request;
-        if (!isQuestionStep(request)) lent.requestVerifyData?.(request);
-        else if (failure) {
-          const refusal = failureText(failure);
-          setQuestions((before) => ({ request, refusal, refusals: (before?.refusals ?? 0) + 1 }));
-        } else {
-          closeCodePage();
-          setQuestions({ request, refusals: 0 });
-        }
+        if (isQuestionStep(request)) openStep(request);
+        else lent.requestVerifyData?.(request);
       },
     });
     run(session);
@@ -124,25 +120,30 @@ export const QuestionResetPage = () => {
     else start(typed);
   };
 
+  // The form for signing in waits below, with all that was typed; so does the page that binds a new authenticator.
+  const goOn = () =>
+    userId
+      ? goBack()
+      : navigationContainerRef.dispatch(StackActions.popTo('SignInV1', undefined, { merge: true }));
+
   if (isDone)
     return (
       <VerifyLayout title={st('authenticator_reset_title')}>
         <View style={style.done}>
           <CircleCheck size={56} strokeWidth={1.5} color={theme.green} />
           <Text style={style.title}>{st('authenticator_is_off')}</Text>
-          <Text style={style.text}>{st('authenticator_is_off_text')}</Text>
+          <Text style={[style.text, style.centred]}>{st('authenticator_is_off_text')}</Text>
         </View>
         <VButton
           type={VButtonType.primary}
           text={userId ? st('authenticator_bind_new') : st('login_register_sign_in')}
-          onPress={() => (userId ? navigate('GoogleAuth') : GotoSignPage({ isDirect: true }))}
+          onPress={goOn}
         />
       </VerifyLayout>
     );
   if (questions)
     return (
       <QuestionResetVerifyPage
-        key={questions.refusals}
         account={account.trim()}
         refusal={questions.refusal}
         verify={questions.request.verify}
@@ -183,5 +184,6 @@ export const QuestionResetPage = () => {
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
   done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
+  centred: { textAlign: 'center' },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
 }));

@@ -8,6 +8,7 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepAnswer } from '../../verification/StepRequest';
+import { FormError } from '../fields/FormError';
 import { FormField } from '../fields/FormField';
 import { LinkButton } from '../verify/fields/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
@@ -100,7 +101,9 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
   const [periods] = useState(() => registrationPeriods(Date.now()));
   const [periodText, setPeriodText] = useState<string>();
   const [answers, setAnswers] = useState(noAnswers);
-  const [isLoading, setLoading] = useState(false);
+  /** The try that has its answers: another one means that they were refused. */
+  const [answered, setAnswered] = useState<Props['verify']>();
+  const isLoading = answered === verify;
   const give = (given: Partial<ResetAnswers>) => setAnswers((before) => ({ ...before, ...given }));
   const { period, product, contactType } = answers;
   const hasAnswer = Boolean(
@@ -154,7 +157,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
   const submit = () => {
     keyboardDismiss();
     if (!hasAnswer || isLoading) return;
-    setLoading(true);
+    setAnswered(() => verify);
     verify({ questions: createQuestions(account, answers) });
   };
 
@@ -225,11 +228,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
           />
         )}
       </ChoiceQuestion>
-      {refusal !== undefined && (
-        <Text role="alert" style={style.error}>
-          {refusal}
-        </Text>
-      )}
+      <FormError text={isLoading ? undefined : refusal} />
       <VButton
         type={VButtonType.primary}
         text={st('reset_send_answers')}
@@ -245,5 +244,4 @@ const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
   question: { gap: 12 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  error: { fontSize: 14, lineHeight: 20, color: t.error },
 }));

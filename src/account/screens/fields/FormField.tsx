@@ -98,6 +98,7 @@ const styles = createStyles((t) => ({
   },
   focused: { borderColor: t.accent },
   wrong: { borderColor: t.error },
-  input: { flex: 1, minWidth: 0, borderRadius: 8 },
+  // Browsers scroll to the field in use: what is wrong with it comes into sight too.
+  input: { flex: 1, minWidth: 0, borderRadius: 8, scrollMarginBottom: 56 },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
 }));

@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { showKYCLevelGuide } from './showKYCLevelGuide';
 import type { SignNavigation } from '../../state/signNavigation';
@@ -17,6 +18,8 @@ export default function KYCTips() {
   const show = useEffectEvent(() => {
     if (isShown.current) return;
     isShown.current = true;
+    // Who starts on another page is in the middle of something.
+    if (navigationContainerRef.getRootState()?.index !== 0) return;
     showKYCLevelGuide({ str, theme, navigation, accountInfo, locale });
   });
   const isKnown = Boolean(accountInfo.isInitialized);

@@ -2,15 +2,15 @@ import type { AccountInfo } from '../../state/accountInfo';
 import type { SessionParams } from '../../verification/SessionParams';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { enterAccount } from '../sign/enterAccount';
 import { openPasskeyPage } from '../sign/openPasskeyPage';
 import { sessionLoans } from '../sign/sessionLoans';
+import type { SignTools } from '../sign/useSignTools';
 import { withCodePage } from '../verify/codePage';
-import { enterWithOutsideAccount } from './enterWithOutsideAccount';
 import { askToLink, linkableAccounts } from './linking/linkingAttempt';
 import { requestProof } from './requestProof';
 import { type OutsideAccount, ThirdAccountSession } from './ThirdAccountSession';
 import { tellThirdFailure } from './thirdFailure';
-import type { SignTools } from './useSignTools';
 
 /** Asks the account service to let the user in, and tells whether it has: the user can give up on the way. */
 const askService = (account: OutsideAccount, isSignUp: boolean) =>
@@ -48,7 +48,7 @@ export const signWithOutsideAccount = async (
     const proof = await requestProof(type);
     if (!proof) return;
     account = { type, proof };
-    if (await askService(account, isSignUp)) await enterWithOutsideAccount(type, isSignUp, tools, onSuccess);
+    if (await askService(account, isSignUp)) await enterAccount(type, tools, { isSignUp, onSuccess });
   } catch (failure) {
     const accounts = linkableAccounts(failure);
     if (account && accounts.length)

@@ -1,7 +1,7 @@
 import { toast } from '@/component/toast/toast';
 import { readFailure } from '../../errors/accountFailure';
 import { tellSignInFailure } from '../sign/signInFailure';
-import type { SignTools } from './useSignTools';
+import type { SignTools } from '../sign/useSignTools';
 
 /** The refusals that only outside accounts know. */
 const texts = {

@@ -1,7 +1,7 @@
 import type { AccountInfo } from '../../state/accountInfo';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { useSignTools } from '../sign/useSignTools';
 import { signWithOutsideAccount } from './signWithOutsideAccount';
-import { useSignTools } from './useSignTools';
 
 /** Signs in, or up, with an outside account. The promise settles when the attempt has ended, however it went. */
 export const useThirdSign = (isSignUp: boolean) => {

@@ -3,6 +3,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormError } from '../fields/FormError';
 import { AccountInput, type AccountInputHandle } from '../sign/AccountInput';
 import { AccountKindTabs } from '../sign/AccountKindTabs';
 import { SignLayout } from '../sign/SignLayout';
@@ -17,7 +18,9 @@ export default function ResetPasswordPage() {
   const accountInput = useRef<AccountInputHandle>(null);
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   const [accountCode, setAccountCode] = useState(start.accountCode);
-  const { isBusy, reset } = useResetPassword(params, (reason) => accountInput.current?.refuse(reason));
+  const { isBusy, problem, reset } = useResetPassword(params, (reason) =>
+    accountInput.current?.refuse(reason),
+  );
   const submit = () => {
     const entry = accountInput.current?.read();
     if (!entry) return;
@@ -35,6 +38,7 @@ export default function ResetPasswordPage() {
         isFirst
         onSubmit={submit}
       />
+      <FormError text={problem} />
       <VButton
         type={VButtonType.primary}
         text={st('password_reset_next')}

@@ -1,15 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormField } from '../fields/FormField';
 import { SignLayout } from '../sign/SignLayout';
+import { VerifyEnded } from '../verify/VerifyEnded';
 import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
@@ -18,14 +17,14 @@ import { getReferralCode } from './pendingReferralCode';
 import { useAppStyle } from '../fields/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
-  const { account, isSignUp = false, refusal } = step;
+  const { account, isSignUp = false, chosen, refusal } = step;
   const navigation = useNavigation();
   const st = useStr();
   const style = useStyle(styles);
   const shared = useAppStyle();
   const field = useRef<TextInput>(null);
-  const [password, setPassword] = useState('');
-  const [referralCode, setReferralCode] = useState('');
+  const [password, setPassword] = useState(chosen?.password ?? '');
+  const [referralCode, setReferralCode] = useState(chosen?.referralCode ?? '');
   const [warning, setWarning] = useState('');
   /** The step that has its answer: another one means that it was refused. */
   const [answered, setAnswered] = useState<NewPasswordStep>();
@@ -33,6 +32,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
 
   useEffectOnce(() => {
     field.current?.focus();
+    if (chosen) return undefined;
     const reading = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
     return () => reading.unsubscribe();
   });
@@ -112,14 +112,8 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
 /** The password of a new account, or the new one of a user who has forgotten theirs. */
 export default function SetPasswordPage() {
   const step = useNewPasswordStep();
-  const st = useStr();
-  if (step) return <PasswordForm step={step} />;
   // The page's address can be opened anew, without the session.
-  return (
-    <SignLayout title={st('password_new_title')}>
-      <EmptyComponent text={st('verify_ended')} buttonText={st('common_back')} onPress={goBack} />
-    </SignLayout>
-  );
+  return step ? <PasswordForm step={step} /> : <VerifyEnded />;
 }
 
 const styles = createStyles((t) => ({

@@ -16,7 +16,7 @@ import type { SignParams } from '../sign/routes';
 import { sessionLoans } from '../sign/sessionLoans';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
 import { withCodePage } from '../verify/codePage';
-import { askNewPassword, closeNewPassword } from './newPasswordStep';
+import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 /** Gives an account a new password, one attempt at a time, and leads back to sign-in. */
 export const useResetPassword = (params: SignParams, refuseAccount: (reason: string) => void) => {
@@ -25,7 +25,11 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
   const sheet = useAppSheet();
   const dates = useDateFormatter();
   const [isBusy, setBusy] = useState(false);
+  /** What went wrong on the way, and is not about the address. */
+  const [problem, setProblem] = useState<string>();
   const running = useRef<ResetPasswordSession>(undefined);
+  /** Kept for the next attempt, where this one fails on the way. */
+  const chosen = useRef<NewPassword>(undefined);
 
   const end = () => {
     closeNewPassword();
@@ -37,12 +41,13 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
     if (text === LOCK_ACCOUNT_STR)
       AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.forgetPassword, dates);
     else if (readFailure(failure).code === unknownAccount) refuseAccount(text);
-    else toast(text, 4000);
+    else setProblem(text);
   };
 
   const reset = (entry: AccountEntry) => {
     if (isBusy) return;
     setBusy(true);
+    setProblem(undefined);
     const { account, accountCode, country } = entry;
     const session = new ResetPasswordSession(
       withCodePage(
@@ -52,7 +57,11 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
             askNewPassword({
               account,
               refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
-              answer: ({ password }) => answer(password),
+              chosen: chosen.current,
+              answer: (given) => {
+                chosen.current = given;
+                answer(given.password);
+              },
               cancel: () => session.cancel(),
             }),
           onSuccess: () => {
@@ -75,5 +84,5 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
   };
 
   useEffectOnce(() => () => running.current?.cancel());
-  return { isBusy, reset };
+  return { isBusy, problem, reset };
 };

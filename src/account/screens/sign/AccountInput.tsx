@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Text, type TextInput } from 'react-native';
@@ -36,6 +37,7 @@ interface Props {
 
 /** An e-mail address, or a phone number with its area code. Each keeps its text while the other is shown. */
 export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit }: Props) => {
+  const navigation = useNavigation();
   const st = useStr();
   const locale = useLocale();
   const style = useStyle(styles);
@@ -69,7 +71,18 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
   }));
 
   const chooseCountry = () =>
-    navigate('AreaCodePage', { moduleScene: ModuleScene.account, selectItem: country, onChoose: setCountry });
+    navigate('AreaCodePage', {
+      moduleScene: ModuleScene.account,
+      selectItem: country,
+      onChoose: (chosen) => {
+        setCountry(chosen);
+        // The number comes next, once the user is back on this page.
+        const stop = navigation.addListener('focus', () => {
+          stop();
+          field.current?.focus();
+        });
+      },
+    });
 
   // Password managers know an account by the text that they have put into this very field before.
   const autoComplete = type === SignType.signIn ? 'username' : isPhone ? 'tel' : 'email';

@@ -8,7 +8,7 @@ import { TouchableNoFeedBack } from './TouchableNoFeedBack';
 export const BrandMark = () => {
   const style = useStyle(styles);
   return (
-    <TouchableNoFeedBack accessible={false} onLongPress={DebugService.toDebugPage}>
+    <TouchableNoFeedBack accessible={false} focusable={false} onLongPress={DebugService.toDebugPage}>
       <View style={style.mark}>
         <Text style={style.letter}>{BuildConfig.getAppShortName()[0]}</Text>
       </View>

@@ -10,6 +10,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { unknownAccount, wrongPassword } from '../../errors/accountFailure';
 import { GotoSignUpPage } from '../../state/signNavigation';
+import { FormError } from '../fields/FormError';
 import { PasswordField } from '../password/PasswordField';
 import { LinkButton } from '../verify/fields/LinkButton';
 import { AccountInput, type AccountInputHandle } from './AccountInput';
@@ -42,7 +43,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     setPasswordError(text);
     passwordInput.current?.focus();
   };
-  const { isBusy, signIn } = useSignIn(params, (code, text) => {
+  const { isBusy, problem, signIn } = useSignIn((code, text) => {
     if (code === wrongPassword) refusePassword(text);
     else if (code === unknownAccount) accountInput.current?.refuse(text);
     return code === wrongPassword || code === unknownAccount;
@@ -95,6 +96,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         <CheckBox checked={isKept} label={st('sign_in_keep')} onPress={setKept} style={style.keep} />
         <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />
       </View>
+      <FormError text={problem} />
       <VButton type={VButtonType.primary} text={st('sign_in_button')} loading={isBusy} onPress={submit} />
     </SignLayout>
   );

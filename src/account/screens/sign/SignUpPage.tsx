@@ -7,6 +7,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { AccountType } from '../../client/AccountType';
 import { AccountCode } from '../../errors/inputChecks';
 import { GotoSignPage } from '../../state/signNavigation';
+import { FormError } from '../fields/FormError';
 import { AccountInput, type AccountInputHandle } from './AccountInput';
 import { AccountKindTabs } from './AccountKindTabs';
 import { AgreementText } from './AgreementText';
@@ -26,7 +27,7 @@ export default function SignUpPage() {
   const accountInput = useRef<AccountInputHandle>(null);
   const [start] = useState(() => readStartEntry(params, SignType.signUp));
   const [accountCode, setAccountCode] = useState(start.accountCode);
-  const { isBusy, signUp } = useSignUp(params, (reason) => accountInput.current?.refuse(reason));
+  const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.refuse(reason));
 
   const submit = () => {
     const entry = accountInput.current?.read();
@@ -73,6 +74,7 @@ export default function SignUpPage() {
         isFirst
         onSubmit={submit}
       />
+      <FormError text={problem} />
       <VButton type={VButtonType.primary} text={st('sign_up_next')} loading={isBusy} onPress={submit} />
     </SignLayout>
   );

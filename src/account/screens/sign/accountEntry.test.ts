@@ -10,6 +10,7 @@ test.each([
   [' ann@example.com ', EMAIL, 'US', 'ann@example.com', ''],
   ['555 123-4567', PHONE_NUMBER, 'US', '+15551234567', '+1'],
   ['090-1234-5678', PHONE_NUMBER, 'JP', '+819012345678', '+81'],
+  ['٠٥٠١٢٣٤٥٦٧', PHONE_NUMBER, 'SA', '+966501234567', '+966'],
   ['06 1234567', PHONE_NUMBER, 'IT', '+39061234567', '+39'],
   // What a password manager fills in, whichever field is shown.
   ['ann@example.com', PHONE_NUMBER, 'JP', 'ann@example.com', ''],

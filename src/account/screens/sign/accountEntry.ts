@@ -1,5 +1,6 @@
 import { AccountType } from '../../client/AccountType';
 import { AccountCode, isEmail, isPhoneNumber } from '../../errors/inputChecks';
+import { plainDigits } from '../fields/plainDigits';
 import { type Country, getCountryList, ModuleScene } from './countries/getCountryList';
 
 /** An address as the account service knows it. */
@@ -34,7 +35,7 @@ export const readAccountEntry = (
   accountCode: AccountCode,
   country: Country,
 ): AccountEntry | undefined => {
-  const typed = text.trim();
+  const typed = plainDigits(text.trim());
   const isWhole = /^(\+|00)/.test(typed) && isPhoneNumber(typed);
   if (isEmail(typed))
     return { account: typed, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };

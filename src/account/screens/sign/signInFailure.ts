@@ -19,7 +19,7 @@ interface Telling {
   st: Translate;
   theme: Theme;
   dates: DateTexts;
-  /** Tells a refusal beside the field that it is about, and whether there is one. */
+  /** Tells a refusal on the form, and whether it has a place there. */
   tellAtField: (code: number, text: string) => boolean;
 }
 
@@ -28,9 +28,8 @@ const accountMoved = -100004;
 const regionRefused = -109916;
 const passkeyPages = new Set(['PasskeyBindingGuide', 'PasskeyAuthPage']);
 
-/** Where nobody can be signed in from a passkey page any more, the user goes on with the form. */
+/** Nobody can be signed in from a passkey page any more: the user goes on with a new form. */
 const leavePasskeyPage = () => {
-  if (!passkeyPages.has(topRouteName() ?? '')) return;
   ProgressHud.dismiss();
   GotoSignPage({ navigation: navigationContainerRef, action: 'replace', isDirect: true });
 };
@@ -46,8 +45,9 @@ export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, t
     if (text === LOCK_ACCOUNT_STR)
       AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.login, dates);
     else {
-      if (!tellAtField(code, text)) toast(text, 4000);
-      leavePasskeyPage();
+      const isOnPasskeyPage = passkeyPages.has(topRouteName() ?? '');
+      if (isOnPasskeyPage || !tellAtField(code, text)) toast(text, 4000);
+      if (isOnPasskeyPage) leavePasskeyPage();
     }
   }
 };

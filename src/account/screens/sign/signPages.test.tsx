@@ -179,6 +179,30 @@ test.each([
   appSheet.dismissAll();
 });
 
+test('what a failed attempt had got so far is there for the next one', async () => {
+  const account = 'kim@example.com';
+  const user = await open('SignUp');
+  await user.type(await field('E-mail address'), `${account}{Enter}`);
+  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  const chosen = await password('New password');
+  sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'serverError' });
+  await user.type(chosen, 'Another2027{Enter}');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/can't be reached/);
+  expect(routes()).toEqual(['main', 'SignUp']);
+
+  sandbox.faults.clear();
+  await user.click(screen.getByRole('button', { name: 'Send code' }));
+  await screen.findByText(/^Resend in/);
+  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  expect(await password('New password')).toHaveProperty('value', 'Another2027');
+}, 15_000);
+
+test('a guest whose step has gone with a reload is led back to the form', async () => {
+  const user = await open('TwoStepVerify');
+  await user.click(await screen.findByText('Back'));
+  await waitFor(() => expect(routes()).toEqual(['main', 'SignUp']));
+});
+
 test('a wrong password is told beside its field; the right one goes on with what the user was about to do', async () => {
   const showGuide = vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
   const signSuccessCallback = vi.fn(() => expect(routes()).toEqual(['main']));

@@ -1,7 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import type { AppSheet } from '@/component/sheet/appSheet';
-import { toast } from '@/component/toast/toast';
 import { readFailure } from '../../errors/accountFailure';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
@@ -14,6 +13,8 @@ interface Telling {
   theme: Theme;
   /** Tells beside the field why the address can't be used. */
   refuseAccount: (reason: string) => void;
+  /** Tells on the form what is not about the address. */
+  tell: (reason: string) => void;
   /** To sign-in, with the address that has an account already. */
   goToSignIn: () => void;
 }
@@ -27,7 +28,7 @@ const personDoubted = new Set([-109906, -19003]);
 
 /** Tells why no account was opened, and gives the reports' name for it. */
 export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception => {
-  const { sheet, st, theme, refuseAccount, goToSignIn } = telling;
+  const { sheet, st, theme, refuseAccount, tell, goToSignIn } = telling;
   const { code } = readFailure(failure);
   if (code === emailRefused) {
     refuseAccount(parseErrorTips(st, failure));
@@ -49,7 +50,7 @@ export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception
     });
   else {
     if (personDoubted.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
-    toast(parseErrorTips(st, failure), 4000);
+    tell(parseErrorTips(st, failure));
   }
   return 'other';
 };

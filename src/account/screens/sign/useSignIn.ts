@@ -1,29 +1,19 @@
-import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { useLocale, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
-import { toast } from '@/component/toast/toast';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
 import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
 import { usePublicKey } from '../../deviceKeys/usePublicKey';
 import { AccountCode } from '../../errors/inputChecks';
-import { parseErrorTips } from '../../errors/parseErrorTips';
-import { AccountManager } from '../../manager/AccountManager';
 import { SignInSession } from '../../verification/accountSessions/SignInSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';
 import { withCodePage } from '../verify/codePage';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
-import { keepSignIn } from './keepSignIn';
+import { enterAccount } from './enterAccount';
 import { openPasskeyPage } from './openPasskeyPage';
-import { popToRoot } from './rootStack';
-import type { SignParams } from './routes';
 import { sessionLoans } from './sessionLoans';
 import { tellSignInFailure } from './signInFailure';
 import { SignInSignUpItemType } from './SignInSignUpItemType';
+import { useSignTools } from './useSignTools';
 
 interface Attempt {
   entry: AccountEntry;
@@ -40,19 +30,15 @@ interface Waiting {
 
 /** Signs a user in, one attempt at a time, and brings them back to where they were. */
 export const useSignIn = (
-  params: SignParams,
   /** Tells a refusal beside the field that it is about, and whether there is one. */
   tellAtField: (code: number, text: string) => boolean,
 ) => {
-  const navigation = useNavigation();
-  const st = useStr();
-  const locale = useLocale();
-  const theme = useTheme();
-  const sheet = useAppSheet();
-  const dates = useDateFormatter();
+  const tools = useSignTools();
   const passkeySupport = usePasskeySupported();
   const publicKey = usePublicKey(true);
   const [isBusy, setBusy] = useState(false);
+  /** What went wrong on the way, and is about no field. */
+  const [problem, setProblem] = useState<string>();
   const running = useRef<SignInSession>(undefined);
   const waiting = useRef<Waiting>(undefined);
 
@@ -61,34 +47,26 @@ export const useSignIn = (
     waiting.current = undefined;
     setBusy(false);
   };
-  const fail = (failure: unknown) => {
-    end();
-    tellSignInFailure(failure, { sheet, st, theme, dates, tellAtField });
-  };
-
-  const succeed = (entry: AccountEntry) =>
-    AccountManager.shared.requestAccountInfo().subscribe({
-      next: (account) => {
-        const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
-        const accountInfo = keepSignIn(
-          account,
-          isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email,
-          {
-            phoneAreaCode: areaCodeOf(entry),
-            countryInfo: entry.country,
-          },
-        );
-        renewKYCLevelGuide();
-        popToRoot();
-        // A page that is opened by its address gets texts for functions.
-        if (typeof params.signSuccessCallback === 'function') params.signSuccessCallback();
-        showKYCLevelGuide({ str: st, theme, navigation, accountInfo, locale });
-      },
-      error: (error: unknown) => {
-        end();
-        toast(parseErrorTips(st, error));
+  const tell = (failure: unknown) =>
+    tellSignInFailure(failure, {
+      ...tools,
+      tellAtField: (code, text) => {
+        if (!tellAtField(code, text)) setProblem(text);
+        return true;
       },
     });
+  const fail = (failure: unknown) => {
+    end();
+    tell(failure);
+  };
+
+  const succeed = (entry: AccountEntry) => {
+    const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
+    enterAccount(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, tools, {
+      phoneAreaCode: areaCodeOf(entry),
+      countryInfo: entry.country,
+    }).catch(fail);
+  };
 
   const start = ({ entry, password, isKept }: Attempt) => {
     const { account } = entry;
@@ -104,7 +82,7 @@ export const useSignIn = (
           }
           waiting.current = { account, answer };
           setBusy(false);
-          tellSignInFailure(refusal, { sheet, st, theme, dates, tellAtField });
+          tell(refusal);
         },
         onSuccess: () => succeed(entry),
         onError: fail,
@@ -125,8 +103,10 @@ export const useSignIn = (
 
   return {
     isBusy,
+    problem,
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
+      setProblem(undefined);
       const { account, answer } = waiting.current ?? {};
       if (answer && account === attempt.entry.account) {
         waiting.current = undefined;

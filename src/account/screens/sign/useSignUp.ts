@@ -17,11 +17,12 @@ import { GotoSignPage } from '../../state/signNavigation';
 import { SignUpSession } from '../../verification/accountSessions/SignUpSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { showKYCLevelPage } from '../guides/showKYCLevelPage';
-import { askNewPassword, closeNewPassword } from '../password/newPasswordStep';
+import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
 import { resetLocalReferralCode } from '../password/pendingReferralCode';
 import { withCodePage } from '../verify/codePage';
 import { VerifyPageFrom } from '../verify/VerifyPageFrom';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
+import { requestEnteredAccount } from './enterAccount';
 import { keepSignIn } from './keepSignIn';
 import { popToRoot } from './rootStack';
 import type { SignParams } from './routes';
@@ -62,7 +63,11 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   const theme = useTheme();
   const sheet = useAppSheet();
   const [isBusy, setBusy] = useState(false);
+  /** What went wrong on the way, and is not about the address. */
+  const [problem, setProblem] = useState<string>();
   const running = useRef<Attempt>(undefined);
+  /** Kept for the next attempt, where this one fails on the way. */
+  const chosen = useRef<NewPassword>(undefined);
   /** The user has tried, and has no account yet. */
   const isOpen = useRef(false);
 
@@ -84,12 +89,12 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   const succeed = ({ entry, referralCode }: Attempt) => {
     isOpen.current = false;
     SignUpStatistics.signUpSuccess();
-    AccountManager.shared.requestAccountInfo().subscribe({
+    requestEnteredAccount().subscribe({
       next: (account) => {
-        DataReportTool.reportUserSignUp();
         const way = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
         const phoneAreaCode = areaCodeOf(entry);
         const accountInfo = keepSignIn(account, way, { phoneAreaCode, countryInfo: entry.country });
+        DataReportTool.reportUserSignUp(accountInfo, referralCode);
         if (isPhone(entry)) reportPhoneCode(entry, 'sms', true);
         report('user_signup', {
           accountType: account.accounts[0]?.account_type ?? '',
@@ -102,7 +107,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       },
       error: (error: unknown) => {
         end();
-        toast(parseErrorTips(st, error), 4000);
+        setProblem(parseErrorTips(st, error));
       },
     });
   };
@@ -115,6 +120,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       st,
       theme,
       refuseAccount,
+      tell: setProblem,
       goToSignIn: () => {
         const signIn = { ...params, account, accountCode, countryInfo };
         GotoSignPage({ navigation, isDirect: true, action: 'replace', params: signIn });
@@ -135,6 +141,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   const signUp = (entry: AccountEntry) => {
     if (isBusy) return;
     setBusy(true);
+    setProblem(undefined);
     isOpen.current = true;
     SignUpStatistics.signUpConfirm();
     const { account, accountType } = entry;
@@ -147,11 +154,13 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
           askNewPassword({
             account,
             isSignUp: true,
+            chosen: chosen.current,
             refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
-            answer: ({ password, referralCode }) => {
-              attempt.referralCode = referralCode;
+            answer: (given) => {
+              chosen.current = given;
+              attempt.referralCode = given.referralCode;
               SignUpStatistics.passwordConfirm();
-              answer(password);
+              answer(given.password);
             },
             cancel: () => attempt.session.cancel(),
           });
@@ -179,5 +188,5 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     session.start({ account, account_type: accountType });
   };
 
-  return { isBusy, signUp };
+  return { isBusy, problem, signUp };
 };

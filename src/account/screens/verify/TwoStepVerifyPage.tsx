@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -8,6 +8,7 @@ import { LoadingRing } from '@/component/view/LoadingRing';
 import { useKeysExist } from '../../deviceKeys/useKeysExist';
 import { Desensitized } from '../../regions/Desensitized';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
+import { FormError } from '../fields/FormError';
 import type { CodeField } from './codeAnswer';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { CodeInput } from './fields/CodeInput';
@@ -81,6 +82,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           {...propsOf('sms_code')}
           {...sent}
           kind="sms_code"
+          account={phone || maskedPhone}
           title={st('verify_code_sent_to', { account: phoneText })}
           label={st('verify_code_sms')}
           sendings={step.sent.sendings.phone}
@@ -91,6 +93,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           {...propsOf('email_code')}
           {...sent}
           kind="email_code"
+          account={email || maskedEmail}
           title={st('verify_code_sent_to', { account: emailText })}
           label={st('verify_code_email')}
           sendings={step.sent.sendings.email}
@@ -98,7 +101,10 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       )}
       {required.verify_otp && (
         <AuthenticatorCodeItem {...propsOf('verify_otp')}>
-          <LinkButton text={st('verify_authenticator_lost')} onPress={() => navigate('GoogleAuth')} />
+          <LinkButton
+            text={st('verify_authenticator_lost')}
+            onPress={() => navigate('GoogleAuth', { account: email || phone })}
+          />
         </AuthenticatorCodeItem>
       )}
       {page.choice && (
@@ -128,11 +134,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           label={st('verify_code_email')}
         />
       )}
-      {errors.form !== undefined && (
-        <Text role="alert" style={style.error}>
-          {errors.form}
-        </Text>
-      )}
+      <FormError text={errors.form} />
       {fields.length > 0 ? (
         <VButton
           type={VButtonType.primary}
@@ -180,7 +182,6 @@ export default function TwoStepVerifyPage() {
 }
 
 const styles = createStyles((t) => ({
-  error: { fontSize: 14, lineHeight: 20, color: t.error },
   cover: {
     position: 'absolute',
     inset: 0,

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { StepAnswer } from '../../verification/StepRequest';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { FormError } from '../fields/FormError';
 import { type CodeField, createCodeAnswer } from './codeAnswer';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem } from './fields/EditVerifyCodeItem';
@@ -31,7 +30,6 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { request, sent } = step;
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
-  const style = useStyle(styles);
   const { required, fields } = useStepNeeds(request);
   const { codes, errors, entryOf, markWrong } = useCodeEntry(
     readRefusal(failure, fields, action, true)?.errors,
@@ -87,16 +85,8 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
         />
       )}
       {required.verify_otp && <AuthenticatorCodeItem {...propsOf('verify_otp')} />}
-      {errors.form !== undefined && (
-        <Text role="alert" style={style.error}>
-          {errors.form}
-        </Text>
-      )}
+      <FormError text={errors.form} />
       <VButton type={VButtonType.primary} text={st('trade_enter')} loading={isBusy} onPress={submit} />
     </>
   );
 };
-
-const styles = createStyles((t) => ({
-  error: { fontSize: 14, lineHeight: 20, color: t.error },
-}));

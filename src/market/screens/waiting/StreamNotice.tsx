@@ -1,9 +1,8 @@
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useIsStreamLost } from './useIsStreamLost';
+import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 
 /**
  * Says that the prices of a page are old, for as long as they are. It hangs over the end of what stands above it, so that
@@ -13,10 +12,10 @@ export const StreamNotice = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { c_FFFFFF_121317: color } = useTheme();
-  const isLost = useIsStreamLost(usePageActive());
+  const isLive = useArePricesLive();
   return (
     <View aria-live="polite" style={style.anchor}>
-      {isLost && (
+      {!isLive && (
         <View style={style.notice}>
           <WifiOff size={16} color={color} />
           <Text style={style.text}>{st('market_stream_lost')}</Text>

@@ -80,6 +80,16 @@ test('a day that begins during a pass gets a pass of its own', async () => {
   expect(prices.getPrice('C0', 'USDT')).toBe(50);
 });
 
+test('a phone that has slept through midnight notices within a minute', async () => {
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.setSystemTime(Date.UTC(2026, 0, 7, 8));
+  await vi.advanceTimersByTimeAsync(63_000);
+  expect(post.mock.calls.map(([{ data }]) => data.timestamp)).toEqual(
+    [5, 7].map((day) => Date.UTC(2026, 0, day) / 1000),
+  );
+});
+
 test('without a time zone the change over 24 hours is back, and nothing is asked for', async () => {
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(1000);

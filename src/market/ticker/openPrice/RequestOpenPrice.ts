@@ -20,6 +20,8 @@ const chunkSize = 100;
 const maxChunks = 6;
 /** Before pairs without a price are asked for again, and after midnight, when the server may not have the day yet. */
 const pause = 2000;
+/** Timers stand still while the phone sleeps, and its own time zone changes on a journey. */
+const longestWait = 60_000;
 
 const log = (level: LogLevel, text: string) => getTradeDependencyInstance().log(level, TAG, text);
 
@@ -83,13 +85,21 @@ export class RequestOpenPrice {
   intervalCheckRequestTime() {
     clearTimeout(this.dayCheck);
     this.startFetch(this.getRequestSymbols());
+    this.watchDay();
+  }
+
+  private watchDay() {
     const next = this.getNextUpdateTime();
     if (next === undefined) return;
-    const check = () => {
+    const startDay = () => {
       this.requestTime = deriveTimeSecond(this.timeZoneTag);
       this.intervalCheckRequestTime();
     };
-    this.dayCheck = setTimeout(check, Math.max(next - Date.now(), 0) + pause);
+    const check = () => {
+      if (deriveTimeSecond(this.timeZoneTag) === this.requestTime) this.watchDay();
+      else this.dayCheck = setTimeout(startDay, pause);
+    };
+    this.dayCheck = setTimeout(check, Math.min(next - Date.now(), longestWait));
   }
 
   /** Takes what the ticker channel is asked for: all its pairs are wanted from now on. */

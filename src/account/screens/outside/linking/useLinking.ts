@@ -2,13 +2,13 @@ import { useRef, useState } from 'react';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { wrongPassword } from '../../../errors/accountFailure';
+import { enterAccount } from '../../sign/enterAccount';
 import { topRouteName } from '../../sign/rootStack';
 import { sessionLoans } from '../../sign/sessionLoans';
 import { tellSignInFailure } from '../../sign/signInFailure';
-import { enterWithOutsideAccount } from '../enterWithOutsideAccount';
+import { useSignTools } from '../../sign/useSignTools';
 import { ThirdAccountSession } from '../ThirdAccountSession';
 import { tellThirdFailure } from '../thirdFailure';
-import { useSignTools } from '../useSignTools';
 import type { LinkingAttempt } from './linkingAttempt';
 
 const codePage = 'AssociatedVerifyPage';
@@ -54,7 +54,7 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
         requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
         onSuccess: () => {
           closeCodePage();
-          enterWithOutsideAccount(attempt.type, false, tools).catch(fail);
+          enterAccount(attempt.type, tools).catch(fail);
         },
         onError: (failure) => {
           closeCodePage();

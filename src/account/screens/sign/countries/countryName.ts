@@ -1,3 +1,4 @@
+import { plainDigits } from '../../fields/plainDigits';
 import type { Country } from './getCountryList';
 
 /** Browsers know the names in every language, phones only the three that the list has. */
@@ -23,7 +24,7 @@ const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toL
 
 /** The countries that a user may mean: by the beginning of a word of the name, the area code or the country's own code. */
 export const searchCountries = (countries: Country[], text: string, locale: string): Country[] => {
-  const sought = plain(text.trim());
+  const sought = plain(plainDigits(text.trim()));
   if (!sought) return countries;
   const digits = sought.replace(/^(\+|00)/, '');
   return countries.filter((country) => {

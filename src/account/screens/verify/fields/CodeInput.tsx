@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -6,6 +6,7 @@ import { FloatingLabel } from '@/trade_ui/input/FloatingLabel';
 import { readCode } from './readCode';
 
 export interface CodeInputProps {
+  ref?: Ref<TextInput>;
   /** Where the user finds the code. */
   title: string;
   label: string;
@@ -28,12 +29,13 @@ interface Props extends CodeInputProps {
 }
 
 /** The field for a code of six digits, which the phone or a paste can fill. */
-export const CodeInput = (props: Props) => {
+export const CodeInput = ({ ref, ...props }: Props) => {
   const { title, label, value, onChange, error, button, children } = props;
   const style = useStyle(styles);
   const theme = useTheme();
   const [isFocused, setFocused] = useState(false);
   const input = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => input.current!);
   useEffectOnce(() => {
     if (props.isFirst) input.current?.focus();
   });
@@ -108,6 +110,8 @@ const styles = createStyles((t) => ({
     color: t.colorTextAccent,
     outlineStyle: 'solid',
     outlineWidth: 0,
+    // Browsers scroll to the field in use: what is wrong with it comes into sight too.
+    scrollMarginBottom: 56,
   },
   error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
 }));

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
+import type { TextInput } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
@@ -25,6 +26,8 @@ interface Props extends CodeInputProps, CodeListener {
   /** A step's own token, for users who are not signed in yet. */
   tokenData?: { token?: string };
   kind: 'sms_code' | 'email_code';
+  /** Where codes go. */
+  account: string;
   pageFrom?: VerifyPageFrom;
   /** The ways in which a code can reach the phone, and the one that is offered first. */
   items: DeliveryItem[];
@@ -43,6 +46,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
     action,
     tokenData,
     kind,
+    account,
     pageFrom,
     items,
     defaultType,
@@ -58,12 +62,16 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const sheet = useAppSheet();
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const isEmail = kind === 'email_code';
+  const codeField = useRef<TextInput>(null);
+  /** Phones offer a code that arrives for the field in use. */
+  const awaitCode = () => codeField.current?.focus();
   const reportSignUp = (name: string, params?: Record<string, string>) => {
     if (isSignUp) report(name, params);
   };
 
   const sending: Sending = {
     sendings,
+    purpose: `${action} ${account}`,
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),
@@ -93,6 +101,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
     if (isEmail) {
       reportSignUp('app_email_verify_resend_click');
       send(VerifyCodeType.email);
+      awaitCode();
     } else if (sms >= 3 && voice >= 2)
       ShowRootSheetSingleAlert({
         theme,
@@ -105,6 +114,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
       reportSignUp('app_change_phone_verify_PV');
       sheet.push({
         snapPoints: [430],
+        dismissCallBack: awaitCode,
         content: (
           <ReVerifySheetView
             title={isSignUp ? st('signUp_verify_resend_code') : st('kyc_change_verify_type')}
@@ -122,5 +132,5 @@ export const ResendVerifyCodeItem = (props: Props) => {
     }
   };
 
-  return <ManualVerifyCodeItem {...input} onSend={resend} />;
+  return <ManualVerifyCodeItem {...input} ref={codeField} onSend={resend} />;
 };

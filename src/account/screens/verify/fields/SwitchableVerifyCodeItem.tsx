@@ -55,6 +55,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
     sendCode(
       {
         sendings: store,
+        purpose: `${action} ${isSms ? phone : email}`,
         request: (types) => sendVerifyCode(action, types, locale, tokenData),
         textOf: (failure) => parseErrorTips($st, failure),
         changeCodeId,

@@ -46,3 +46,17 @@ test.each([
   expect(sending.sendings.value).toMatchObject({ state: State.FAILED, nextAt });
   expect(sending.sendings.value.failure).not.toBe('own text');
 });
+
+test('whoever comes back within a minute can use the code that was sent before', () => {
+  const open = () => ({ ...listen(), purpose: 'login ann@example.com' });
+  const first = open();
+  first.request.mockReturnValue(of({ email_code_id: 'e' }));
+  sendCode(first, ['email']);
+
+  const second = open();
+  second.request.mockReturnValue(throwError(() => ({ code: -4 })));
+  sendCode(second, ['email']);
+  expect(second.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
+  expect(second.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_060_000 });
+  expect(second.sendings.value.failure).toBeUndefined();
+});

@@ -16,6 +16,8 @@ export interface CodeListener {
 
 export interface Sending extends CodeListener {
   sendings: SendingsStore;
+  /** Names what the code is for and where it goes, for fields that can be opened anew while a code still counts. */
+  purpose?: string;
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
   /** The text of a failure that all fields do not tell alike; nothing when the user has been told already. */
   textOf: (failure: unknown) => string | undefined;
@@ -37,9 +39,12 @@ const fieldOf = {
   email: VerifyDataKey.email_code,
 } as const;
 
+/** The ids of the codes sent last, by field. Whoever leaves the page and comes back has these codes still. */
+const lastIds = new Map<string, Map<keyof typeof VerifyCodeKey, string>>();
+
 /** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
-  const { sendings, request, textOf, changeCodeId, changeType } = sending;
+  const { sendings, purpose, request, textOf, changeCodeId, changeType } = sending;
   const before = sendings.value;
   const [main] = types;
   if (before.state === State.ING || !main) return;
@@ -47,22 +52,31 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
   request(types, before.state !== State.UNKNOWN).subscribe({
     next: (reply) => {
       const counts = { ...before.counts };
+      const ids = new Map<keyof typeof VerifyCodeKey, string>();
       for (const type of types) {
         counts[type] += 1;
         const id = reply[VerifyCodeKey[fieldOf[type]]];
-        if (id) changeCodeId(id, fieldOf[type]);
+        if (id) ids.set(fieldOf[type], id);
       }
+      for (const [field, id] of ids) changeCodeId(id, field);
+      if (purpose) lastIds.set(`${types.join()} ${purpose}`, ids);
       changeType?.(fieldOf[main]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
-      const known = sharedTexts[code];
+      const known = lastIds.get(`${types.join()} ${purpose}`);
+      if (code === tooQuick && before.state === State.UNKNOWN && known) {
+        for (const [field, id] of known) changeCodeId(id, field);
+        sendings.next({ ...before, state: State.DONE, nextAt: Date.now() + pause });
+        return;
+      }
+      const sharedText = sharedTexts[code];
       sendings.next({
         ...before,
         state: State.FAILED,
         nextAt: code === tooQuick ? Date.now() + pause : before.nextAt,
-        failure: known ? $st(known) : textOf(failure),
+        failure: sharedText ? $st(sharedText) : textOf(failure),
       });
     },
   });

@@ -109,7 +109,7 @@ export class KlineChart {
   }
 
   receive(message: ChartMessage) {
-    if (message.type === 'push') this.append?.(toBar(message.candle));
+    if (message.type === 'push') this.push(message.candle);
     else if (message.type === 'update') this.join(message.data);
     else if (message.type === 'updateHandleLine') this.drawLines(message.data);
     else {
@@ -117,6 +117,13 @@ export class KlineChart {
       this.shown = undefined;
       this.chart.resetData();
     }
+  }
+
+  /** A live candle must also outlast the chart's next drawing from the start. */
+  private push(candle: Candle) {
+    const { shown } = this;
+    if (shown?.data.length) this.shown = mergeKlineData(shown, { ...shown, data: [candle] });
+    this.append?.(toBar(candle));
   }
 
   private join(page: KlineData) {

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { ConfigContext } from '../chart/ConfigContext';
 import { type MarketKind, marketKindOf, marketsOf } from './marketKinds';
 
@@ -25,8 +26,9 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
   const st = useStr();
   const own = useStyle(styles);
   const { changeSymbolInfo } = useContext(ConfigContext);
+  const { symbolMap } = useSymbolAll();
   const current = marketKindOf(symbolInfo);
-  const offered = marketsOf(symbolInfo).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
+  const offered = marketsOf(symbolInfo, symbolMap).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
   if (offered.length < 2) return null;
   return (
     <View role="radiogroup" aria-label={st('coin_market_kinds')} style={[own.row, style]}>

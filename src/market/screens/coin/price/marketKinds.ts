@@ -1,5 +1,4 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
@@ -20,12 +19,15 @@ const coinsOf = (symbol: ExchangeSymbol) => {
 };
 
 /** The same coins on every market that trades them. */
-export const marketsOf = (symbol: ExchangeSymbol): { kind: MarketKind; symbol: ExchangeSymbol }[] => {
+export const marketsOf = (
+  symbol: ExchangeSymbol,
+  symbolMap: SymbolMap,
+): { kind: MarketKind; symbol: ExchangeSymbol }[] => {
   const { coin, money } = coinsOf(symbol);
   const known = {
-    spot: SymbolDataProvider.getSymbol(coin, money),
-    perpetual: SymbolDataProvider.getSymbol(`${coin}.PERP`, money),
-    coinMargined: SymbolDataProvider.getSymbol(`${money}.PERP`, coin),
+    spot: symbolMap.get(`${coin}/${money}`),
+    perpetual: symbolMap.get(`${coin}.PERP/${money}`),
+    coinMargined: symbolMap.get(`${money}.PERP/${coin}`),
   };
   return (['spot', 'perpetual', 'coinMargined'] as const).flatMap((kind) => {
     const found = known[kind];

@@ -1,0 +1,17 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** What is wrong with a form as a whole, or went wrong on its way; nothing where nothing did. */
+export const FormError = ({ text }: { text?: string }) => {
+  const style = useStyle(styles);
+  if (!text) return null;
+  return (
+    <Text role="alert" style={style.error}>
+      {text}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  error: { fontSize: 14, lineHeight: 20, color: t.error },
+}));

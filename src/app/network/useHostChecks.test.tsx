@@ -1,0 +1,17 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { httpClient, type HttpReply } from '@/platform/httpClient';
+import { useHostChecks } from './useHostChecks';
+
+const reply = (data: unknown): HttpReply => ({ status: 200, headers: {}, data });
+
+test('a server counts as reached by its own answer only', async () => {
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) =>
+    url.includes('timestamp') ? reply('<html>Welcome to the hotel</html>') : reply({ version: 1 }),
+  );
+  const { result } = renderHook(useHostChecks);
+  expect(result.current.checks.map(({ state }) => state)).toEqual(['checking', 'checking']);
+  await waitFor(() =>
+    expect(result.current.checks.map(({ state }) => state)).toEqual(['unreachable', 'reachable']),
+  );
+});

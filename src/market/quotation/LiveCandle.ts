@@ -1,0 +1,25 @@
+import { isRecord } from '@/network/values';
+
+export interface LiveCandle {
+  /** When it began, in milliseconds. */
+  time: number;
+  open: number;
+  high: number;
+  low: number;
+  close: number;
+  volume: number;
+}
+
+/** A candle as the servers send it, its time in seconds; nothing when it is damaged. */
+export const toCandle = (sent: unknown): LiveCandle | undefined => {
+  if (!isRecord(sent)) return undefined;
+  const candle = {
+    time: Number(sent.time) * 1000,
+    open: Number(sent.open),
+    high: Number(sent.high),
+    low: Number(sent.low),
+    close: Number(sent.close),
+    volume: Number(sent.volume ?? 0),
+  };
+  return Object.values(candle).every(Number.isFinite) ? candle : undefined;
+};

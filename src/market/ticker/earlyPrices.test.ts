@@ -1,0 +1,39 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/favourites/favouriteList';
+import { dispatch } from '@/base/store/store';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { CloseCode } from '../quotation/CloseCode';
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { SubscribeEventType } from '../quotation/SubscribeEventType';
+import { initEarlyPrices } from './earlyPrices';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  getGlobalQuotationSocketMgr().close(CloseCode.ByPaused);
+});
+
+test('the next run begins with the prices of the favourites, once the servers want that', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const asked = async () => {
+    await Promise.resolve();
+    return getGlobalQuotationSocketMgr().latestSubParamMap.get(SubscribeEventType.ticker);
+  };
+  const { appState } = getTradeDependencyInstance();
+  dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, {
+    favoriteSymbols: [{ exchange: 'velkor.v2', base: 'ETH', quote: 'BTC' }],
+  });
+  initEarlyPrices();
+  appState.next(AppState.backToBackground);
+  initEarlyPrices();
+  expect(await asked()).toBeUndefined();
+
+  vi.stubGlobal('fetch', async () => Response.json({ app_ws_pre_init: true }));
+  await initFirebaseRemoteConfig();
+  appState.next(AppState.backToBackground);
+  initEarlyPrices();
+  expect(JSON.parse((await asked()) ?? '').data).toEqual([
+    { market: 'velkor.v2', base: 'ETH', quote: 'BTC' },
+  ]);
+});

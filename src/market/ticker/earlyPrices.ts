@@ -1,0 +1,31 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getRemoteSwitch } from '@/network/report/remoteConfig';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { getSymbolKey } from './symbolKey';
+import { getTickerSocket } from './tickerSocket';
+
+const { KEY_FAVOR_SYMBOLS_LIST } = LocalStorageKey;
+const switchName = 'app_ws_pre_init';
+
+/** The servers' switches and the favourites arrive too late for the start: it goes by those of the last run. */
+const keepForNextRun = () => {
+  const { favoriteSymbols } = accountInfo.read();
+  if (favoriteSymbols) StorageUtils.setObject(KEY_FAVOR_SYMBOLS_LIST, favoriteSymbols.map(getSymbolKey));
+  StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
+};
+
+/** Has the favourites' prices sent before a page needs them, for users who have the switch. */
+export const initEarlyPrices = () => {
+  getTradeDependencyInstance().appState.subscribe((state) => {
+    if (state === AppState.backToBackground) keepForNextRun();
+  });
+  const favourites = StorageUtils.getObject<unknown>(KEY_FAVOR_SYMBOLS_LIST);
+  if (StorageUtils.getBoolean(switchName) !== true || !Array.isArray(favourites)) return;
+  const pairs = favourites.map((symbol) => {
+    const [base = '', quote = ''] = String(symbol).split('/');
+    return { base, quote };
+  });
+  getTickerSocket().follow(pairs, () => {});
+};
