@@ -23,6 +23,7 @@ export { ShowRootView } from '@/component/alert/ShowRootView';
 export { SingleAlertView } from '@/component/alert/SingleAlertView';
 export { SingleCheckView } from '@/component/alert/SingleCheckView';
 export { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
+export { BackToTopButton } from '@/component/button/BackToTopButton';
 export { TouchableOpacity } from '@/component/button/TouchableOpacity';
 export { VButton, VButtonType } from '@/component/button/VButton';
 export { CheckBox } from '@/component/choice/CheckBox';

@@ -1,9 +1,10 @@
 import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
-import { useEffect, useState } from 'react';
+import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
+import { loadAllTexts } from '@/base/texts/loadAllTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lazySheet } from '@/component/sheet/lazySheet';
@@ -12,6 +13,14 @@ import { ExchangeClock } from './ExchangeClock';
 import { HomeSection } from './HomeSection';
 
 const createHotPairs = () => lazySheet(() => import('@/market/screens/search/hot/HotPairs'), {});
+
+/** Without it the page is still whole. */
+const StreamNotice = lazy<ComponentType>(() =>
+  Promise.all([import('@/market/screens/waiting/StreamNotice'), loadAllTexts()]).then(
+    ([notice]) => ({ default: notice.StreamNotice }),
+    () => ({ default: () => null }),
+  ),
+);
 
 /** The page itself comes first, live prices right after it. */
 const useIsDrawn = () => {
@@ -31,33 +40,41 @@ export default function HomePage() {
   const isDrawn = useIsDrawn();
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (
-    <ScrollView style={style.page} contentContainerStyle={{ paddingTop: top, paddingBottom: 24 }}>
-      <View style={style.header}>
-        <Text style={style.name} role="heading">
-          {BuildConfig.getAppShortName()}
-        </Text>
-        <Pressable
-          role="button"
-          aria-label={st('home_account')}
-          onPress={() => navigate('UserCenterPage')}
-          style={style.account}
-        >
-          <CircleUserRound size={24} color={ink} />
-        </Pressable>
-      </View>
-      <Text style={style.welcome}>{st('home_welcome')}</Text>
-      <ExchangeClock />
-      {isDrawn && (
-        <View style={style.pairs}>
-          <HomeSection create={createHotPairs} />
+    <View style={style.page}>
+      <ScrollView contentContainerStyle={[style.content, { paddingTop: top }]}>
+        <View style={style.header}>
+          <Text style={style.name} role="heading">
+            {BuildConfig.getAppShortName()}
+          </Text>
+          <Pressable
+            role="button"
+            aria-label={st('home_account')}
+            onPress={() => navigate('UserCenterPage')}
+            style={style.account}
+          >
+            <CircleUserRound size={24} color={ink} />
+          </Pressable>
         </View>
+        <Text style={style.welcome}>{st('home_welcome')}</Text>
+        <ExchangeClock />
+        {isDrawn && (
+          <View style={style.pairs}>
+            <HomeSection create={createHotPairs} />
+          </View>
+        )}
+      </ScrollView>
+      {isDrawn && (
+        <Suspense fallback={null}>
+          <StreamNotice />
+        </Suspense>
       )}
-    </ScrollView>
+    </View>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317, paddingHorizontal: 16 },
+  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  content: { paddingHorizontal: 16, paddingBottom: 24 },
   header: { height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   name: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
   account: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },

@@ -1,17 +1,13 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { StreamNotice } from '../../waiting/StreamNotice';
 import { FavHotSpotCoins } from './FavHotSpotCoins';
 
 /** What others trade most, live, for pages of other areas. */
 export default function HotPairs() {
   return (
-    <>
-      <FavHotSpotCoins
-        isLive={usePageActive()}
-        onPress={(symbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol })}
-      />
-      <StreamNotice />
-    </>
+    <FavHotSpotCoins
+      isLive={usePageActive()}
+      onPress={(symbol) => navigate('CoinMarket', { symbol, pair: symbol.symbol })}
+    />
   );
 }

@@ -2,8 +2,8 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import type { RefObject } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
 import { Constants } from '@/platform/constants';
-import { useStr } from '../texts/translate';
-import { createStyles, useStyle, useTheme } from './styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** What lists and scrolling views can do: each kind has its own way to the top. */
 interface Scrolling {
