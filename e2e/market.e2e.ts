@@ -44,3 +44,29 @@ test('the list of pairs stands where it was when the user comes back from one', 
     },
     { path: '/market' },
   ));
+
+test('a chart is whole when the user comes back to it from another page', () =>
+  openApp(
+    async ({ page }) => {
+      /** The candles take the most of the chart. */
+      const height = () =>
+        page.evaluate(() =>
+          Math.max(0, ...[...document.querySelectorAll('canvas')].map((part) => part.offsetHeight)),
+        );
+      await expect.poll(height, { timeout: 15_000 }).toBeGreaterThan(200);
+      await page.getByRole('button', { name: 'Price reminders' }).click();
+      await expect.poll(height).toBe(0);
+      await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();
+      await expect.poll(height).toBeGreaterThan(200);
+    },
+    { path: '/CoinMarket?pair=SOL/USDT' },
+  ));
+
+test('an icon at the edge does not make the page wider than the phone', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('button', { name: 'Reminder settings' }).waitFor();
+      expect(await page.evaluate(() => innerWidth)).toBe(390);
+    },
+    { path: '/ReminderAllListPage', isMobile: true },
+  ));

@@ -81,14 +81,17 @@ const groupByUsers = (shared, closures) => {
   return joinSmall(groups.values());
 };
 
-/** Loads what a file needs before the file itself, which may run at once. */
+/**
+ * Loads what a file needs before the file itself, which may run at once. Browsers answer a file's first loading with
+ * its preloading, even with one that failed long ago: then the file is asked for once more.
+ */
 const loader = (needs) => `
 (function(needs){var load,ready={},hint=function(path){var link=document.createElement('link');link.rel='preload';
 link.as='script';link.href=path;document.head.appendChild(link)};
 Object.defineProperty(globalThis,'__loadBundleAsync',{configurable:true,set:function(next){load=next},get:function(){
 return load&&function(path){if(ready[path])return ready[path];var own=path[0]==='/';if(own&&needs[path])hint(path);
 var done=Promise.all((needs[path]||[]).map(function(file){return load(file)})).then(function(){
-return own?load(path):undefined});ready[path]=done;done.catch(function(){delete ready[path]});return done}}})
+return own?load(path).catch(function(){return load(path)}):undefined});ready[path]=done;done.catch(function(){delete ready[path]});return done}}})
 })(${JSON.stringify(needs)});
 `;
 

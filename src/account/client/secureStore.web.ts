@@ -15,8 +15,9 @@ const openDatabase = () =>
   });
 let database: ReturnType<typeof openDatabase> | undefined;
 
-/** One request to the database, which has taken it for good when this ends. */
-const ask = async <T>(mode: IDBTransactionMode, request: (store: IDBObjectStore) => IDBRequest<T>) => {
+type Request<T> = (store: IDBObjectStore) => IDBRequest<T>;
+
+const askOnce = async <T>(mode: IDBTransactionMode, request: Request<T>) => {
   database ??= openDatabase();
   const transaction = (await database).transaction(entries, mode);
   const asked = request(transaction.objectStore(entries));
@@ -25,6 +26,16 @@ const ask = async <T>(mode: IDBTransactionMode, request: (store: IDBObjectStore)
     transaction.addEventListener('abort', () => reject(transaction.error));
   });
 };
+
+/**
+ * One request to the database, which has taken it for good when this ends. Browsers close a database on their own, such
+ * as that of a page that has slept for long: then it is opened anew.
+ */
+const ask = <T>(mode: IDBTransactionMode, request: Request<T>) =>
+  askOnce(mode, request).catch(() => {
+    database = undefined;
+    return askOnce(mode, request);
+  });
 
 const readKey = () => ask<CryptoKey | undefined>('readonly', (store) => store.get(keyName));
 

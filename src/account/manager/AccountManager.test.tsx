@@ -4,7 +4,10 @@ import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
+import { httpClient } from '@/platform/httpClient';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { answerAsPerson } from '../client/answerAsPerson';
@@ -133,6 +136,33 @@ test('the account of an earlier sign-in is not given out after a later one', asy
   const earlier = lastValueFrom(requestAccountInfo(), { defaultValue: 'nothing' });
   hmAccount.signIns += 1;
   expect(await earlier).toBe('nothing');
+  const askedAgain = requestAccountInfo(hmAccount.signIns - 1);
+  expect(await lastValueFrom(askedAgain, { defaultValue: 'nothing' })).toBe('nothing');
+});
+
+test('a stored account that the tokens do not belong to makes room for the one that they do', async () => {
+  await signIn();
+  const { userId, apiKey } = accountInfo.read();
+  // As another tab of the browser can leave it behind.
+  const other = { userId: 'other', apiKey: { exchange: 'x', key_id: 'of other', alias: '' }, isKol: true };
+  LocalStorage.setObject(LocalStorageKey.KEY_ACCOUNT_INFO, other);
+  await AccountManager.shared.initAccountInfo();
+  expect(accountInfo.read().userId).toBe('other');
+  AccountManager.shared.refreshUserInfo();
+  await vi.waitFor(() => expect(accountInfo.read()).toMatchObject({ userId, apiKey, isKol: false }));
+});
+
+test('a server that does not answer keeps nobody signed in', async () => {
+  await signIn();
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const logout = vi.spyOn(AccountManager.shared.hmAccount, 'logout').mockReturnValue(new Promise(() => {}));
+  const leaving = firstValueFrom(AccountManager.shared.signOut(true));
+  await vi.advanceTimersByTimeAsync(5000);
+  await leaving;
+  expect(accountInfo.read().userId).toBeUndefined();
+  expect(AccountManager.shared.getRefreshToken()).toBeUndefined();
+  logout.mockRestore();
+  vi.useRealTimers();
 });
 
 test('an answer that comes after the sign-out brings nobody back', async () => {
@@ -164,6 +194,44 @@ test('an expired sign-in is told once, and every request knows of it until the n
   expect(alert).toHaveBeenCalledOnce();
 });
 
+test('a user who is leaving is not told that the sign-in has expired', async () => {
+  const alert = vi.spyOn(VelkorAlert, 'show');
+  await signIn();
+  const { refreshUserInfo, signOut } = AccountManager.shared;
+  const { request } = httpClient;
+  const reply = new Subject<void>();
+  const answered = vi.fn();
+  const sent = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    const answer = await request(options);
+    answered(options.url.replace(/.*\/|\?.*/g, ''));
+    if (options.url.includes('/account/logout')) await firstValueFrom(reply);
+    return answer;
+  });
+  const leaving = firstValueFrom(signOut(true));
+  // The server has ended the sign-in, and its answer is still on the way.
+  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('logout'));
+  refreshUserInfo();
+  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('refresh_token'));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  reply.next();
+  await leaving;
+  expect(alert).not.toHaveBeenCalled();
+  sent.mockRestore();
+});
+
+test('an old notice of an expired sign-in does not sign the next user out', async () => {
+  const alert = vi.spyOn(VelkorAlert, 'show');
+  await signIn();
+  AccountManager.shared.onSignExpired();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  await signIn();
+  alert.mock.calls[0]?.[0].actions[0]?.callBack();
+  expect(accountInfo.read().userId).toBeTruthy();
+  expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
+});
+
 test('a token that was made for another phone counts as an expired sign-in', async () => {
   const alert = vi.spyOn(VelkorAlert, 'show');
   const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
@@ -172,8 +240,11 @@ test('a token that was made for another phone counts as an expired sign-in', asy
   const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await enter(elsewhere);
   const session = createAccountSession(elsewhere, () => {});
-  await firstValueFrom(session.getAccessToken());
+  await Promise.all(
+    [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
+  );
   await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
+  session.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
   expect(report).toHaveBeenCalledWith(accountInfo.read().userId, 'other phone', Constants.deviceId);
 });

@@ -59,7 +59,10 @@ const create = () => {
     news.next('signOut');
     favouriteSymbols.refreshFavoriteSymbols();
   });
-  const refreshers = createAccountRefreshers(hmAccount);
+  const refreshers = createAccountRefreshers(hmAccount, () => {
+    session.forgetAccount({ areTokensKept: true });
+    finishSignIn();
+  });
   keepAccountInfo();
 
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
@@ -87,7 +90,7 @@ const create = () => {
       if (accountInfo.read().userId === userId) refreshAccountInfo();
     }, refreshDelay);
 
-  /** The app was closed after a sign-in had its tokens, and before it had the account. */
+  /** There are tokens, and no account yet: the app was closed in the middle of a sign-in. */
   const finishSignIn = () =>
     takeRefreshed(refreshers.requestAccountInfo(), (account) => {
       dispatch(AccountAction.signIn, account);

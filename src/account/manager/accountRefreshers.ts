@@ -21,22 +21,25 @@ import { requestExpertFlag } from './requestExpertFlag';
 
 const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 
-/** The parts of the account, each asked for by itself: a failure of one leaves the others. */
-export const createAccountRefreshers = (hmAccount: HMAccount) => ({
+/**
+ * The parts of the account, each asked for by itself: a failure of one leaves the others. `onStranger` runs when the
+ * tokens turn out to be of somebody else than the known user.
+ */
+export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => void) => ({
   /** The whole account, for the end of a sign-in; nothing when another sign-in has come after it. */
-  requestAccountInfo: () =>
-    defer(() => {
-      const { signIns } = hmAccount;
-      return forkJoin([defer(() => hmAccount.getUserInfo()), getApiKey()]).pipe(
-        filter(() => hmAccount.signIns === signIns),
-        map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
-      );
-    }),
+  requestAccountInfo: (signIns = hmAccount.signIns) =>
+    forkJoin([defer(() => hmAccount.getUserInfo()), getApiKey()]).pipe(
+      filter(() => hmAccount.signIns === signIns),
+      map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
+    ),
 
   refreshUserInfo: () =>
     takeRefreshed(
       defer(() => hmAccount.getUserInfo()),
-      (user) => merge(toAccountRecord(user)),
+      (user) => {
+        if (user.user_id === accountInfo.read().userId) merge(toAccountRecord(user));
+        else onStranger();
+      },
     ),
   refreshApiKey: () => takeRefreshed(getApiKey(), (apiKey) => merge({ apiKey })),
   refreshOtpState: () => takeRefreshed(getOtpState(), (otpState) => merge({ otpState })),

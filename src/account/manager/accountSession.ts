@@ -1,4 +1,4 @@
-import { catchError, defer, from, map, type Observable, of, tap, throwError } from 'rxjs';
+import { catchError, defer, from, map, type Observable, of, tap, throwError, timeout } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
@@ -17,6 +17,9 @@ import { changePermissionInfo } from '../regions/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { GotoSignPage } from '../state/signNavigation';
 import { readTokenDevice } from './readTokenDevice';
+
+/** Milliseconds after which the phone signs out without the server's answer. */
+const longestSignOut = 5000;
 
 const logTokenError = (error: unknown) => {
   const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
@@ -43,14 +46,16 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
   let expiredRefreshToken = '';
   let firstTokenTime = 0;
   let isDeviceChecked = false;
+  /** The sign-in that the user is ending, by its number. */
+  let endedSignIn: number | undefined;
 
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
 
-  /** Forgets the account on this phone. */
-  const forgetAccount = () => {
+  /** Forgets the account on this phone. The tokens stay where they are found to be somebody else's. */
+  const forgetAccount = ({ areTokensKept = false } = {}) => {
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     dispatch(AccountAction.signOut);
-    void hmAccount.tokenManager.clear();
+    if (!areTokensKept) void hmAccount.tokenManager.clear();
     changePermissionInfo();
     StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {});
     onSignOut();
@@ -61,17 +66,18 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
     if (accountInfo.read().userId) forgetAccount();
   };
 
-  const signInAgain = () => {
-    forgetAccount();
-    GotoSignPage();
-  };
-
-  /** Sends the user back to sign-in, once. */
+  /** Sends the user back to sign-in, once. Who is signing out anyway is not troubled. */
   const onSignExpired = () => {
-    if (isExpiryShown) return;
+    const { signIns } = hmAccount;
+    if (isExpiryShown || endedSignIn === signIns) return;
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
-    void showSignExpired(signInAgain);
+    void showSignExpired(() => {
+      // A sign-in that was on its way can have ended under the alert: that one is good.
+      if (hmAccount.signIns !== signIns) return;
+      forgetAccount();
+      GotoSignPage();
+    });
   };
 
   /** A token that was made for another phone has been carried here: once a run, that counts as an expired sign-in. */
@@ -94,7 +100,7 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
         map(({ token }) => token),
         tap((token) => {
           firstTokenTime ||= Date.now();
-          isExpiryShown = false;
+          if (getRefreshToken() !== expiredRefreshToken) isExpiryShown = false;
           checkDevice(token);
         }),
         catchError((error: unknown) => {
@@ -113,7 +119,9 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
     const isLocal = Constants.debugSettingEnabled && !isForced;
     return defer(() => {
       const { signIns } = hmAccount;
+      endedSignIn = signIns;
       return from(isLocal ? of({}) : hmAccount.logout()).pipe(
+        timeout({ first: longestSignOut, with: () => of({}) }),
         tap(() => {
           // A slow server can answer after the next user has signed in.
           if (hmAccount.signIns === signIns) forgetAccount();
@@ -135,6 +143,7 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
     getAccessToken,
     refreshToken,
     onSignExpired,
+    forgetAccount,
     signOut,
   };
 };

@@ -16,7 +16,10 @@ const messageOf = (error: unknown): string => {
 
 /** The texts "error_code_…" of the current language, by an error's code or else its reason. */
 const textOf = (error: Record<string, unknown>) =>
-  findText(`error_code_${String(error.code)}`) ?? findText(`error_code_${String(error.reason)}`);
+  // Browsers load the app's code when it is first needed: it was the network that failed.
+  (error.name === 'AsyncRequireError' ? findText('app_failed_text') : undefined) ??
+  findText(`error_code_${String(error.code)}`) ??
+  findText(`error_code_${String(error.reason)}`);
 
 /** Words an error for the user. One without a text keeps its own words. */
 export const ErrorManager = {

@@ -40,9 +40,10 @@ const parse = (value: Numeric | null | undefined) => {
   }
 };
 
-const shortText = (value: SafeDecimal, locale: string) =>
+const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
   new Intl.NumberFormat(locale, {
     notation: 'compact',
+    minimumFractionDigits: pad ? 2 : 0,
     maximumFractionDigits: 2,
     numberingSystem: 'latn',
   }).format(value.toNumber());
@@ -57,7 +58,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const size = rounded.abs();
   const plain = pad && places !== 'default' ? size.toFixed(places) : size.toFixed();
   const text = options.short
-    ? shortText(size, locale)
+    ? shortText(size, locale, pad)
     : localNumber(options.subscriptZeros ? withSubscriptZeros(plain) : plain, locale, grouping);
   const minus = rounded.isNegative() && !rounded.isZero() && sign !== 'never' ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';

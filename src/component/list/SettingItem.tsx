@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
   icon: { flexShrink: 0 },
   name: {
     flex: 1,
-    minWidth: '30%',
+    minWidth: '25%',
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',

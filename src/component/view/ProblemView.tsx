@@ -1,15 +1,23 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '../button/MainButton';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Action {
+  title: string;
+  onPress: () => void;
+}
 
 interface Props {
   title: string;
   text: string;
-  action?: { title: string; onPress: () => void };
+  action?: Action;
+  /** A second way on. */
+  other?: Action;
 }
 
 /** A page that can't be shown: what happened, and the way on. */
-export const ProblemView = ({ title, text, action }: Props) => {
+export const ProblemView = ({ title, text, action, other }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.page} role="alert">
@@ -18,6 +26,11 @@ export const ProblemView = ({ title, text, action }: Props) => {
       </Text>
       <Text style={style.text}>{text}</Text>
       {action && <MainButton {...action} />}
+      {other && (
+        <TouchableOpacity onPress={other.onPress} style={style.other}>
+          <Text style={style.otherText}>{other.title}</Text>
+        </TouchableOpacity>
+      )}
     </View>
   );
 };
@@ -33,4 +46,6 @@ const styles = createStyles((t) => ({
     marginTop: 8,
     marginBottom: 24,
   },
+  other: { height: 48, alignItems: 'center', justifyContent: 'center', marginTop: 8 },
+  otherText: { fontSize: 16, fontWeight: '600', color: t.c_292C33_FFFFFF },
 }));

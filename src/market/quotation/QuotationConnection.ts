@@ -26,7 +26,7 @@ import { safeReport } from './safeReport';
 import type { SendOnChannel } from './SendOnChannel';
 import { SilenceWatch } from './SilenceWatch';
 import { SubscribeEventType } from './SubscribeEventType';
-import { noteConnection } from './useArePricesLive';
+import { noteConnection, noteWish } from './useArePricesLive';
 
 const backgroundDelay = 500;
 const reconnectDelay = 100;
@@ -94,6 +94,7 @@ export abstract class QuotationConnection {
     const isReady = this.connectionState === State.DONE;
     if (action === 'subscribe') {
       this.latestSubParamMap.set(channel, text);
+      noteWish(this.stateName, this.findSubscription() !== undefined);
       this.onSubscribe(text);
       if (isReady && channel === SubscribeEventType.ticker) markTickerSubscription(data);
     }
@@ -153,7 +154,7 @@ export abstract class QuotationConnection {
   onInitStateDone(socket: QuotationSocket) {
     this.setState(State.DONE);
     this.silenceWatch.start();
-    // Who asks for nothing misses nothing.
+    // Who is asked for nothing has nothing to say.
     if (!this.findSubscription()) noteConnection(this.stateName, true);
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
@@ -199,6 +200,8 @@ export abstract class QuotationConnection {
     this.log(`app paused ${backgroundDelay}ms, close websocket, current appPaused:${this.appPaused}`);
     this.closeTimeoutId = undefined;
     this.close(CloseCode.ByPaused);
+    // Nobody looks at the prices of an app in the background, also when the connection was just being opened anew.
+    noteConnection(this.stateName, true);
   }
 
   close(code: CloseCode) {
@@ -209,8 +212,6 @@ export abstract class QuotationConnection {
     this.subscription.unsubscribe();
     this.subscription = undefined;
     this.leaveSocket(State.UNKNOWN);
-    // Nobody looks at the prices of an app in the background.
-    if (code === CloseCode.ByPaused) noteConnection(this.stateName, true);
   }
 
   reconnect() {

@@ -1,9 +1,13 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { noteConnection, useArePricesLive } from './useArePricesLive';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { QuotationSocketMgr } from './QuotationSocketMgr';
+import { SubscribeEventType } from './SubscribeEventType';
+import { noteConnection, noteWish, useArePricesLive } from './useArePricesLive';
 
 test('prices stop being live when a server stays silent, and are live again with its first word', () => {
   vi.useFakeTimers();
+  noteWish('v2', true);
   const { result } = renderHook(() => useArePricesLive());
   const pass = (ms: number, isFine: boolean) =>
     act(() => {
@@ -17,7 +21,35 @@ test('prices stop being live when a server stays silent, and are live again with
   expect(result.current).toBe(true);
   pass(1000, false);
   expect(result.current).toBe(false);
+  act(() => noteWish('v2', false));
+  expect(result.current).toBe(true);
+  act(() => noteWish('v2', true));
+  expect(result.current).toBe(false);
   pass(0, true);
   expect(result.current).toBe(true);
+  vi.useRealTimers();
+});
+
+test('a dead connection is missed only by who asks it for something, and not in the background', () => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+  const { result } = renderHook(() => useArePricesLive());
+  const manager = new QuotationSocketMgr();
+  const pass = (step: () => void) => {
+    act(() => {
+      step();
+      vi.advanceTimersByTime(6000);
+    });
+    return result.current;
+  };
+  expect(pass(() => manager.start())).toBe(true);
+  expect(pass(() => manager.send(SubscribeEventType.trade, [1]))).toBe(false);
+  expect(pass(() => manager.send(SubscribeEventType.trade, []))).toBe(true);
+  manager.send(SubscribeEventType.trade, [1]);
+  const leaveWhileReconnecting = () => {
+    manager.reconnect();
+    manager.onAppStateChanged(true);
+  };
+  expect(pass(leaveWhileReconnecting)).toBe(true);
   vi.useRealTimers();
 });

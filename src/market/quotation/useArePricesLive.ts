@@ -3,21 +3,43 @@ import { createLiveValue } from '@/base/store/liveValue';
 /** Most connections are back before anybody could read that they were gone. */
 const grace = 5000;
 
-const silent = createLiveValue<ReadonlySet<string>>(new Set());
+const createNames = () => {
+  const { get, set, use } = createLiveValue<ReadonlySet<string>>(new Set());
+  const put = (name: string, isIn: boolean) => {
+    if (get().has(name) === isIn) return;
+    const others = [...get()].filter((other) => other !== name);
+    set(new Set(isIn ? [...others, name] : others));
+  };
+  return { put, use };
+};
+
+const silent = createNames();
 const useSilent = silent.use;
+/** Connections from which somebody wants something. */
+const wanted = createNames();
+const useWanted = wanted.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Takes note that a connection delivers, or that it should and does not. */
 export const noteConnection = (name: string, isFine: boolean) => {
   if (!isFine) {
-    const tell = () => silent.set(new Set([...silent.get(), name]));
-    if (!timers.has(name)) timers.set(name, setTimeout(tell, grace));
+    if (!timers.has(name))
+      timers.set(
+        name,
+        setTimeout(() => silent.put(name, true), grace),
+      );
     return;
   }
   clearTimeout(timers.get(name));
   timers.delete(name);
-  if (silent.get().has(name)) silent.set(new Set([...silent.get()].filter((other) => other !== name)));
+  silent.put(name, false);
 };
 
+/** Takes note whether anything is asked of a connection: nobody misses the others. */
+export const noteWish = wanted.put;
+
 /** Whether the prices on screen are those of now: false once their server has been silent for some seconds. */
-export const useArePricesLive = (): boolean => useSilent().size === 0;
+export const useArePricesLive = (): boolean => {
+  const asked = useWanted();
+  return ![...useSilent()].some((name) => asked.has(name));
+};

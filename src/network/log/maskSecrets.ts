@@ -1,7 +1,10 @@
 const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp|srp_\w+|client_M|tk|(?:email|sms|voice|otp|google|verify)_code`;
 
-/** `"accessToken":"abc"`, `token=abc`, also inside a text of JSON: the value goes, the name stays. */
-const secretValue = String.raw`"(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s&,;}"\\]+`;
+/**
+ * `"accessToken":"abc"`, `token=abc`, also inside a text of JSON, and where the text has been cut off: the value goes,
+ * the name stays.
+ */
+const secretValue = String.raw`"(?:[^"\\]|\\.)*(?:"|$)|(?<escape>\\+)".*?(?:(?<!\\)\k<escape>"|$)|(?!\{\\*")[^\s&,;}"\\]+`;
 const namedSecret = new RegExp(String.raw`(\b(?:${secretNames})\b\\*"?\s*[:=]\s*)(?:${secretValue})`, 'gi');
 const bearer = /\bBearer\s+[^\s"',}]+/gi;
 

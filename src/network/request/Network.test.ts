@@ -96,7 +96,7 @@ test.each<[Omit<Fault, 'path'>, object]>([
     { kind: 'errorCode', code: -42 },
     { code: -42, message: 'sandbox error -42' },
   ],
-  [{ kind: 'brokenJson' }, { code: -1, message: expect.stringContaining("can't be read") }],
+  [{ kind: 'brokenJson' }, { code: 3841 }],
   [{ kind: 'emptyBody' }, { code: 3841 }],
   [{ kind: 'drop' }, { code: expect.stringMatching(/ERR_NETWORK|ECONNRESET/) }],
 ])('%o ends as one error record', async (fault, error) => {

@@ -58,6 +58,9 @@ test.each([
   'password=SECRET',
   '{"email_code":"SECRET","srp_A":"SECRET"}',
   '{"new_password":"SECRET","verify_otp":"SECRET","biometric_signature":"SECRET","secret_key":"SECRET"}',
+  '{"access_token":{"token":"SECRET',
+  String.raw`{"message":"{\"token\":\"SECRET`,
+  String.raw`{"message":"{\"password\":\"a\\\"SECRET\"}"}`,
 ])('no secret is logged of %s', (text) => {
   expect(maskSecrets(text)).not.toContain('SECRET');
   Log.d('test', { text });

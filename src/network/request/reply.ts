@@ -33,14 +33,12 @@ export const processRespFirst = <Body = unknown>(
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
   );
 
-/** What an empty reply ends as. */
+/** What a reply ends as that is empty, or that was cut or replaced on its way. */
 export const emptyReply = (body: unknown) =>
   ErrorGenerate.generateError(unreadable, `formatter code message error: \n${toText(body)}`, body);
 
 const unwrap = (body: unknown): unknown => {
-  if (!body) throw emptyReply(body);
-  if (!isRecord(body))
-    throw ErrorGenerate.generateError(-1, `The reply can't be read: ${String(body)}`, body);
+  if (!isRecord(body)) throw emptyReply(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
   if (verdict !== undefined && verdict !== 0) throw body;

@@ -39,6 +39,8 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
+    // The room for fingers beside an icon at the edge would make the page wider than the screen.
+    overflow: 'hidden',
   },
   side: { width: 60 },
   right: { height: '100%', justifyContent: 'center' },

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FloatingLabel } from '@/trade_ui/input/FloatingLabel';
 
 interface Props {
   label: string;
@@ -22,6 +23,15 @@ export const ChoiceField = ({ label, name = label, value, onPress }: Props) => {
         {value ?? label}
       </Text>
       <ChevronDown size={20} color={theme.c_6E727D_9AA0AA} />
+      {value !== undefined && name === label && (
+        <FloatingLabel
+          text={label}
+          isRaised
+          restingTop={16}
+          fontSizes={[11, 14]}
+          background={theme.c_FFFFFF_121317}
+        />
+      )}
     </TouchableOpacity>
   );
 };

@@ -53,7 +53,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
     setAnswered(step);
     step.answer({ password, referralCode: isSignUp ? referralCode.trim() : '' });
   };
-  const shownWarning = warning || (isBusy ? '' : refusal);
+  const shownRefusal = warning || isBusy ? undefined : refusal;
 
   return (
     <SignLayout title={st('password_new_title')} text={isSignUp ? st('password_new_text') : undefined}>
@@ -74,6 +74,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
         ref={field}
         label={st('password_new_label')}
         value={password}
+        error={warning || undefined}
         onChange={(text) => {
           setPassword(text);
           setWarning('');
@@ -81,9 +82,9 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
         onSubmitEditing={submit}
       />
       <PasswordRuleList password={password} />
-      {shownWarning ? (
-        <Text role="alert" style={style.warning}>
-          {shownWarning}
+      {shownRefusal ? (
+        <Text role="alert" style={style.refusal}>
+          {shownRefusal}
         </Text>
       ) : null}
       {isSignUp && (
@@ -127,7 +128,7 @@ const styles = createStyles((t) => ({
     color: t.c_292C33_FFFFFF,
     outlineWidth: 0,
   },
-  warning: { fontSize: 14, lineHeight: 20, color: t.decrease },
+  refusal: { fontSize: 14, lineHeight: 20, color: t.error },
   referral: { gap: 8, marginTop: 8 },
   tip: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
 }));

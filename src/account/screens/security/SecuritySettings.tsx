@@ -25,7 +25,7 @@ export const SecuritySettings = () => {
   const openQuestions = () =>
     navigateTo('FAQDetailsPage', { routerName: st('faq_title'), subQuestions: securityQuestions(st) });
   return (
-    <View style={{ gap: 16 }}>
+    <View style={{ gap: 16, paddingTop: 16 }}>
       <SettingsSection title={st('account_security_sign_in')}>
         <SettingItem
           noDivider

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { AccountCode } from '../../errors/inputChecks';
 import { areaCodeOf, readAccountEntry } from './accountEntry';
-import { searchCountries } from './countries/countryName';
+import { searchCountries, sortByName } from './countries/countryName';
 import { findCountry, getCountryList, ModuleScene } from './countries/getCountryList';
 
 const { EMAIL, PHONE_NUMBER } = AccountCode;
@@ -38,6 +38,15 @@ test.each([
 ])('"%s" in %s finds %s', (text, locale, codes) => {
   const found = searchCountries(getCountryList(ModuleScene.account), text, locale);
   expect(found.map(({ code }) => code)).toEqual(codes);
+});
+
+test("countries stand in the order of the user's own language", () => {
+  const countries = getCountryList(ModuleScene.all).filter(({ code }) =>
+    ['AT', 'AU', 'ES', 'DE'].includes(code),
+  );
+  const order = (locale: string) => sortByName(countries, locale).map(({ code }) => code);
+  expect(order('en')).toEqual(['AU', 'AT', 'DE', 'ES']);
+  expect(order('de')).toEqual(['AU', 'DE', 'AT', 'ES']);
 });
 
 test('forms that can not take Russian addresses do not offer them', () => {

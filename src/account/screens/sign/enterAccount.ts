@@ -1,4 +1,4 @@
-import { firstValueFrom } from 'rxjs';
+import { lastValueFrom } from 'rxjs';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { AccountManager } from '../../manager/AccountManager';
 import type { AccountInfo, PreviousSignIn } from '../../state/accountInfo';
@@ -14,12 +14,18 @@ interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> 
   onSuccess?: (account: AccountInfo) => void;
 }
 
-/** The account that the service has let in. One lost reply does not send the user back to the beginning. */
-export const requestEnteredAccount = () =>
-  requestWithRetry(() => AccountManager.shared.requestAccountInfo(), {
+/**
+ * The account that the service has let in; nothing when another sign-in has come after it. One lost reply does not send
+ * the user back to the beginning.
+ */
+export const requestEnteredAccount = () => {
+  const { hmAccount, requestAccountInfo } = AccountManager.shared;
+  const { signIns } = hmAccount;
+  return requestWithRetry(() => requestAccountInfo(signIns), {
     name: 'requestEnteredAccount',
     maxRetryCount: 2,
   });
+};
 
 /** Makes the account that the service has let in the app's own, and brings the user back to where they were. */
 export const enterAccount = async (
@@ -28,7 +34,8 @@ export const enterAccount = async (
   { isSignUp = false, onSuccess, ...previous }: Options = {},
 ) => {
   const { navigation, st: str, locale, theme, signSuccessCallback } = tools;
-  const account = await firstValueFrom(requestEnteredAccount());
+  const account = await lastValueFrom(requestEnteredAccount(), { defaultValue: undefined });
+  if (!account) return;
   const accountInfo = keepSignIn(account, way, previous);
   onSuccess?.(account);
   popToRoot();

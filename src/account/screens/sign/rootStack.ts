@@ -8,7 +8,22 @@ export const topRouteName = (): string | undefined => {
   return state?.routes[state.index]?.name;
 };
 
-/** Leaves all pages but the first one. */
+const signPages = new Set([
+  'PreSignInPage',
+  'PreSignUpPage',
+  'SignInV1',
+  'SignPageWrapper',
+  'SignUp',
+  'AssociatedThirdPage',
+]);
+
+/**
+ * Leaves all pages but the first one, after a sign-in. Whoever has left the sign pages while it went on stays where they
+ * are.
+ */
 export const popToRoot = () => {
-  if (navigationContainerRef.isReady()) navigationContainerRef.dispatch(StackActions.popToTop());
+  if (!navigationContainerRef.isReady()) return;
+  const state = navigationContainerRef.getRootState();
+  if (state?.routes.some(({ name }) => signPages.has(name)))
+    navigationContainerRef.dispatch(StackActions.popToTop());
 };

@@ -32,6 +32,7 @@ import ResetPasswordPage from '../password/ResetPasswordPage';
 import SetPasswordPage from '../password/SetPasswordPage';
 import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
 import PreSignInPage from './PreSignInPage';
+import { popToRoot } from './rootStack';
 import { tellSignInFailure } from './signInFailure';
 import SignPageWrapper from './SignPageWrapper';
 import SignUpPage from './SignUpPage';
@@ -263,4 +264,13 @@ test('a region with less service is told once, and can be left', async () => {
   await user.click(await screen.findByRole('button', { name: 'Close' }));
   await waitFor(() => expect(routes()).toEqual(['main']));
   expect(present).toHaveBeenCalledOnce();
+});
+
+test('a sign-in that ends late takes nobody away from where they have gone', async () => {
+  await open('PreSignInPage');
+  act(popToRoot);
+  expect(routes()).toEqual(['main']);
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('KYC_LEVEL_ONE_APPLY')));
+  act(popToRoot);
+  expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']);
 });

@@ -11,7 +11,7 @@ import { findAccount } from '../../../state/displayAccount';
 const looks = {
   email: {
     icon: Mail,
-    title: 'bind_email_radio_title',
+    title: 'account_kind_email',
     bindType: AccountType.email,
     mask: Desensitized.desensitizedEmail,
   },

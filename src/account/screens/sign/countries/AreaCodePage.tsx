@@ -12,7 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
-import { countryName, searchCountries } from './countryName';
+import { countryName, searchCountries, sortByName } from './countryName';
 import { type Country, getCountryList, ModuleScene } from './getCountryList';
 
 interface ItemProps {
@@ -54,7 +54,8 @@ export default function AreaCodePage() {
   const { bottom } = useSafeAreaInsets();
   const search = useRef<TextInput>(null);
   const [text, setText] = useState('');
-  const countries = searchCountries(getCountryList(moduleScene, canUseRus), text, locale);
+  const all = sortByName(getCountryList(moduleScene, canUseRus), locale);
+  const countries = searchCountries(all, text, locale);
   const [first] = countries;
   const title = st('country_title');
 

@@ -20,6 +20,12 @@ export const countryName = ({ code, name, cname, twName }: Country, locale: stri
   return namesByLocale.get(locale)?.of(code) ?? name;
 };
 
+/** Users look for their country where its name stands in their own language. */
+export const sortByName = (countries: Country[], locale: string): Country[] => {
+  const { compare } = new Intl.Collator(locale);
+  return countries.toSorted((one, other) => compare(countryName(one, locale), countryName(other, locale)));
+};
+
 const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 /** The countries that a user may mean: by the beginning of a word of the name, the area code or the country's own code. */

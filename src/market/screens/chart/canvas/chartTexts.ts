@@ -40,11 +40,16 @@ const timeLeft = (start: number, interval: string): string => {
   return hours ? `${pad(hours)}:${clock}` : clock;
 };
 
+/** Four digits, so that all values of an indicator fit in one line. */
+const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });
+
 /** How the chart writes times and numbers. */
 export const chartTexts = (interval: string, locale: string) => ({
   formatter: {
     formatDate: ({ dateTimeFormat, timestamp, type }: FormatDateParams) =>
       utils.formatDate(dateTimeFormat, timestamp, templateOf(interval, type)),
+    formatBigNumber: (value: string | number) =>
+      Math.abs(Number(value)) < 1000 ? String(value) : shortNumber.format(Number(value)),
     formatExtendText: ({ data }: FormatExtendTextParams) => timeLeft(data.timestamp, interval),
   },
   thousandsSeparator: {

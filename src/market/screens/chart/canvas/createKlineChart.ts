@@ -72,6 +72,11 @@ export class KlineChart {
     const chart = init(host);
     if (!chart) throw new Error('The chart has no place to be drawn');
     this.chart = chart;
+    // On a hidden page the chart has no height. Reckoning with that fails, and the library would never draw anew.
+    const resize = chart.resize.bind(chart);
+    chart.resize = () => {
+      if (host.clientHeight > 0) resize();
+    };
     letPageScroll(host);
     chart.setBarSpace(7);
     chart.setOffsetRightDistance(40);

@@ -68,7 +68,7 @@ export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): Deep
         },
       },
       // The candle's details stand in a box of their own.
-      tooltip: { showRule: 'none' },
+      tooltip: { showRule: 'none', offsetLeft: 12 },
     },
     indicator: {
       ohlc: bars,
@@ -76,7 +76,8 @@ export const klineStyles = ({ colors, isLine, showCountDown }: KlineSetup): Deep
       circles: [{ ...change, style: 'fill' }],
       tooltip: {
         offsetTop: 4,
-        title: { ...text, color: axisText, marginTop: 2, marginBottom: 2 },
+        offsetLeft: 12,
+        title: { ...text, color: axisText, marginTop: 2, marginBottom: 2, marginLeft: 0 },
         legend: {
           ...text,
           color: axisText,

@@ -1,6 +1,6 @@
-import { filter, ignoreElements, tap } from 'rxjs';
-import { type Action, defineSlice, dispatch, runEffect } from '@/base/store/store';
+import { type Action, defineSlice, dispatch } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
+import { keepOnPhone } from '@/market/chart/keepOnPhone';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 const CHANGED = 'kline_interval_changed';
@@ -25,13 +25,6 @@ const restore = (): Interval => {
 export const klineInterval = defineSlice('klineInterval', restore(), (state, { type, data }: Action) =>
   type === CHANGED && isInterval(data) ? data : state,
 );
-
-runEffect((actions) =>
-  actions.pipe(
-    filter(({ type }) => type === CHANGED),
-    tap(() => LocalStorage.set(storedKey, klineInterval.read())),
-    ignoreElements(),
-  ),
-);
+keepOnPhone(klineInterval, (interval) => LocalStorage.set(storedKey, interval));
 
 export const changeKlineInterval = (interval: Interval) => dispatch(CHANGED, interval);

@@ -25,7 +25,7 @@ export const CombinedMarket = ({ base, quote }: Props) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   const { height } = useWindowDimensions();
-  const [ticker, decimals] = useCombinedTicker(base, quote, usePageActive());
+  const [ticker, decimals, exact] = useCombinedTicker(base, quote, usePageActive());
   const interval = useSlice(klineInterval);
   return (
     <>
@@ -49,7 +49,7 @@ export const CombinedMarket = ({ base, quote }: Props) => {
         quote={quote}
         interval={interval}
         precision={decimals}
-        latest={ticker?.latest}
+        latest={exact}
         height={Math.max(260, height - headerHeight - priceHeight - IntervalBarHeight - 48)}
       />
       <StreamNotice />

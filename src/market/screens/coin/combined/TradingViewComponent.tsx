@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { Candle } from '@/market/chart/Candle';
@@ -22,7 +22,7 @@ interface Props {
   quote: string;
   interval: Interval;
   precision: number;
-  /** The price by which the newest candle goes on. */
+  /** The price by which the newest candle goes on, not rounded: few decimals would hide most of its moves. */
   latest?: number;
   height: number;
 }
@@ -34,8 +34,9 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
   const [view, setView] = useState<DrawnChart>();
   const { indicators, ...looks } = useKlineSetup(interval, precision);
   const setup = { ...looks, indicators: indicators.filter(({ type }) => !volumeIndicators.has(type)) };
-  const { candles, hasFailed, retry } = useCombinedCandles({ base, quote, interval });
+  const { candles, loadedAt, hasFailed, retry, refresh } = useCombinedCandles({ base, quote, interval });
 
+  const closeGap = useEffectEvent(refresh);
   useEffect(() => {
     newest.current = candles?.data.at(-1);
     view?.clearData();
@@ -43,9 +44,13 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
   }, [view, candles]);
   useEffect(() => {
     if (!candles || !newest.current || !latest) return;
-    newest.current = continueCandle(newest.current, latest, now(), getTimeSpan(candles.interval));
+    const [time, span] = [now(), getTimeSpan(candles.interval)];
+    // A whole candle has passed unseen. What was missing already when the candles were loaded was never traded.
+    const missedAt = newest.current.time + 2 * span;
+    if (time >= missedAt && loadedAt < missedAt) closeGap();
+    newest.current = continueCandle(newest.current, latest, time, span);
     view?.push(newest.current);
-  }, [view, candles, latest]);
+  }, [view, candles, loadedAt, latest]);
 
   const failure = hasFailed ? 'failed' : undefined;
   return (

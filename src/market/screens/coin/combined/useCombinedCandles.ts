@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { catchError, defer, forkJoin, map, of } from 'rxjs';
+import { catchError, defer, EMPTY, forkJoin, map, merge, of, Subject, switchMap } from 'rxjs';
 import type { KlineData } from '@/market/chart/Candle';
 import type { Interval } from '@/market/chart/Interval';
 import { getMaxTimeRange, toKlineInterval } from '@/market/chart/klineInterval';
@@ -7,6 +7,7 @@ import { QuotationService } from '@/market/chart/QuotationService';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 import { useLatest } from '@/market/quotation/useLatest';
 import { now } from '@/network/clock/now';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { combineCandles } from './combineCandles';
 
 interface Asked {
@@ -37,15 +38,23 @@ const requestCombined = ({ base, quote, interval: name }: Asked) =>
 export const useCombinedCandles = (asked: Asked) => {
   const [attempt, setAttempt] = useState(0);
   const { base, quote, interval } = asked;
-  const answer = useLatest([base, quote, interval, attempt].join('|'), true, () =>
-    requestCombined(asked).pipe(
-      map((candles) => ({ candles, hasFailed: false })),
-      catchError(() => of({ candles: undefined, hasFailed: true })),
-    ),
-  );
+  const [refreshes] = useState(() => new Subject<void>());
+  const answer = useLatest([base, quote, interval, attempt].join('|'), true, () => {
+    const request = requestCombined(asked).pipe(
+      map((candles) => ({ candles, loadedAt: now(), hasFailed: false })),
+    );
+    const again = requestWithRetry(() => request, { name: 'refreshCombinedCandles', maxRetryCount: 3 });
+    return merge(
+      request.pipe(catchError(() => of({ candles: undefined, loadedAt: 0, hasFailed: true }))),
+      refreshes.pipe(switchMap(() => again.pipe(catchError(() => EMPTY)))),
+    );
+  });
   return {
     candles: answer?.candles,
+    loadedAt: answer?.loadedAt ?? 0,
     hasFailed: answer?.hasFailed ?? false,
     retry: () => setAttempt(attempt + 1),
+    /** Loads them again, and keeps those at hand until then. */
+    refresh: () => refreshes.next(),
   };
 };

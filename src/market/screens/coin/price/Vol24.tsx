@@ -14,6 +14,6 @@ export const Vol24 = ({ symbolInfo, style }: Props) => {
   const { $st, $num } = useTranslators();
   const ticker = useShownTicker(symbolInfo);
   const { quoteDisplay } = useSymbolForFuturesMode(symbolInfo, symbolInfo.options?.futuresMode);
-  const volume = ticker ? $num(ticker.quoteVol, { short: true }) : '--';
+  const volume = ticker ? $num(ticker.quoteVol, { short: true, pad: true }) : '--';
   return <Text style={style}>{`${$st('sf_24vol')}: ${volume} ${quoteDisplay}`}</Text>;
 };

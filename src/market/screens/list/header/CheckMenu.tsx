@@ -32,7 +32,10 @@ const Row = ({ title, isChosen, onPress }: RowProps) => {
   const { accent } = useTheme();
   return (
     <TouchableOpacity role="radio" aria-checked={isChosen} onPress={onPress} style={style.row}>
-      <Text style={[style.title, isChosen && style.chosen]}>{title}</Text>
+      {/* One line makes the menu as wide as it must be, also at the edge of the screen. */}
+      <Text numberOfLines={1} style={[style.title, isChosen && style.chosen]}>
+        {title}
+      </Text>
       <View style={style.mark}>{isChosen && <Check size={16} color={accent} />}</View>
     </TouchableOpacity>
   );
@@ -77,7 +80,7 @@ const styles = createStyles((t) => ({
     paddingStart: 16,
     paddingEnd: 12,
   },
-  title: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  title: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
   chosen: { fontWeight: '600' },
   mark: { width: 16 },
 }));

@@ -1,0 +1,79 @@
+import { act, render } from '@testing-library/react';
+import { useEffect } from 'react';
+import { of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { KlineData } from '@/market/chart/Candle';
+import { Interval } from '@/market/chart/Interval';
+import { QuotationService } from '@/market/chart/QuotationService';
+import { mergeKlineData } from '@/market/chart/mergeKlineData';
+import type { DrawnChart } from '../../chart/KlineFrame';
+import { TradingViewComponent } from './TradingViewComponent';
+
+const minute = 60_000;
+let shown: KlineData | undefined;
+const chart: DrawnChart = {
+  update: (data) => {
+    shown = data;
+  },
+  push: (candle) => {
+    if (shown) shown = mergeKlineData(shown, { ...shown, data: [candle] });
+  },
+  clearData: () => {
+    shown = undefined;
+  },
+  updateHandleLine: () => {},
+};
+let drawAnew: () => void;
+vi.mock('../../chart/KlineFrame', () => ({
+  KlineFrame: ({ onReady }: { onReady: (ready: DrawnChart) => void }) => {
+    useEffect(() => {
+      drawAnew = () => onReady({ ...chart });
+      drawAnew();
+    }, [onReady]);
+    return null;
+  },
+}));
+afterEach(() => vi.useRealTimers());
+
+test('candles that passed while nobody looked are loaded, and asked for once', () => {
+  vi.useFakeTimers({ now: 1000 * minute, toFake: ['Date'] });
+  let tradedUntil = Number.POSITIVE_INFINITY;
+  const ask = vi.spyOn(QuotationService, 'getKlineData').mockImplementation(({ quote, interval }) => {
+    const last = Math.min(Math.floor(Date.now() / minute) * minute, tradedUntil);
+    const data = [3, 2, 1, 0].map((ago) => {
+      const price = { open: 1, high: 1, low: 1, close: 1, volume: 1 };
+      return { time: last - ago * minute, ...price };
+    });
+    return of({ data, quote, interval, hasMore: false });
+  });
+  const page = (latest: number) => (
+    <TradingViewComponent
+      base="A"
+      quote="B"
+      interval={Interval.minute}
+      precision={2}
+      latest={latest}
+      height={1}
+    />
+  );
+  const { rerender } = render(page(1));
+  const pass = (time: number, latest: number) => {
+    vi.setSystemTime(Date.now() + time);
+    act(() => rerender(page(latest)));
+    return shown?.data.map((candle) => candle.time / minute);
+  };
+  expect(pass(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
+  expect(ask).toHaveBeenCalledTimes(2);
+  expect(pass(3 * minute, 3)).toEqual([1001, 1002, 1003, 1004]);
+  expect(ask).toHaveBeenCalledTimes(4);
+
+  vi.setSystemTime(Date.now() + 3 * minute);
+  act(() => drawAnew());
+  expect(shown?.data.map((candle) => candle.time / minute)).toEqual([1004, 1005, 1006, 1007]);
+
+  tradedUntil = Date.now();
+  expect(pass(5 * minute, 4)?.at(-1)).toBe(1012);
+  pass(1000, 5);
+  expect(pass(minute, 6)?.at(-1)).toBe(1013);
+  expect(ask).toHaveBeenCalledTimes(8);
+});
