@@ -24,7 +24,7 @@ test('a pair is found, and its page shows live prices, also after a reload', () 
         .first()
         .textContent();
     const before = await price();
-    await expect.poll(price, { timeout: 15_000 }).not.toBe(before);
+    await expect.poll(price).not.toBe(before);
   }));
 
 test('the list of pairs stands where it was when the user comes back from one', () =>
@@ -40,7 +40,7 @@ test('the list of pairs stands where it was when the user comes back from one', 
       await page.getByRole('button', { name: /^Trade / }).waitFor();
       await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();
       await page.getByRole('tab', { name: 'Spot' }).waitFor();
-      await expect.poll(offset, { timeout: 10_000 }).toBe(3000);
+      await expect.poll(offset).toBe(3000);
     },
     { path: '/market' },
   ));

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import { TouchableOpacity, VButton, VButtonType } from '@/trade_ui';
+import { BackToTopButton, toast, TouchableOpacity, VButton, VButtonType } from '@/trade_ui';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Buttons() {
@@ -33,6 +33,11 @@ export default function Buttons() {
         <MainButton title="Try again" onPress={() => {}} />
         <MainButton title="Try again" onPress={() => {}} isDisabled />
       </Example>
+      <Example name="BackToTopButton">
+        <View style={styles.corner}>
+          <BackToTopButton bottom={0} backToTopCallBack={() => toast('At the top')} />
+        </View>
+      </Example>
       <Example name="TouchableOpacity">
         <TouchableOpacity>
           <Text style={{ color: accent }}>All orders</Text>
@@ -45,5 +50,6 @@ export default function Buttons() {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12 },
   half: { flex: 1 },
+  corner: { height: 40 },
   small: { minHeight: 32 },
 });

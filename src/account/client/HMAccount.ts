@@ -75,6 +75,7 @@ export class HMAccount {
   thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.enter('third_account/auth', params, sessionHandler, { hasPassword: true });
   }
+  /** Brings new tokens, yet is no sign-in: whoever resets may be signed in, and keeps their account on the phone. */
   async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     const request = { ...params, host: undefined };
     const needs = { hasPassword: true };

@@ -42,10 +42,10 @@ const requestList = () =>
   );
 
 /** Shows what has been kept, unless somebody else is signed in by then. */
-const thenShow = (...changes: [type: string, data: unknown][]) => {
+const thenShow = (show: () => void) => {
   const { userId } = accountInfo.read();
   return tap(() => {
-    if (accountInfo.read().userId === userId) for (const [type, data] of changes) dispatch(type, data);
+    if (accountInfo.read().userId === userId) show();
   });
 };
 
@@ -62,7 +62,7 @@ export const favouriteSymbols = {
     defer(() => {
       const item = toItem({ base, quote });
       const added = isSignedIn() ? post('add', { list: [item] }) : of(guestFavorites.add(item));
-      return added.pipe(thenShow([TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item]));
+      return added.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, item)));
     }),
 
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
@@ -71,30 +71,32 @@ export const favouriteSymbols = {
       const added: Observable<unknown> = isSignedIn()
         ? forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })))
         : of(guestFavorites.add(items));
-      return added.pipe(thenShow([TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items]));
+      return added.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
     }),
 
   removeFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() => {
       const item = toItem({ base, quote });
       const removed = isSignedIn() ? post('cancel', { list: [item] }) : of(guestFavorites.remove(item));
-      return removed.pipe(thenShow([TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote }]));
+      return removed.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, { base, quote })));
     }),
 
   sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
     defer(() => {
       const list = pairs.map(toItem);
       const removed = removedPairs.map(toItem);
-      const changes: [string, unknown][] = [];
-      if (list.length) changes.push([TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list }]);
-      if (removed.length) changes.push([TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed]);
-      return post('sort', { list, del_list: removed }).pipe(thenShow(...changes));
+      return post('sort', { list, del_list: removed }).pipe(
+        thenShow(() => {
+          if (list.length) dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list });
+          if (removed.length) dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed);
+        }),
+      );
     }),
 
   setTopFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() =>
       post('top', { coin: toItem({ base, quote }) }).pipe(
-        thenShow([TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote }]),
+        thenShow(() => dispatch(TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote })),
       ),
     ),
 };

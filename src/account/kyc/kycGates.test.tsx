@@ -36,8 +36,7 @@ const pass = (onCancel?: () => void) => {
   return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), known, theme, $st, undefined, 'en', onCancel);
 };
 
-const levelIs = (level: number) =>
-  vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level), { timeout: 5000 });
+const levelIs = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));
 
 test('a risky account is led to level 2, and may trade once the identity service has said yes', async () => {
   expect(pass()).toBe(false);

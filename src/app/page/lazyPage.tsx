@@ -2,7 +2,8 @@ import { type ComponentType, lazy, Suspense, useState } from 'react';
 import type { PageLoader } from '@/base/area/defineArea';
 import { loadAllTexts } from '@/base/texts/loadAllTexts';
 import { PageLoading } from '@/component/view/PageLoading';
-import { PageBoundary } from './PageBoundary';
+import { Boundary } from '@/component/view/Boundary';
+import { PageProblem } from './PageProblem';
 
 export interface LazyPage {
   Page: ComponentType;
@@ -23,11 +24,11 @@ export const lazyPage = (load: PageLoader, isFirst = false): LazyPage => {
   const Page = () => {
     const [{ Content }, setContent] = useState(current);
     return (
-      <PageBoundary onRetry={() => setContent(current())}>
+      <Boundary name="page" Problem={PageProblem} onRetry={() => setContent(current())}>
         <Suspense fallback={<PageLoading />}>
           <Content />
         </Suspense>
-      </PageBoundary>
+      </Boundary>
     );
   };
   return { Page, preload };

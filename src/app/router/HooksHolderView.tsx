@@ -21,7 +21,7 @@ const useVersionOffer = () => {
     if (!versionInfo) return;
     const version = getAppVersionInfo(versionInfo);
     cleanupOldApkFiles(isNewer(version) ? (versionInfo.checksum ?? '') : '');
-    if (!version || !isNewer(version) || !canUpdate(version)) return;
+    if (!canUpdate(version)) return;
     const content = lazySheet(() => import('@/settings/screens/update/VersionDialog'), {
       versionInfo,
       cancelAction: sheet.dismissAll,
@@ -47,7 +47,7 @@ const TipsAtStart = () => {
   );
 };
 
-const BiometricsOffer = lazy(() => import('../offers/BiometricsOffer'));
+const BiometricsOffer = lazy(() => import('../../account/screens/biometrics/BiometricsOffer'));
 
 /** Draws nothing: it holds what runs beside all pages. */
 export const HooksHolderView = () => {

@@ -16,7 +16,7 @@ import { serverOrigin } from '@/platform/serverOrigin';
 import { FPSShowView } from '../debug/FPSShowView';
 import { AppProblem } from '../page/AppProblem';
 import { MissingSettingPage } from '../page/MissingSettingPage';
-import { PageBoundary } from '../page/PageBoundary';
+import { Boundary } from '@/component/view/Boundary';
 import { MainRouter } from '../router/MainRouter';
 import { Android15SafeArea } from './Android15SafeArea';
 import { startApp } from './startApp';
@@ -60,8 +60,8 @@ export const App = () => {
   if (state === 'starting') return <StartingView />;
   if (state === 'failed') return <AppProblem onRetry={restart} />;
   return (
-    <PageBoundary Problem={AppProblem} onRetry={restart}>
+    <Boundary name="app" Problem={AppProblem} onRetry={restart}>
       <StartedApp />
-    </PageBoundary>
+    </Boundary>
   );
 };

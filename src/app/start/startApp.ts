@@ -1,5 +1,5 @@
 import { updateHomeMainName } from '@/base/route/homeMain';
-import { withinTime } from '@/base/store/withinTime';
+import { withinTime } from '@/network/withinTime';
 import { initAppLang } from '@/base/texts/AppLang';
 import { initThemeData } from '@/base/theme/themeSlice';
 import { TimestampManager } from '@/network/clock/TimestampManager';
@@ -39,6 +39,7 @@ export const startApp = async () => {
     Env.init,
     () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
   ];
+  // None of them waits for anything: each is done before the next one.
   for (const step of steps) void attempt(step);
   const texts = initAppLang();
   const { initMain } = initialRouteNameInfo;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
-import { withinTime } from '@/base/store/withinTime';
+import { withinTime } from '@/network/withinTime';
 import { loadAllTexts } from '@/base/texts/loadAllTexts';
 import { Log } from '@/network/log/Log';
 import { DataReportTool } from '@/network/report/DataReportTool';

@@ -30,7 +30,7 @@ export const AppStore = createStore(
 
 export const dispatch = (type: string, data?: unknown) => AppStore.dispatch({ type, data });
 
-/** Runs work that begins with an action and ends with further ones, for as long as the app runs. */
+/** Runs work that begins with an action and ends with further ones, until its subscription is ended. */
 export const runEffect = (effect: (actions: Observable<Action>) => Observable<Action>) =>
   effect(actions).subscribe((action) => AppStore.dispatch(action));
 

@@ -1,5 +1,15 @@
 import { useEffect, useState } from 'react';
-import { catchError, EMPTY, filter, firstValueFrom, mergeMap, startWith, switchMap } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  from,
+  ignoreElements,
+  startWith,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { languageFolder } from '@/platform/languageFolder';
@@ -50,12 +60,9 @@ const followPlugs = (read: () => Promise<LangPlug[]>, onPlugs: (plugs: LangPlug[
     actions.pipe(
       filter(({ type }) => type === LANGUAGE_LOADED),
       startWith(undefined),
-      switchMap(read),
-      mergeMap((plugs) => {
-        onPlugs(plugs);
-        return EMPTY;
-      }),
-      catchError(() => EMPTY),
+      switchMap(() => from(read()).pipe(catchError(() => EMPTY))),
+      tap(onPlugs),
+      ignoreElements(),
     ),
   );
 

@@ -56,7 +56,7 @@ const Value = ({ text, textStyle }: { text?: string; textStyle?: StyleProp<TextS
 
 /** The end of a row that says more than a text does. */
 export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
-  <View style={useStyle(styles).end}>
+  <View style={useStyle(styles).state}>
     {children}
     <Arrow />
   </View>
@@ -102,6 +102,5 @@ const styles = createStyles((t) => ({
     backgroundColor: `${t.green}1F`,
   },
   state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  end: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

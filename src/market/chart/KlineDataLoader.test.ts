@@ -37,9 +37,6 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-/** A busy machine takes longer than a second. */
-const patience = { timeout: 10_000 };
-
 /** A chart that joins its pages as the drawn one does. */
 const openChart = (opened: Partial<KlineSource> = {}) => {
   let shown: KlineData | undefined;
@@ -58,10 +55,7 @@ const openChart = (opened: Partial<KlineSource> = {}) => {
   loader.setView(view);
   const close = loader.open({ ...source, ...opened });
   const settled = () =>
-    vi.waitFor(
-      () => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }),
-      patience,
-    );
+    vi.waitFor(() => expect(loader.getStatus()).toMatchObject({ loading: false, moreLoading: false }));
   const times = () => shown?.data.map(({ time }) => time) ?? [];
   return { loader, view, close, settled, times };
 };
@@ -130,7 +124,7 @@ test('an interval that comes back shows what it had at once, and loads what it m
   vi.setSystemTime(start + 3 * HOUR);
   loader.open(source);
   expect(times()).toHaveLength(500);
-  await vi.waitFor(() => expect(times()).toHaveLength(503), patience);
+  await vi.waitFor(() => expect(times()).toHaveLength(503));
   expect(steps(times())).toEqual(new Set([HOUR]));
 });
 
@@ -144,7 +138,7 @@ test('a live candle after a night away has the candles between loaded', async ()
 
   vi.setSystemTime(start + 9 * HOUR);
   loader.receive({ ...candle, time: candle.time + 9 * HOUR });
-  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * HOUR), patience);
+  await vi.waitFor(() => expect(times().at(-1)).toBe(candle.time + 9 * HOUR));
   expect(steps(times())).toEqual(new Set([HOUR]));
   expect(view.push).toHaveBeenCalledOnce();
 });
@@ -157,7 +151,7 @@ test('a candle that was not followed to its end is loaded again, and one whose g
   loader.receive(candle);
   vi.setSystemTime(next.time + 1000);
   loader.receive(next);
-  await vi.waitFor(() => expect(times().at(-1)).toBe(next.time), patience);
+  await vi.waitFor(() => expect(times().at(-1)).toBe(next.time));
   const closed = view.push.mock.calls.map(([pushed]) => pushed).filter(({ time }) => time === candle.time);
   expect(closed).toHaveLength(2);
   expect(closed[1]?.close).toBeGreaterThan(1000);
@@ -169,11 +163,11 @@ test('a candle that was not followed to its end is loaded again, and one whose g
   await vi.waitFor(() => {
     loader.receive(later);
     expect(times().at(-1)).toBe(later.time);
-  }, patience);
+  });
   expect(steps(times())).toEqual(new Set([HOUR, 3 * HOUR]));
   vi.setSystemTime(later.time + 12_000);
   loader.receive(later);
-  await vi.waitFor(() => expect(steps(times())).toEqual(new Set([HOUR])), patience);
+  await vi.waitFor(() => expect(steps(times())).toEqual(new Set([HOUR])));
 });
 
 test('a chart that is drawn anew has its live candles too', async () => {

@@ -231,8 +231,8 @@ export class KlineDataLoader {
   receive(candle: Candle) {
     const { current, source } = this;
     if (!source || !current || this.catchUpLoad) return;
-    const isAfterGap = this.isAfterGap(candle, current, source);
-    if (isAfterGap && now() - this.triedToCatchUpAt > catchUpGap) {
+    const hasMissedSome = this.hasMissedSome(candle, current, source);
+    if (hasMissedSome && now() - this.triedToCatchUpAt > catchUpGap) {
       this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
@@ -240,12 +240,13 @@ export class KlineDataLoader {
     if (!shown || shown.time < this.shownUntil) return;
     this.push(shown);
     // What was not loaded yet stays missing among the known candles, and is asked for again.
-    if (isAfterGap) return;
+    if (hasMissedSome) return;
     this.keep(mergeKlineData(current, { ...current, data: [shown] }));
     this.heardAt = now();
   }
 
-  private isAfterGap({ time }: Candle, current: KlineData, { interval }: KlineSource) {
+  /** Whether candles between the last known one and this one are missing, or the end of the last known one is. */
+  private hasMissedSome({ time }: Candle, current: KlineData, { interval }: KlineSource) {
     if (!current.data.length) return true;
     const last = lastTime(current);
     if (time <= last || time <= this.loadedUntil) return false;

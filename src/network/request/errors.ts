@@ -15,7 +15,7 @@ const generateError = (code?: number | string, message?: string, data?: unknown)
   data: data ?? {},
 });
 
-/** The code of a reply without content. */
+/** The code of a reply that nobody can read: it is empty, cut or damaged. */
 export const unreadable = 3841;
 
 interface Reply {

@@ -8,7 +8,7 @@ import { TimestampManager } from '@/network/clock/TimestampManager';
 export const useExchangeTime = () => {
   const [state, setState] = useState(TimestampManager.state$.value);
   const [time, setTime] = useState(now);
-  // Made of what the start has brought anyway: `usePageActive` lies in a file with much that later pages share.
+  // Not `usePageActive`: the build for browsers puts it into a shared file that the first page would load for it alone.
   const isFocused = useIsFocused();
   const isActive = useAppActive() && isFocused;
   useEffect(() => {

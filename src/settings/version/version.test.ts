@@ -41,5 +41,5 @@ test.each([
   ['', false],
   [undefined, false],
 ])('an update at %s is offered: %s', (url, isOffered) => {
-  expect(canUpdate({ url })).toBe(isOffered);
+  expect(canUpdate({ version_code: 2, url })).toBe(isOffered);
 });

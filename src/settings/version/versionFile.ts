@@ -46,6 +46,10 @@ export const getAppVersionInfo = (file: VersionFile | undefined): AppVersion | u
   return isRecord(version) ? version : undefined;
 };
 
+/** What users call a version. */
+export const nameOfVersion = ({ version_name, version_code }: AppVersion): string =>
+  version_name || String(version_code ?? '');
+
 /** Whether there is a newer version than the one that runs. */
 export const isNewer = (version: AppVersion | undefined): boolean =>
   Number(version?.version_code ?? 0) > Number(Constants.version);

@@ -1,12 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Constants } from '@/platform/constants';
-import {
-  getAppVersionInfo,
-  isNewer,
-  readVersionFile,
-  VersionConfigName,
-  type VersionFile,
-} from './versionFile';
+import { canUpdate } from './openUpdate';
+import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 
 /** The newest versions; a file that can't be read leaves the last one. */
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
@@ -31,7 +26,7 @@ export const useNewVersionAvailable = (active: boolean) => {
   useEffect(() => {
     if (!active) return undefined;
     const reading = readVersionFile(manualFile).subscribe((file) => {
-      if (file) setAvailable(isNewer(getAppVersionInfo(file)));
+      if (file) setAvailable(canUpdate(getAppVersionInfo(file)));
     });
     return () => reading.unsubscribe();
   }, [active]);

@@ -92,4 +92,4 @@ test('an authenticator is bound with its first code, and taken off again with th
   await press('Send answers');
   expect(await screen.findByText('Your authenticator is off')).toBeTruthy();
   await waitFor(() => expect(accountInfo.read().otpState).toBe('UNBOUND'));
-}, 15_000);
+});

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageHeader } from '@/component/view/PageHeader';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { SignedInOnly } from '../identity/layout/SignedInOnly';
+import { SignedInOnly } from '../layout/SignedInOnly';
 import { BiometricsBindingView } from './BiometricsBindingView';
 import { PasscodeBindingView } from './PasscodeBindingView';
 

@@ -19,12 +19,12 @@ export const tellThirdFailure = (
   isSignUp: boolean,
   tools: SignTools,
   /** Tells a refusal beside the field that it is about, and whether there is one. */
-  tellAtField = (_code: number, _text: string) => false,
+  tellOnForm = (_code: number, _text: string) => false,
 ) => {
   const { st } = tools;
   const { code } = readFailure(failure);
   if (code === alreadyExists)
     toast(st(isSignUp ? 'sign_up_google_already_existed' : 'sign_with_google_already_existed'), 4000);
   else if (isKnown(code)) toast(st(texts[code]), 4000);
-  else tellSignInFailure(failure, { ...tools, tellAtField });
+  else tellSignInFailure(failure, { ...tools, tellOnForm });
 };

@@ -4,7 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { AppSheet } from '@/component/sheet/appSheet';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import { DetailSheet } from '../identity/layout/DetailSheet';
+import { DetailSheet } from '../layout/DetailSheet';
 import { getDisplayDateFromUtc } from '../passkey/getDisplayDateFromUtc';
 import { CredentialName } from './CredentialName';
 import { getVerifyIcon } from './getVerifyIcon';

@@ -6,7 +6,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { usePasskeyList } from '../../deviceKeys/usePasskeyList';
 import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
-import { AccountFormPage } from '../identity/layout/AccountFormPage';
+import { AccountFormPage } from '../layout/AccountFormPage';
 import { readCredentials } from './PasskeyCredential';
 import { PasskeyManageItem } from './PasskeyManageItem';
 import { usePasskeyChanges } from './usePasskeyChanges';

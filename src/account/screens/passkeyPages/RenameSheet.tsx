@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { parseErrorTips } from '../../errors/parseErrorTips';
-import { SheetField } from '../identity/layout/SheetField';
+import { SheetField } from '../fields/SheetField';
 import type { PasskeyCredential } from './PasskeyCredential';
 import { renameCredential } from './renameCredential';
 

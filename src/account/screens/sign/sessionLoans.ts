@@ -5,7 +5,7 @@ import { requestReCaptcha } from '../../risk/requestReCaptcha';
 import type { SessionParams } from '../../verification/SessionParams';
 import { lentToSession } from '../verify/lentToSession';
 
-/** What a session of a guest needs of the app: they are asked more often whether they are a person. */
+/** What a session needs of the app, with the checks whether a person is at work. */
 export const sessionLoans = (): SessionParams => ({
   ...lentToSession(),
   requestCaptcha,

@@ -20,7 +20,7 @@ interface Telling {
   theme: Theme;
   dates: DateTexts;
   /** Tells a refusal on the form, and whether it has a place there. */
-  tellAtField: (code: number, text: string) => boolean;
+  tellOnForm: (code: number, text: string) => boolean;
 }
 
 const accountMoving = new Set([-32003, -100001]);
@@ -35,7 +35,7 @@ const leavePasskeyPage = () => {
 };
 
 /** Tells why a sign-in has failed, and shows the way on where there is one. */
-export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, tellAtField }: Telling) => {
+export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, tellOnForm }: Telling) => {
   const { code } = readFailure(failure);
   if (accountMoving.has(code)) showTransferFailed(sheet, st, theme);
   else if (code === accountMoved) showAccountMoved(sheet, st, theme);
@@ -46,7 +46,7 @@ export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, t
       AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.login, dates);
     else {
       const isOnPasskeyPage = passkeyPages.has(topRouteName() ?? '');
-      if (isOnPasskeyPage || !tellAtField(code, text)) toast(text, 4000);
+      if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);
       if (isOnPasskeyPage) leavePasskeyPage();
     }
   }

@@ -78,8 +78,8 @@ const open = async (name: keyof typeof pages, params: object = {}) => {
   return userEvent.setup();
 };
 const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
-const field = (name: string) => screen.findByRole('textbox', { name }, { timeout: 5000 });
-const password = (label: string) => screen.findByLabelText(label, { selector: 'input' }, { timeout: 5000 });
+const field = (name: string) => screen.findByRole('textbox', { name });
+const password = (label: string) => screen.findByLabelText(label, { selector: 'input' });
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -122,7 +122,7 @@ test('a new user with a phone number is signed in, remembered, invited and led t
   await user.type(chosen, 'abc{Enter}');
   expect(screen.getByRole('alert').textContent).toBe('The password does not meet all rules yet.');
   await user.type(chosen, 'DEF123{Enter}');
-  await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']), { timeout: 10_000 });
+  await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
 
   expect(accountInfo.read()).toMatchObject({ phoneAreaCode: '+44', countryInfo: { code: 'GB' } });
   expect(accountInfo.read().userId).toBeTruthy();
@@ -145,7 +145,7 @@ test('a new user with a phone number is signed in, remembered, invited and led t
   ]);
   expect(new Set(funnel.map(({ sid }) => sid)).size).toBe(1);
   expect(JSON.stringify(reports.mock.calls)).not.toContain('abcDEF123');
-}, 20_000);
+});
 
 test('an address that has an account already leads to sign-in, with all that is known', async () => {
   const ask = vi.spyOn(VelkorAlert, 'show').mockReturnValue({ update: () => {}, destroy: () => {} });
@@ -196,7 +196,7 @@ test('what a failed attempt had got so far is there for the next one', async () 
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
   expect(await password('New password')).toHaveProperty('value', 'Another2027');
-}, 15_000);
+});
 
 test('a guest whose step has gone with a reload is led back to the form', async () => {
   const user = await open('TwoStepVerify');
@@ -216,10 +216,10 @@ test('a wrong password is told beside its field; the right one goes on with what
   await user.clear(input);
   await user.type(input, `${demoSignIn.password}{Enter}`);
   await user.type(await field('E-mail code'), `${await codeFor(demoSignIn.account)}{Enter}`);
-  await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce(), { timeout: 5000 });
+  await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(showGuide).toHaveBeenCalledOnce();
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
-}, 15_000);
+});
 
 test('a forgotten password is replaced, and sign-in waits with the address', async () => {
   const user = await open('ResetPasswordPage');
@@ -231,9 +231,9 @@ test('a forgotten password is replaced, and sign-in waits with the address', asy
   await user.type(input, `${demoSignIn.account}{Enter}`);
   await user.type(await field('E-mail code'), `${await codeFor(demoSignIn.account)}{Enter}`);
   await user.type(await password('New password'), 'Another2027{Enter}');
-  await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']), { timeout: 10_000 });
+  await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
   expect(await field('E-mail address')).toHaveProperty('value', demoSignIn.account);
-}, 20_000);
+});
 
 test.each([
   ['PasskeyAuthPage', -99900, 'SignInV1'],
@@ -245,7 +245,7 @@ test.each([
   act(() =>
     tellSignInFailure(
       { code, message: '' },
-      { sheet: appSheet, st: $st, theme: themeSlice.read(), dates: result.current, tellAtField: () => false },
+      { sheet: appSheet, st: $st, theme: themeSlice.read(), dates: result.current, tellOnForm: () => false },
     ),
   );
   await waitFor(() => expect(routes()).toEqual(['main', expected]));

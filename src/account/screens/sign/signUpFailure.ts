@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import type { AppSheet } from '@/component/sheet/appSheet';
-import { readFailure } from '../../errors/accountFailure';
+import { personDoubted, readFailure } from '../../errors/accountFailure';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
 import { VelkorAlert } from '../../state/VelkorAlert';
@@ -24,7 +24,7 @@ type Exception = 'email_restriction' | 'ip_restriction' | 'other';
 const emailRefused = -3300;
 const regionRefused = -109916;
 const accountExists = new Set([-2003, -24004]);
-const personDoubted = new Set([-109906, -19003]);
+const personChecks = new Set([personDoubted, -19003]);
 
 /** Tells why no account was opened, and gives the reports' name for it. */
 export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception => {
@@ -49,7 +49,7 @@ export const tellSignUpFailure = (failure: unknown, telling: Telling): Exception
       ],
     });
   else {
-    if (personDoubted.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
+    if (personChecks.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
     tell(parseErrorTips(st, failure));
   }
   return 'other';

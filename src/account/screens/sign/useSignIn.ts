@@ -50,7 +50,7 @@ export const useSignIn = (
   const tell = (failure: unknown) =>
     tellSignInFailure(failure, {
       ...tools,
-      tellAtField: (code, text) => {
+      tellOnForm: (code, text) => {
         if (!tellAtField(code, text)) setProblem(text);
         return true;
       },

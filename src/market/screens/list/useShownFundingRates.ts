@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { useFuturesIndexMap } from '../picker/list/useFuturesIndexMap';
+import { useFuturesIndexMap } from './useFuturesIndexMap';
 
 /** The next funding rates by pair. A coin-margined perpetual is shown the other way round, and so is its rate. */
 export const useShownFundingRates = (

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolSortKey } from '@/market/selection/sorting';
-import { useSortedPairs } from '../picker/list/useSortedPairs';
+import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from '../search/coins/useTickerSnapshot';
 import type { ListSorting } from './listSorting';
 import { useTurn } from './useTurn';

@@ -9,7 +9,7 @@ import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useSymbolForFuturesMode } from '../coin/mode/useSymbolForFuturesMode';
-import { shownPair } from '../search/coins/shownCoins';
+import { shownPair } from '../pair/shownCoins';
 import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';
 

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { dollarDecimals } from '../list/row/dollarDecimals';
+import { dollarDecimals } from '../pair/dollarDecimals';
 import type { CoinCap } from './coinCapRequests';
 import { RankRow } from './RankRow';
 

@@ -19,10 +19,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { NumberInput } from '@/trade_ui/input/NumberInput';
 import { TipButton } from '@/trade_ui/input/TipButton';
-import { hasFallen } from '../coin/price/hasFallen';
+import { hasFallen } from '../pair/hasFallen';
 import { useShownTicker } from '../coin/mode/useShownTicker';
-import { shownCoins } from '../search/coins/shownCoins';
-import { SymbolName } from '../search/coins/SymbolName';
+import { shownCoins } from '../pair/shownCoins';
+import { SymbolName } from '../pair/SymbolName';
 import { ReminderTypeSelectView } from './ReminderTypeSelectView';
 import { isPriceType, levelProblem, reminderTypes } from './reminderTypes';
 

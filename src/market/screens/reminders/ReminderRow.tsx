@@ -11,7 +11,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { Reminder } from '@/market/reminders/Reminder';
 import { deleteRemindRequest } from '@/market/reminders/remindRequests';
-import { shownCoins } from '../search/coins/shownCoins';
+import { shownCoins } from '../pair/shownCoins';
 import { useLevelText } from './useLevelText';
 
 interface Props {

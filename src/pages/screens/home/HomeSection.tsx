@@ -1,12 +1,11 @@
-import { Component, type ReactElement } from 'react';
+import { type ReactElement, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
+import { Boundary } from '@/component/view/Boundary';
 
-const FailedSection = ({ onRetry }: { onRetry: () => void }) => {
-  const style = useStyle(styles);
-  return <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={style.retry} />;
-};
+const FailedSection = ({ onRetry }: { onRetry: () => void }) => (
+  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ marginHorizontal: 16 }} />
+);
 
 interface Props {
   /** Makes the content anew for each try. */
@@ -14,16 +13,11 @@ interface Props {
 }
 
 /** A part of the page that is loaded by itself, and fails alone. */
-export class HomeSection extends Component<Props, { content?: ReactElement }> {
-  override state = { content: this.props.create() };
-
-  static getDerivedStateFromError = () => ({ content: undefined });
-
-  retry = () => this.setState({ content: this.props.create() });
-
-  override render() {
-    return this.state.content ?? <FailedSection onRetry={this.retry} />;
-  }
-}
-
-const styles = createStyles(() => ({ retry: { marginHorizontal: 16 } }));
+export const HomeSection = ({ create }: Props) => {
+  const [content, setContent] = useState(create);
+  return (
+    <Boundary name="home" Problem={FailedSection} onRetry={() => setContent(create())}>
+      {content}
+    </Boundary>
+  );
+};

@@ -6,12 +6,12 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RedDot, SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 import { useAppSheet } from '@/component/sheet/appSheet';
+import { toastError } from '@/component/toast/toast';
 import { PageHeader } from '@/component/view/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { toastError } from '@/component/toast/toast';
 import { canUpdate, openUpdate } from '../../version/openUpdate';
-import { getAppVersionInfo, isNewer } from '../../version/versionFile';
+import { getAppVersionInfo, nameOfVersion } from '../../version/versionFile';
 import { manualFile, useCloudStats } from '../../version/versionHooks';
 import { showBuildSheet } from './showBuildSheet';
 
@@ -22,10 +22,10 @@ const openDocument = (name: string, title: string) =>
 const UpdateItem = () => {
   const st = useStr();
   const newest = getAppVersionInfo(useCloudStats(manualFile));
-  if (!newest || !isNewer(newest) || !canUpdate(newest)) return null;
+  if (!canUpdate(newest)) return null;
   return (
     <SettingItem
-      title={st('about_update', { version: newest.version_name || (newest.version_code ?? '') })}
+      title={st('about_update', { version: nameOfVersion(newest) })}
       right={
         <SettingItemRight>
           <RedDot />

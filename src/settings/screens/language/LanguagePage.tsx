@@ -1,7 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { EMPTY, filter, mergeMap } from 'rxjs';
+import { filter, ignoreElements, tap } from 'rxjs';
 import { runEffect } from '@/base/store/store';
 import { changeNewLang } from '@/base/texts/AppLang';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
@@ -23,11 +23,11 @@ const useChosenLanguage = () => {
     const listening = runEffect((actions) =>
       actions.pipe(
         filter(({ type }) => type === LANGUAGE_LOADED),
-        mergeMap(({ data }) => {
+        tap(({ data }) => {
           setAwaited(undefined);
           if (!data) toast($st('language_failed'));
-          return EMPTY;
         }),
+        ignoreElements(),
       ),
     );
     return () => listening.unsubscribe();

@@ -7,7 +7,12 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { openUpdate } from '../../version/openUpdate';
-import { type AppVersion, getAppVersionInfo, type VersionFile } from '../../version/versionFile';
+import {
+  type AppVersion,
+  getAppVersionInfo,
+  nameOfVersion,
+  type VersionFile,
+} from '../../version/versionFile';
 
 /** The names under which release notes lie, where they differ from the language's own. */
 const noteNames: Record<string, string[]> = {
@@ -41,7 +46,7 @@ export default function VersionDialog({ versionInfo, cancelAction }: Props) {
         <Rocket size={40} strokeWidth={1.5} color={velkor} />
       </View>
       <Text role="heading" style={style.title}>
-        {st('update_title', { version: version.version_name || (version.version_code ?? '') })}
+        {st('update_title', { version: nameOfVersion(version) })}
       </Text>
       <SheetScrollView style={style.notes}>
         <Text style={style.text}>{notes || st('update_text')}</Text>

@@ -6,7 +6,7 @@ import { useTheme } from '@/base/theme/styles';
 import { toast } from '@/component/toast/toast';
 import { KycLevel } from '../../../client/KycLevel';
 import { useAccountInfo } from '../../../state/accountHooks';
-import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { AccountFormPage } from '../../layout/AccountFormPage';
 import { KycState, kycStateOf } from '../../identity/level/kycState';
 import { KycWaiting } from '../../identity/level/KycWaiting';
 import { useKycPageData } from '../../identity/level/useKycPageData';

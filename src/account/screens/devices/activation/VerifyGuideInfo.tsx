@@ -2,8 +2,8 @@ import type { LucideIcon } from 'lucide-react-native';
 import IdCard from 'lucide-react-native/icons/id-card';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { centredText, centredTitle } from '../../identity/layout/centredTexts';
-import { RoundPicture } from '../../identity/layout/RoundPicture';
+import { centredText, centredTitle } from '../../layout/centredTexts';
+import { RoundPicture } from '../../layout/RoundPicture';
 
 interface Props {
   title: string;

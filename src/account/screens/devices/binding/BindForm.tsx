@@ -12,7 +12,7 @@ import { accountErrors } from '../../../errors/accountErrors';
 import { AccountCode } from '../../../errors/inputChecks';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useSession } from '../../authenticator/useSession';
-import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { AccountFormPage } from '../../layout/AccountFormPage';
 import { TextField } from '../../fields/TextField';
 import { readAccountEntry } from '../../sign/accountEntry';
 import { ModuleScene } from '../../sign/countries/getCountryList';

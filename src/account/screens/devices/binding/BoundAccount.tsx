@@ -12,9 +12,9 @@ import { AccountType } from '../../../client/AccountType';
 import { AccountManager } from '../../../manager/AccountManager';
 import { Desensitized } from '../../../regions/Desensitized';
 import { useSession } from '../../authenticator/useSession';
-import { AccountFormPage } from '../../identity/layout/AccountFormPage';
-import { centredText, centredTitle } from '../../identity/layout/centredTexts';
-import { RoundPicture } from '../../identity/layout/RoundPicture';
+import { AccountFormPage } from '../../layout/AccountFormPage';
+import { centredText, centredTitle } from '../../layout/centredTexts';
+import { RoundPicture } from '../../layout/RoundPicture';
 import { unbindAccount } from './unbindAccount';
 
 interface Props {

@@ -2,7 +2,7 @@ import { AccountType } from '../../../client/AccountType';
 import { BindAccountSession } from '../../../verification/accountSessions/BindAccountSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, areaCodeOf } from '../../sign/accountEntry';
-import { codeSession } from './codeSession';
+import { codeSession } from '../../verify/codeSession';
 
 interface Binding {
   entry: AccountEntry;

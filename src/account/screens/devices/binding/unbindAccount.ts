@@ -5,7 +5,7 @@ import { accountErrors } from '../../../errors/accountErrors';
 import { AccountUnBindSession } from '../../../verification/accountSessions/AccountUnBindSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { VerifyPageFrom } from '../../verify/VerifyPageFrom';
-import { codeSession } from './codeSession';
+import { codeSession } from '../../verify/codeSession';
 
 interface Unbinding {
   bindType: AccountType;

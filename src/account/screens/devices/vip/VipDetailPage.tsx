@@ -8,9 +8,9 @@ import { FullScreenLoading } from '@/component/view/LoadingView';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayNickname } from '../../../state/displayAccount';
-import { AccountFormPage } from '../../identity/layout/AccountFormPage';
-import { centredTitle } from '../../identity/layout/centredTexts';
-import { RoundPicture } from '../../identity/layout/RoundPicture';
+import { AccountFormPage } from '../../layout/AccountFormPage';
+import { centredTitle } from '../../layout/centredTexts';
+import { RoundPicture } from '../../layout/RoundPicture';
 import { vipName } from './vipTexts';
 import { VipTableView } from './VipTableView';
 

@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
-import { centredText, centredTitle } from '../layout/centredTexts';
-import { RoundPicture } from '../layout/RoundPicture';
+import { centredText, centredTitle } from '../../layout/centredTexts';
+import { RoundPicture } from '../../layout/RoundPicture';
 import type { IdentityResult } from './IdentityResult';
 import { tellSandbox } from './tellSandbox';
 

@@ -14,8 +14,8 @@ import { markAnswered, type ShownStep, shownStepOf } from '../../verify/shownSte
 import { useCancelOnLeave } from '../../verify/useCancelOnLeave';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 import { VerifyLayout } from '../../verify/VerifyLayout';
-import { centredTitle } from '../layout/centredTexts';
-import { RoundPicture } from '../layout/RoundPicture';
+import { centredTitle } from '../../layout/centredTexts';
+import { RoundPicture } from '../../layout/RoundPicture';
 import { useFaceCheck } from './useFaceCheck';
 import { VerifyFaceResult } from './VerifyFaceResult';
 

@@ -10,7 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { KycData } from '../../../kyc/KycData';
-import { RoundPicture } from '../layout/RoundPicture';
+import { RoundPicture } from '../../layout/RoundPicture';
 import { KycState, kycStateNames, kycStateOf } from './kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';

@@ -13,7 +13,7 @@ import type { KycData } from '../../../kyc/KycData';
 import { ChoiceField } from '../../authenticator/ChoiceField';
 import { countryName } from '../../sign/countries/countryName';
 import { ModuleScene } from '../../sign/countries/getCountryList';
-import { AccountFormPage } from '../layout/AccountFormPage';
+import { AccountFormPage } from '../../layout/AccountFormPage';
 import { TextField } from '../../fields/TextField';
 import { showRegionLimit } from '../region/showRegionLimit';
 import { USRegionLimitType } from '../region/USRegionLimitType';

@@ -30,13 +30,13 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
     answer.current = undefined;
     setBusy(false);
   };
-  const tellAtField = (code: number, text: string) => {
+  const tellOnForm = (code: number, text: string) => {
     if (code === wrongPassword) refusePassword(text);
     return code === wrongPassword;
   };
   const fail = (failure: unknown) => {
     end();
-    tellThirdFailure(failure, false, tools, tellAtField);
+    tellThirdFailure(failure, false, tools, tellOnForm);
   };
   const start = (password: string) => {
     running.current = new ThirdAccountSession(
@@ -49,7 +49,7 @@ export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: str
           }
           setBusy(false);
           answer.current = give;
-          tellSignInFailure(refusal, { ...tools, tellAtField });
+          tellSignInFailure(refusal, { ...tools, tellOnForm });
         },
         requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
         onSuccess: () => {

@@ -11,7 +11,7 @@ import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 import { useSession } from '../../authenticator/useSession';
-import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { AccountFormPage } from '../../layout/AccountFormPage';
 import { TextField } from '../../fields/TextField';
 import { saveAntiPhishingCode } from './saveAntiPhishingCode';
 import { useAntiPhishing } from './useAntiPhishing';

@@ -11,7 +11,7 @@ import { Constants } from '@/platform/constants';
 import { VelkorAlert } from '../../../state/VelkorAlert';
 import { authenticatorStore, TOTP_SCHEME } from '../../authenticator/authenticatorApp';
 import { useInstalledApp } from '../../authenticator/useInstalledApp';
-import { centredText, centredTitle } from '../../identity/layout/centredTexts';
+import { centredText, centredTitle } from '../../layout/centredTexts';
 
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));

@@ -7,7 +7,7 @@ import type { AccountInfo } from '../../../state/accountInfo';
 import { displayAccount, findAccount } from '../../../state/displayAccount';
 import { AccountCloseSession } from '../../../verification/accountSessions/AccountCloseSession';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { codeSession } from '../../devices/binding/codeSession';
+import { codeSession } from '../../verify/codeSession';
 
 /** The account is gone on the server: the phone forgets it as well. */
 const leave = () => {

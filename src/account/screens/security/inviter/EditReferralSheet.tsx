@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { SheetField } from '../../identity/layout/SheetField';
+import { SheetField } from '../../fields/SheetField';
 import { getReferralCode } from '../../password/pendingReferralCode';
 import { ReferralPage } from './ReferralPage';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';

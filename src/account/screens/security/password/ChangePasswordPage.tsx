@@ -12,7 +12,7 @@ import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceE
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayAccount } from '../../../state/displayAccount';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { AccountFormPage } from '../../identity/layout/AccountFormPage';
+import { AccountFormPage } from '../../layout/AccountFormPage';
 import { PasswordField } from '../../password/PasswordField';
 import { AccountLockedSheet } from '../../verify/AccountLockedSheet';
 import { LinkButton } from '../../verify/fields/LinkButton';

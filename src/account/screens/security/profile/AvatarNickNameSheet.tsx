@@ -9,7 +9,7 @@ import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfo } from '../../../state/accountHooks';
-import { SheetField } from '../../identity/layout/SheetField';
+import { SheetField } from '../../fields/SheetField';
 import { LinkButton } from '../../verify/fields/LinkButton';
 import { changeAvatar } from './changeAvatar';
 import { RoundImageView } from './RoundImageView';

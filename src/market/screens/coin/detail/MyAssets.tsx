@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownCoins } from '../../search/coins/shownCoins';
+import { shownCoins } from '../../pair/shownCoins';
 
 /** The way to what the user holds of a pair's coin. */
 export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {

@@ -8,7 +8,7 @@ import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { shownCoins } from '../../search/coins/shownCoins';
+import { shownCoins } from '../../pair/shownCoins';
 import { CoinFact } from './CoinFact';
 import { ContractAddress } from './ContractAddress';
 

@@ -11,11 +11,11 @@ import { BackArrow } from '@/component/icon/arrows';
 import { Portal } from '@/component/overlay/Portal';
 import { GlobalHairLineWidth } from '@/component/view/lines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '../../search/coins/shownCoins';
+import { shownPair } from '../../pair/shownCoins';
 import { ConfigContext } from '../chart/ConfigContext';
 import { RelatedPanel } from './RelatedPanel';
 import { SymbolPick } from './SymbolPick';
-import { SymbolTags } from './SymbolTags';
+import { SymbolTags } from '../../pair/SymbolTags';
 
 export const ngvBarHeight = 48;
 

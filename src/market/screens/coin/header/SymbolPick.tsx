@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
-import { shownPair } from '../../search/coins/shownCoins';
+import { shownPair } from '../../pair/shownCoins';
 
 const iconSize = 16;
 

@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '../../search/coins/shownCoins';
-import { SymbolName } from '../../search/coins/SymbolName';
+import { shownPair } from '../../pair/shownCoins';
+import { SymbolName } from '../../pair/SymbolName';
 import { columns } from './columns';
 import { Radio } from './Radio';
 

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { SymbolTag } from '../../search/coins/SymbolTag';
+import { SymbolTag } from '../../pair/SymbolTag';
 import type { PendingSymbol } from '../listingRequests';
 import { useLastingTime } from '../useLastingTime';
 import { SymbolView } from './SymbolView';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PairName } from '../../search/coins/PairName';
+import { PairName } from '../../pair/PairName';
 
 interface Props {
   base: string;

@@ -15,7 +15,7 @@ import { toggleFavourite } from '../../search/coins/favourites';
 import { useTickerSnapshot } from '../../search/coins/useTickerSnapshot';
 import { ItemListSortHeader } from './ItemListSortHeader';
 import { SymbolPickerItem } from './SymbolPickerItem';
-import { useSortedPairs } from './useSortedPairs';
+import { useSortedPairs } from '../../list/useSortedPairs';
 
 export interface PairListProps {
   /** The tab can be seen. */

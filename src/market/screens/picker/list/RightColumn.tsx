@@ -6,7 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { DateUtils } from '@/network/date/DateUtils';
-import { ChangeBadge } from '../../search/coins/ChangeBadge';
+import { ChangeBadge } from '../../pair/ChangeBadge';
 import { useShownChange } from '../../search/coins/useShownChange';
 import { SearchCoinFromPage } from '../SearchCoinFromPage';
 

@@ -6,8 +6,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIsFavourite } from '../../search/coins/favourites';
-import { shownCoins } from '../../search/coins/shownCoins';
-import { SymbolName } from '../../search/coins/SymbolName';
+import { shownCoins } from '../../pair/shownCoins';
+import { SymbolName } from '../../pair/SymbolName';
 import { RightColumn, type RightColumnProps } from './RightColumn';
 import { VolumeText } from './VolumeText';
 

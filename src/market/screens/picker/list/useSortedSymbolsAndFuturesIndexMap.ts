@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { type PageOptions, type PickerMarket, usePagePairs } from './usePagePairs';
-import { useSortedPairs } from './useSortedPairs';
+import { useSortedPairs } from '../../list/useSortedPairs';
 
 /** The pairs of a page in the order that is asked for. `onChange` hears of each new order. */
 export const useSortedSymbolsAndFuturesIndexMap = (

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { AnswerList } from '../../search/AnswerList';
-import { shownPair } from '../../search/coins/shownCoins';
+import { shownPair } from '../../pair/shownCoins';
 import { SymbolElement } from '../../search/coins/SymbolElement';
 import { HistoryItem } from '../../search/history/HistoryItem';
 import { searchHistory, useSearchHistory } from '../../search/history/searchHistory';

@@ -7,7 +7,7 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { shownPair } from '../coins/shownCoins';
+import { shownPair } from '../../pair/shownCoins';
 import type { GridStrategy } from '../strategies/aiStrategies';
 import { HistoryElement } from './HistoryElement';
 import { type SearchedItem, searchHistory, useSearchHistory } from './searchHistory';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolTags } from '../../coin/header/SymbolTags';
+import { SymbolTags } from './SymbolTags';
 import { PairName } from './PairName';
 import { shownCoins } from './shownCoins';
 

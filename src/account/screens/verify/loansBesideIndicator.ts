@@ -1,11 +1,11 @@
 import { defer, type Observable, tap } from 'rxjs';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
-import { requestCaptcha } from '../../../risk/requestCaptcha';
-import { requestGtCaptcha } from '../../../risk/requestGtCaptcha';
-import { requestHCaptcha } from '../../../risk/requestHCaptcha';
-import { requestReCaptcha } from '../../../risk/requestReCaptcha';
-import type { SessionParams } from '../../../verification/SessionParams';
-import { lentToSession } from '../../verify/lentToSession';
+import { requestCaptcha } from '../../risk/requestCaptcha';
+import { requestGtCaptcha } from '../../risk/requestGtCaptcha';
+import { requestHCaptcha } from '../../risk/requestHCaptcha';
+import { requestReCaptcha } from '../../risk/requestReCaptcha';
+import type { SessionParams } from '../../verification/SessionParams';
+import { lentToSession } from './lentToSession';
 
 /** A slow server must not keep the user on the page: its buttons stay within reach. */
 export const showIndicator = () => ProgressHud.show(ProgressHUDMaskType.None);

@@ -1,8 +1,8 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
-import { useShownFundingRates } from '../../list/useShownFundingRates';
+import { getSymbolsCompareFn } from './getSymbolsCompareFn';
+import { useShownFundingRates } from './useShownFundingRates';
 
 /** Pairs in the order that is asked for, and their funding rates: as a rule, while these decide it. */
 export const useSortedPairs = (

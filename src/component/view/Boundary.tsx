@@ -1,22 +1,23 @@
 import { Component, type ComponentType, type ReactNode } from 'react';
 import { customReport } from '@/network/report/crashReport';
-import { PageProblem } from './PageProblem';
 
 interface Props {
+  /** Names the part in the report. */
+  name: string;
   children: ReactNode;
   onRetry: () => void;
   /** What is shown in place of the content. */
-  Problem?: ComponentType<{ onRetry: () => void }>;
+  Problem: ComponentType<{ onRetry: () => void }>;
 }
 
-/** Keeps the trouble of what it holds, mostly one page, to itself. */
-export class PageBoundary extends Component<Props, { hasFailed: boolean }> {
+/** Keeps the trouble of a part of the app to that part. */
+export class Boundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError = () => ({ hasFailed: true });
 
   override componentDidCatch(err: unknown) {
-    customReport({ err, name: 'page' });
+    customReport({ err, name: this.props.name });
   }
 
   retry = () => {
@@ -25,7 +26,7 @@ export class PageBoundary extends Component<Props, { hasFailed: boolean }> {
   };
 
   override render() {
-    const { children, Problem = PageProblem } = this.props;
+    const { children, Problem } = this.props;
     return this.state.hasFailed ? <Problem onRetry={this.retry} /> : children;
   }
 }

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import { useInitializedAccountInfoUserId } from '../../../state/accountHooks';
-import { GotoSignInOrSignUpPage } from '../../../state/signNavigation';
+import { useInitializedAccountInfoUserId } from '../../state/accountHooks';
+import { GotoSignInOrSignUpPage } from '../../state/signNavigation';
 
 /** Draws its content for a signed-in user, and for a guest the way to sign in. */
 export const SignedInOnly = ({ children }: { children: ReactNode }) => {

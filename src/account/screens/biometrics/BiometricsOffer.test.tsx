@@ -34,11 +34,13 @@ const start = () =>
       <StackCenterSheet />
     </>,
   );
-const settle = () => new Promise((resolve) => setTimeout(resolve, 50));
+/** The phone has told all that the offer depends on, and what was shown before decides. */
+const weighed = (key: string) => waitFor(() => expect(LocalStorage.get).toHaveBeenCalledWith(key));
 
 test('who knows the account page is offered a key of their own, once', async () => {
+  vi.spyOn(LocalStorage, 'get');
   const first = start();
-  await settle();
+  await weighed(guide);
   expect(screen.queryByRole('dialog')).toBeNull();
   first.unmount();
 
@@ -48,7 +50,8 @@ test('who knows the account page is offered a key of their own, once', async () 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   second.unmount();
 
+  vi.mocked(LocalStorage.get).mockClear();
   start();
-  await settle();
+  await weighed(LocalStorageKey.KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
   expect(screen.queryByRole('dialog')).toBeNull();
 });

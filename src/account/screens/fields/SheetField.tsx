@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { CustomInput, type CustomInputProps } from '@/trade_ui/input/CustomInput';
 
 interface Props extends Omit<CustomInputProps, 'style' | 'theme' | 'borderColor' | 'labelStyle'> {
@@ -12,7 +12,6 @@ interface Props extends Omit<CustomInputProps, 'style' | 'theme' | 'borderColor'
 /** A text field of a sheet, and below it what is wrong. It keeps the keyboard until its text is taken. */
 export const SheetField = ({ error, hint, ...input }: Props) => {
   const style = useStyle(styles);
-  const theme = useTheme();
   const isWrong = error !== undefined;
   const below = error ?? hint;
   return (
@@ -24,8 +23,6 @@ export const SheetField = ({ error, hint, ...input }: Props) => {
         blurOnSubmit={false}
         {...input}
         aria-invalid={isWrong}
-        borderColor={isWrong ? theme.error : undefined}
-        labelStyle={isWrong && { color: theme.error }}
         style={style.input}
       />
       {below !== undefined && (

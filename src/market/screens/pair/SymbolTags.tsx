@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolTag } from '../../search/coins/SymbolTag';
-import { marketKindOf } from '../price/marketKinds';
+import { SymbolTag } from './SymbolTag';
+import { marketKindOf } from '../coin/price/marketKinds';
 
 /** What tells a perpetual from the spot pair of the same name. */
 export const SymbolTags = ({ symbolInfo }: { symbolInfo: ExchangeSymbol }) => {

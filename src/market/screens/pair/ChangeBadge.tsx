@@ -5,9 +5,9 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AutoFitText } from '@/component/text/AutoFitText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { hasFallen } from '../../coin/price/hasFallen';
-import { PercentAnimHelper } from './PercentAnimHelper';
-import { useShownChange } from './useShownChange';
+import { hasFallen } from './hasFallen';
+import { PercentAnimHelper } from '../search/coins/PercentAnimHelper';
+import { useShownChange } from '../search/coins/useShownChange';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -1,7 +1,7 @@
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import type { AccountSession } from '../../../verification/AccountSession';
-import type { SessionParams } from '../../../verification/SessionParams';
-import { withCodePage } from '../../verify/codePage';
+import type { AccountSession } from '../../verification/AccountSession';
+import type { SessionParams } from '../../verification/SessionParams';
+import { withCodePage } from './codePage';
 import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
 
 interface Outcome {
