@@ -53,7 +53,7 @@ test('a chart is whole when the user comes back to it from another page', () =>
         page.evaluate(() =>
           Math.max(0, ...[...document.querySelectorAll('canvas')].map((part) => part.offsetHeight)),
         );
-      await expect.poll(height, { timeout: 15_000 }).toBeGreaterThan(200);
+      await expect.poll(height).toBeGreaterThan(200);
       await page.getByRole('button', { name: 'Price reminders' }).click();
       await expect.poll(height).toBe(0);
       await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();

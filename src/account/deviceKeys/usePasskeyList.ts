@@ -18,10 +18,14 @@ const load = (known?: Answer) =>
     startWith({ passkeyList: known?.passkeyList }),
   );
 
-/** The passkeys and biometric keys of the signed-in account, as the server lists them. */
-export const usePasskeyList = () => {
+/** The passkeys and biometric keys of the signed-in account, as the server lists them; asked for whenever the flag turns on. */
+export const usePasskeyList = (isActive = true) => {
   const [requestedAt, setRequestedAt] = useState(0);
   const userId = useAccountInfoUserId();
-  const answer = useAnswer<Answer>((known) => (userId ? load(known) : EMPTY), userId, requestedAt);
+  const answer = useAnswer<Answer>(
+    (known) => (userId && isActive ? load(known) : EMPTY),
+    userId,
+    `${requestedAt} ${isActive}`,
+  );
   return { ...answer, refresh: () => setRequestedAt(Date.now()) };
 };

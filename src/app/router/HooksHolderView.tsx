@@ -47,7 +47,7 @@ const TipsAtStart = () => {
   );
 };
 
-const BiometricsOffer = lazy(() => import('../../account/screens/biometrics/BiometricsOffer'));
+const BiometricsOffer = lazy(() => import('@/account/screens/biometrics/BiometricsOffer'));
 
 /** Draws nothing: it holds what runs beside all pages. */
 export const HooksHolderView = () => {

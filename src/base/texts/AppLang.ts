@@ -6,7 +6,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { EventType, HomePageEvent } from '../home/HomePageEvent';
 import { type Action, dispatch, runEffect } from '../store/store';
-import { withinTime } from '../../network/withinTime';
+import { withinTime } from '@/network/withinTime';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';

@@ -1,5 +1,5 @@
 import { Constants } from '@/platform/constants';
-import { withinTime } from '../../network/withinTime';
+import { withinTime } from '@/network/withinTime';
 import { createAppLangInfo } from './createAppLangInfo';
 import { localeData } from './localeData';
 import { putInForce } from './putInForce';

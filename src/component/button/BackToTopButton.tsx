@@ -1,7 +1,8 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import type { RefObject } from 'react';
-import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { Constants } from '@/platform/constants';
+import { TouchableOpacity } from './TouchableOpacity';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
@@ -46,8 +47,7 @@ export const BackToTopButton = (props: Props) => {
     else if (listRef?.current) scrollUp(listRef.current);
   };
   return (
-    <Pressable
-      role="button"
+    <TouchableOpacity
       aria-label={st('page_back_top')}
       hitSlop={4}
       onPress={goUp}
@@ -56,7 +56,7 @@ export const BackToTopButton = (props: Props) => {
       <View style={[own.icon, iconStyle]}>
         <ArrowUp size={20} color={accent} />
       </View>
-    </Pressable>
+    </TouchableOpacity>
   );
 };
 

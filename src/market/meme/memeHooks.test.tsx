@@ -1,23 +1,14 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
 import { favouritesRefresh$, memeFavourites } from './memeFavourites';
 import { SnarlowManager } from './SnarlowManager';
 import { SnarlowProcessor } from './SnarlowProcessor';
 
-const pairOf = (base: string, tag: string) => ({
-  symbol: `${base}/USDT`,
-  base,
-  quote: 'USDT',
-  baseDisplay: base,
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 2,
-  tags: [tag],
-  originData: {},
-});
+const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });
 
 test('favourites show while they are traded as meme coins, or as stocks where asked for', () => {
   lendForTests('http://127.0.0.1');

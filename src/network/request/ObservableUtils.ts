@@ -6,7 +6,7 @@ import { withCommonParams } from './commonParams';
 import { ErrorGenerate } from './errors';
 import { isRecord } from '../values';
 import { Network } from './Network';
-import { checkReply, emptyReply, resolveResponse } from './reply';
+import { checkReply, unreadableReply, resolveResponse } from './reply';
 import { send } from './send';
 import { envSignatureOf } from './SignUtils';
 import { requireAccessToken, requireTradingToken } from './tokens';
@@ -40,8 +40,7 @@ const accept = <T>(reply: Observable<HttpReply>, convert: Convert<T>): Observabl
   reply.pipe(
     map((response) => {
       const body = checkReply(response);
-      if (!body) throw emptyReply(body);
-      if (!isRecord(body)) throw response;
+      if (!isRecord(body)) throw unreadableReply(body);
       return convert(body);
     }),
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),

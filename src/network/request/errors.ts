@@ -15,17 +15,12 @@ const generateError = (code?: number | string, message?: string, data?: unknown)
   data: data ?? {},
 });
 
-/** The code of a reply that nobody can read: it is empty, cut or damaged. */
-export const unreadable = 3841;
-
 interface Reply {
   status: number;
   data: unknown;
 }
 
 const fromReply = ({ status, data }: Reply, ownMessage?: string): ErrorRecord | undefined => {
-  // A reply that went well and is still a bare text has been cut or damaged: nobody can read it.
-  if (typeof data === 'string' && data && status < 300) return generateError(unreadable, data);
   if (typeof data === 'string') return generateError(status, data || ownMessage);
   // The server's own envelope goes on as it is.
   return isRecord(data) ? (data as unknown as ErrorRecord) : undefined;

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
 import { HttpError, type HttpReply } from '@/platform/httpClient';
-import { ErrorGenerate, unreadable } from './errors';
+import { ErrorGenerate } from './errors';
 import { isRecord, toText } from '../values';
 
 const resends = 3;
@@ -34,11 +34,11 @@ export const processRespFirst = <Body = unknown>(
   );
 
 /** What a reply ends as that is empty, or that was cut or replaced on its way. */
-export const emptyReply = (body: unknown) =>
-  ErrorGenerate.generateError(unreadable, `formatter code message error: \n${toText(body)}`, body);
+export const unreadableReply = (body: unknown) =>
+  ErrorGenerate.generateError(3841, `formatter code message error: \n${toText(body)}`, body);
 
 const unwrap = (body: unknown): unknown => {
-  if (!isRecord(body)) throw emptyReply(body);
+  if (!isRecord(body)) throw unreadableReply(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
   if (verdict !== undefined && verdict !== 0) throw body;

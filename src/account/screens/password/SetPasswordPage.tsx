@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { FormError } from '../fields/FormError';
 import { FormField } from '../fields/FormField';
 import { SignLayout } from '../sign/SignLayout';
 import { VerifyEnded } from '../verify/VerifyEnded';
@@ -53,7 +54,6 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
     setAnswered(step);
     step.answer({ password, referralCode: isSignUp ? referralCode.trim() : '' });
   };
-  const shownRefusal = warning || isBusy ? undefined : refusal;
 
   return (
     <SignLayout title={st('password_new_title')} text={isSignUp ? st('password_new_text') : undefined}>
@@ -82,11 +82,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
         onSubmitEditing={submit}
       />
       <PasswordRuleList password={password} />
-      {shownRefusal ? (
-        <Text role="alert" style={style.refusal}>
-          {shownRefusal}
-        </Text>
-      ) : null}
+      <FormError text={warning || isBusy ? undefined : refusal} />
       {isSignUp && (
         <View style={style.referral}>
           <FormField
@@ -128,7 +124,6 @@ const styles = createStyles((t) => ({
     color: t.c_292C33_FFFFFF,
     outlineWidth: 0,
   },
-  refusal: { fontSize: 14, lineHeight: 20, color: t.error },
   referral: { gap: 8, marginTop: 8 },
   tip: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
 }));

@@ -18,7 +18,7 @@ interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> 
  * The account that the service has let in; nothing when another sign-in has come after it. One lost reply does not send
  * the user back to the beginning.
  */
-export const requestEnteredAccount = () => {
+const requestEnteredAccount = () => {
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   const { signIns } = hmAccount;
   return requestWithRetry(() => requestAccountInfo(signIns), {

@@ -1,9 +1,5 @@
-import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { useLocale, useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
 import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
@@ -16,21 +12,19 @@ import { AccountManager } from '../../manager/AccountManager';
 import { GotoSignPage } from '../../state/signNavigation';
 import { SignUpSession } from '../../verification/accountSessions/SignUpSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { showKYCLevelPage } from '../guides/showKYCLevelPage';
 import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
 import { resetLocalReferralCode } from '../password/pendingReferralCode';
 import { withCodePage } from '../verify/codePage';
 import { VerifyPageFrom } from '../verify/VerifyPageFrom';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
-import { requestEnteredAccount } from './enterAccount';
-import { keepSignIn } from './keepSignIn';
-import { popToRoot } from './rootStack';
+import { enterAccount } from './enterAccount';
 import type { SignParams } from './routes';
 import { sessionLoans } from './sessionLoans';
 import { SignInSignUpItemType } from './SignInSignUpItemType';
 import { SignUpLogParams } from './SignUpLogParams';
 import { SignUpStatistics } from './SignUpStatistics';
 import { tellSignUpFailure } from './signUpFailure';
+import { useSignTools } from './useSignTools';
 
 /** What an attempt has come to, for what is done and reported at its end. */
 interface Attempt {
@@ -57,11 +51,9 @@ const bindInviter = (code: string, tell: (error: unknown) => void) =>
 
 /** Opens an account, one attempt at a time, and leaves the new user signed in. */
 export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
-  const navigation = useNavigation();
-  const st = useStr();
-  const locale = useLocale();
-  const theme = useTheme();
-  const sheet = useAppSheet();
+  // A new user starts with the identity check, not with what they were about to do.
+  const tools = { ...useSignTools(), signSuccessCallback: undefined };
+  const { navigation, st } = tools;
   const [isBusy, setBusy] = useState(false);
   /** What went wrong on the way, and is not about the address. */
   const [problem, setProblem] = useState<string>();
@@ -89,26 +81,24 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   const succeed = ({ entry, referralCode }: Attempt) => {
     isOpen.current = false;
     SignUpStatistics.signUpSuccess();
-    requestEnteredAccount().subscribe({
-      next: (account) => {
-        const way = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
-        const phoneAreaCode = areaCodeOf(entry);
-        const accountInfo = keepSignIn(account, way, { phoneAreaCode, countryInfo: entry.country });
-        DataReportTool.reportUserSignUp(accountInfo, referralCode);
+    const way = isPhone(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email;
+    enterAccount(way, tools, {
+      isSignUp: true,
+      phoneAreaCode: areaCodeOf(entry),
+      countryInfo: entry.country,
+      onSuccess: (account) => {
+        DataReportTool.reportUserSignUp(account, referralCode);
         if (isPhone(entry)) reportPhoneCode(entry, 'sms', true);
         report('user_signup', {
-          accountType: account.accounts[0]?.account_type ?? '',
+          accountType: account.accounts?.[0]?.account_type ?? '',
           sign_up_device: 'app',
           sign_at_referral_code: referralCode,
         });
-        popToRoot();
-        showKYCLevelPage({ str: st, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
         if (referralCode) bindInviter(referralCode, (error) => toast(parseInviteError(st, error), 4000));
       },
-      error: (error: unknown) => {
-        end();
-        setProblem(parseErrorTips(st, error));
-      },
+    }).catch((error: unknown) => {
+      end();
+      setProblem(parseErrorTips(st, error));
     });
   };
 
@@ -116,9 +106,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     end();
     const { account, accountCode, country: countryInfo } = entry;
     const exception = tellSignUpFailure(failure, {
-      sheet,
-      st,
-      theme,
+      ...tools,
       refuseAccount,
       tell: setProblem,
       goToSignIn: () => {

@@ -2,29 +2,14 @@ import { type Observable, of, throwError } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { $st } from '@/base/texts/translate';
+import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
-import type { ExchangeSymbol } from '../ExchangeSymbol';
 import { GridFuturesMode } from '../GridFuturesMode';
 import type { DetailQuestion } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 
-const pair = (symbol: string, more: Partial<ExchangeSymbol> = {}): ExchangeSymbol => {
-  const [base = '', quote = ''] = symbol.split('/');
-  const baseDisplay = base.replace('.PERP', '');
-  return {
-    symbol,
-    base,
-    quote,
-    baseDisplay,
-    quoteDisplay: quote,
-    precision: 2,
-    amount: 2,
-    originData: {},
-    ...more,
-  };
-};
 const perpetual = pair('BTC.PERP/USDT', { symbolType: 'future_perpetual' });
 const coinMargined = pair('USDT.PERP/BTC', {
   symbolType: 'future_perpetual',

@@ -5,8 +5,8 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { appSheet } from '@/component/sheet/appSheet';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/tags/useTradeTimeInfo';
@@ -15,16 +15,7 @@ import { Network } from '@/network/request/Network';
 import { SymbolMaintainCardTipsWrapper } from './SymbolMaintainCardTipsWrapper';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
-const pair: ExchangeSymbol = {
-  symbol: 'DOT/BTC',
-  base: 'DOT',
-  quote: 'BTC',
-  baseDisplay: 'DOT',
-  quoteDisplay: 'BTC',
-  precision: 2,
-  amount: 2,
-  originData: {},
-};
+const pair = pairForTests('DOT/BTC');
 const tell = (statuses: unknown[]) =>
   act(() => {
     vi.spyOn(Network, 'get').mockReturnValue(of(statuses));

@@ -1,13 +1,9 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { spotEntries } from './spotEntries';
 
-const pair = (symbol: string, ...tags: string[]): ExchangeSymbol => {
-  const [base = '', quote = ''] = symbol.split('/');
-  const shown = { baseDisplay: base, quoteDisplay: quote };
-  return { symbol, base, quote, ...shown, precision: 2, amount: 2, tags, originData: {} };
-};
+const pair = (symbol: string, ...tags: string[]) => pairForTests(symbol, { tags });
 
 const symbols = [
   pair('BTC/USDT', 'top'),

@@ -1,17 +1,13 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
-import { EMPTY } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
-import { AccountService } from '../../../client/AccountService';
-import { useAnswer } from '../../../deviceKeys/useAnswer';
+import { usePasskeyList } from '../../../deviceKeys/usePasskeyList';
 
 export const PasskeyRow = () => {
   const st = useStr();
-  const isActive = usePageActive();
-  const reply = useAnswer(() => (isActive ? AccountService.getPasskeyList() : EMPTY), isActive);
-  const count = reply?.list?.length;
+  const count = usePasskeyList(usePageActive()).passkeyList?.length;
   return (
     <SettingItem
       noDivider

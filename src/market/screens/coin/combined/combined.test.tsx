@@ -4,7 +4,7 @@ import { Fragment } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { appSheet, useSheets } from '@/component/sheet/appSheet';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { combineCandles, continueCandle } from './combineCandles';
@@ -58,16 +58,7 @@ const OpenSheets = () =>
     .filter(({ isClosing }) => !isClosing)
     .map(({ id, content }) => <Fragment key={id}>{content}</Fragment>);
 
-const coin = (base: string): ExchangeSymbol => ({
-  symbol: `${base}/USDT`,
-  base,
-  quote: 'USDT',
-  baseDisplay: base,
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 2,
-  originData: {},
-});
+const coin = (base: string) => pairForTests(`${base}/USDT`);
 
 test('two coins are chosen, and their page opens; a closed sheet gives none', async () => {
   const user = userEvent.setup();

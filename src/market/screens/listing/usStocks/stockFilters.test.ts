@@ -1,17 +1,8 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { filterStocks, stockFiltersOf } from './stockFilters';
 
-const pair = (base: string): ExchangeSymbol => ({
-  symbol: `${base}/USDT`,
-  base,
-  quote: 'USDT',
-  baseDisplay: base,
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 2,
-  originData: {},
-});
+const pair = (base: string) => pairForTests(`${base}/USDT`);
 const tokens = new Map([
   ['AAPLX', { trade_info: { trade_mode: 'SEVEN_DAYS_A_WEEK' } }],
   ['NVDAX', { trade_info: { trade_mode: 'FIVE_DAYS_A_WEEK' } }],

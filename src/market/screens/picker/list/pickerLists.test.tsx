@@ -4,6 +4,7 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -16,11 +17,6 @@ import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
 import { useSortedSymbolsAndFuturesIndexMap } from './useSortedSymbolsAndFuturesIndexMap';
 
-const pair = (symbol: string, further: Partial<ExchangeSymbol> = {}): ExchangeSymbol => {
-  const [base = '', quote = ''] = symbol.split('/');
-  const names = { base, quote, baseDisplay: base, quoteDisplay: quote };
-  return { symbol, ...names, precision: 2, amount: 2, originData: {}, ...further };
-};
 const listOf = (symbols: ExchangeSymbol[]) => ({
   symbols,
   map: new Map(symbols.map((symbol) => [symbol.symbol, symbol])),

@@ -1,23 +1,8 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { matchSymbols } from './matchSymbols';
 
-const pair = (symbol: string, further: Partial<ExchangeSymbol> = {}): ExchangeSymbol => {
-  const [base = '', quote = ''] = symbol.split('/');
-  const baseDisplay = base.replace('.PERP', '');
-  return {
-    symbol,
-    base,
-    quote,
-    baseDisplay,
-    quoteDisplay: quote,
-    precision: 2,
-    amount: 2,
-    originData: {},
-    ...further,
-  };
-};
 const stock = { tags: ['us_token_spot'] };
 const symbols = [
   pair('WBTC/USDT'),

@@ -1,18 +1,9 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { hotGroups } from './hotCoins';
 
-const pair = (base: string): ExchangeSymbol => ({
-  symbol: `${base}/USDT`,
-  base,
-  quote: 'USDT',
-  baseDisplay: base,
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 2,
-  originData: {},
-});
+const pair = (base: string) => pairForTests(`${base}/USDT`);
 const ticker = (base: string, quoteVol: number): [string, Ticker] => [
   `${base}/USDT`,
   {

@@ -1,22 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { Network } from '@/network/request/Network';
 import { useGridStrategySearch } from './useGridStrategySearch';
 
-const pair = (base: string): ExchangeSymbol => ({
-  symbol: `${base}/USDT`,
-  base,
-  quote: 'USDT',
-  baseDisplay: base,
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 2,
-  symbolType: 'spot',
-  originData: {},
-});
+const pair = (base: string) => pairForTests(`${base}/USDT`, { symbolType: 'spot' });
 
 test('the same pairs in another list are not asked for again', async () => {
   lendForTests('http://localhost');
