@@ -7,13 +7,14 @@ const floors = [
   { name: 'src/platform', has: /^platform\b/ },
   { name: 'src/network', has: /^network\b/ },
   { name: 'src/base', has: /^base\b/ },
-  { name: 'shared views', has: /^(component|trade_ui)\b/ },
-  { name: 'data of the areas', has: /^(?!app\b|\w+\/screens\b)/ },
+  { name: 'shared views', has: /^component\b/ },
+  { name: 'data of the areas', has: /^(?!app\b|\w+\/(views|screens)\b)/ },
+  { name: 'views that areas share', has: /^\w+\/views\b/ },
   { name: 'screens of the areas', has: /^\w+\/screens\b/ },
   { name: 'src/app', has: /^app\b/ },
 ];
 const data = 4;
-const screens = 5;
+const screens = 6;
 
 const floorOf = (file) => floors.findIndex((floor) => floor.has.test(file));
 const areaOf = (file) => file.split('/')[0];
@@ -26,7 +27,7 @@ const fileOf = (importer, source) => {
 
 /**
  * What is wrong with an import, or nothing. Paths start at the project's root; `isLazy` is an `import()`, by which
- * areas open each other's screens.
+ * views and screens are opened from below, and from other areas.
  */
 export const problemOf = (importer, source, isLazy = false) => {
   const target = fileOf(importer, source);
@@ -41,7 +42,7 @@ export const problemOf = (importer, source, isLazy = false) => {
 
   const [from, to] = [importer.slice(4), target.slice(4)];
   const [fromFloor, toFloor] = [floorOf(from), floorOf(to)];
-  if (isLazy && fromFloor >= data && toFloor === screens) return undefined;
+  if (isLazy && fromFloor >= data && toFloor > data && toFloor <= screens) return undefined;
   if (toFloor > fromFloor)
     return `${floors[fromFloor].name} stands below ${floors[toFloor].name}: move what both need down, or hand it in from above.`;
   if (/^\w+\/area$/.test(to) && from !== 'app/areas.ts')

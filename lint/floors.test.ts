@@ -4,6 +4,7 @@ import { problemOf } from './floors.js';
 test.each([
   ['src/wallet/screens/deposit/DepositPage.tsx', '@/network/request/Network'],
   ['src/wallet/balances.ts', '@/market/tickers'],
+  ['src/wallet/screens/a/A.tsx', '@/market/views/pair/PairName'],
   ['src/wallet/screens/a/A.tsx', '../b/B'],
   ['src/app/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
   ['src/app/areas.ts', '@/wallet/area'],
@@ -21,6 +22,8 @@ test.each([
   ['src/wallet/balances.ts', './screens/deposit/DepositPage', /stands below screens/],
   ['src/wallet/screens/a/A.tsx', '@/bot/screens/b/B', /opened by route name/],
   ['src/wallet/screens/a/A.tsx', '@/app/areas', /stands below src\/app/],
+  ['src/wallet/balances.ts', '@/market/views/pair/PairName', /stands below views/],
+  ['src/market/views/pair/PairName.tsx', '../../screens/list/List', /stands below screens/],
   ['src/wallet/balances.ts', '@/bot/area', /areas.ts only/],
   ['src/wallet/balances.ts', '../../sandbox/startSandbox', /outside src/],
   ['src/wallet/balances.ts', 'node:fs', /no Node/],
@@ -37,6 +40,9 @@ test.each([
   ['src/wallet/screens/a/A.tsx', '@/bot/screens/b/B', undefined],
   ['src/network/clock.ts', '@/bot/screens/b/B', /stands below/],
   ['src/wallet/screens/a/A.tsx', '@/app/areas', /stands below/],
-])('import() opens screens of any area, and nothing else above: %s, %s', (importer, source, problem) => {
-  expect(problemOf(importer, source, true) ?? '').toMatch(problem ?? /^$/);
-});
+])(
+  'import() opens views and screens of any area, and nothing else above: %s, %s',
+  (importer, source, problem) => {
+    expect(problemOf(importer, source, true) ?? '').toMatch(problem ?? /^$/);
+  },
+);

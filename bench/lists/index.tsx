@@ -2,7 +2,10 @@ import { FlashList } from '@shopify/flash-list';
 import { AppRegistry, Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { IconCoinMarket, RefreshFlatList, RefreshState, VolatileText } from '@/trade_ui';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { VolatileText } from '@/component/text/VolatileText';
 
 const pairs = Array.from({ length: 2000 }, (_, index) => ({
   base: `C${index}`,

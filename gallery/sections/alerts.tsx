@@ -2,33 +2,27 @@ import { ScrollView, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { Alert, AlertOb, SingleAlert } from '@/component/alert/Alert';
+import { AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
+import { CommonAlertPage } from '@/component/alert/CommonAlertPage';
+import { NormalAlert } from '@/component/alert/NormalAlert';
+import { SecondEnterAlert } from '@/component/alert/SecondEnterAlert';
+import { SelectorSheet } from '@/component/alert/SelectorSheet';
+import { ShowRootBannerAlert } from '@/component/alert/ShowRootBannerAlert';
 import {
-  Alert,
-  AlertBaseContainer,
-  AlertOb,
-  CommonAlertPage,
-  CommonAlertSheet,
-  commonAlertShow,
-  destroy,
-  keyboardDismiss,
-  NormalAlert,
-  SecondEnterAlert,
-  SelectorSheet,
-  ShowRootBannerAlert,
   ShowRootSheet,
   ShowRootSheetCheckAlert,
   ShowRootSheetLinkAlert,
   ShowRootSheetSingleAlert,
-  ShowRootView,
-  SingleAlert,
-  SingleAlertView,
-  toast,
-  useAppSheet,
-  useConfirmSheet,
-  useSingleAlertSheet,
-  useTooltipSheet,
-  VButton,
-} from '@/trade_ui';
+} from '@/component/alert/ShowRootSheet';
+import { ShowRootView } from '@/component/alert/ShowRootView';
+import { SingleAlertView } from '@/component/alert/SingleAlertView';
+import { CommonAlertSheet, commonAlertShow, destroy } from '@/component/alert/commonAlert';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { useConfirmSheet, useSingleAlertSheet, useTooltipSheet } from '@/component/alert/sheetAlerts';
+import { VButton } from '@/component/button/VButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

@@ -1,7 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import { BackToTopButton, toast, TouchableOpacity, VButton, VButtonType } from '@/trade_ui';
+import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Buttons() {

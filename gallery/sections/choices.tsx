@@ -2,16 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Radio as RadioButtons } from '@/component/choice/RadioGroup';
-import {
-  CheckBox,
-  CheckBoxItem,
-  PressableOpacity,
-  Radio,
-  RadioButton,
-  SelectText,
-  SheetRadioGroup,
-  VelkorSwitch,
-} from '@/trade_ui';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { CheckBoxItem } from '@/component/choice/CheckBoxItem';
+import { Radio, SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { RadioButton } from '@/component/choice/OptionButton';
+import { PressableOpacity } from '@/component/choice/PressableOpacity';
+import { SelectText } from '@/component/choice/SelectText';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { Example, Examples } from '../GalleryPage';
 
 const statement =

@@ -1,7 +1,12 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { NavigationBackView, NavigationHeader, NavigationRight, NavigationRightClose } from '@/trade_ui';
+import { NavigationHeader } from '@/component/header/NavigationHeader';
+import {
+  NavigationBackView,
+  NavigationRight,
+  NavigationRightClose,
+} from '@/component/header/NavigationParts';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Headers() {

@@ -8,7 +8,8 @@ import { useTheme } from '@/base/theme/styles';
 import { ClearMessageIcon, SettingMessageIcon } from '@/component/icon/messageIcons';
 import { HomeQuickEdit } from '@/pages/screens/home/quickEdit/HomeQuickEdit';
 import VersionDialog from '@/settings/screens/update/VersionDialog';
-import { useAppSheet, VButton } from '@/trade_ui';
+import { VButton } from '@/component/button/VButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
 import { Example, Examples } from '../GalleryPage';
 
 const names = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };

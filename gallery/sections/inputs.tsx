@@ -1,18 +1,15 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import {
-  ClearInput,
-  CustomInput,
-  LabelInput,
-  LabelInput2,
-  MenuButton,
-  NumberInput,
-  NumberInputParseValue,
-  regPos,
-  useTextInputStyle,
-  ValidateInput,
-} from '@/trade_ui';
+import { MenuButton } from '@/component/choice/MenuButton';
+import { ClearInput } from '@/component/form/ClearInput';
+import { CustomInput } from '@/component/form/CustomInput';
+import { LabelInput } from '@/component/form/LabelInput';
+import { LabelInput2 } from '@/component/form/LabelInput2';
+import { NumberInput } from '@/component/form/NumberInput';
+import { ValidateInput } from '@/component/form/ValidateInput';
+import { NumberInputParseValue, regPos } from '@/component/form/parseNumberInput';
+import { useTextInputStyle } from '@/component/form/useTextInputStyle';
 import { Example, Examples } from '../GalleryPage';
 
 const long = 'A label in a language that needs many more words than English does';

@@ -1,14 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import {
-  IconCoinMarket,
-  NewTabBarItem,
-  RefreshFlatList,
-  RefreshList,
-  RefreshState,
-  ReqBaseType,
-} from '@/trade_ui';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshList } from '@/component/list/RefreshList';
+import { RefreshState, ReqBaseType } from '@/component/list/RefreshState';
+import { NewTabBarItem } from '@/component/tabs/tabView';
 
 const rowsFrom = (start: number, count: number) =>
   Array.from({ length: count }, (_, index) => ({ id: start + index, listType: ReqBaseType.ReqBaseListPage }));

@@ -11,9 +11,12 @@ import {
   useTicker,
   useTrades,
 } from '@/market';
-import { ChartGallery } from '@/market/screens/chart/ChartGallery';
+import { ChartGallery } from '@/market/views/chart/ChartGallery';
 import { startMarket } from '@/market/startMarket';
-import { CustomInput, IconCoinMarket, TouchableOpacity, VolatileText } from '@/trade_ui';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CustomInput } from '@/component/form/CustomInput';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { VolatileText } from '@/component/text/VolatileText';
 
 let isStarted = false;
 
@@ -120,5 +123,5 @@ const styles = createStyles((t) => ({
   column: { flex: 1 },
   level: { flexDirection: 'row', justifyContent: 'space-between', height: 20 },
   small: { fontSize: 11, fontVariant: ['tabular-nums'] },
-  quiet: { color: t.colorText },
+  quiet: { color: t.secondary },
 }));

@@ -2,18 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import {
-  AppHapticType,
-  BannerStackComponent,
-  hapticTrigger,
-  type InAppBanner,
-  showErrorToast,
-  toast,
-  toastBottom,
-  toastError,
-  toastPosition,
-  VButton,
-} from '@/trade_ui';
+import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
+import { VButton } from '@/component/button/VButton';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import { showErrorToast, toast, toastBottom, toastError, toastPosition } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

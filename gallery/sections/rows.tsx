@@ -6,7 +6,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { RedDot, SettingItem, SettingItemRight, SettingItemRightText } from '@/component/list/SettingItem';
-import { toast } from '@/trade_ui';
+import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 
 const long = 'A setting whose name needs many more words than most';

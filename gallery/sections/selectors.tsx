@@ -2,23 +2,15 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import {
-  Card,
-  CardItem,
-  DropDownView,
-  MenuButton,
-  NewTabBarItem,
-  SelectInput,
-  SliderBar,
-  SliderTopBar,
-  SwitchTabBar,
-  SwitchTabItem,
-  TabBarTop,
-  TabView,
-  TabViewPager,
-  TitleSelector,
-  useCancelIcon,
-} from '@/trade_ui';
+import { DropDownView } from '@/component/choice/DropDownView';
+import { MenuButton } from '@/component/choice/MenuButton';
+import { SelectInput } from '@/component/choice/SelectInput';
+import { TitleSelector } from '@/component/choice/TitleSelector';
+import { useCancelIcon } from '@/component/icon/cancelIcon/useCancelIcon';
+import { SliderBar, SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { NewTabBarItem, TabBarTop, TabView, TabViewPager } from '@/component/tabs/tabView';
+import { Card, CardItem } from '@/component/view/Card';
 import { Example, Examples } from '../GalleryPage';
 
 const modes = [

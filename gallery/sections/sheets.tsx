@@ -2,30 +2,20 @@ import BottomSheet from '@gorhom/bottom-sheet';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import {
-  ActionSheetFooter,
-  BackPressSheetContainer,
-  BSNormalBackground,
-  BSNormalHandle,
-  CheckItemSheet,
-  CheckItemView,
-  CloseSheetButton,
-  CustomInput,
-  renderCustomBackdrop,
-  SettingsBottomSheetTitle,
-  SheetContentWrap,
-  SheetTitle,
-  SingleBottomSheetModal,
-  SingleChooseSheet,
-  type SingleSheet,
-  SingleSheetHeader,
-  StackBottomSheetType,
-  toast,
-  useAdjustTextSheet,
-  useAppCenterSheet,
-  useAppSheet,
-  VButton,
-} from '@/trade_ui';
+import { ActionSheetFooter } from '@/component/alert/ActionSheetFooter';
+import { useAdjustTextSheet } from '@/component/alert/AdjustTextSheet';
+import { VButton } from '@/component/button/VButton';
+import { CustomInput } from '@/component/form/CustomInput';
+import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
+import { CheckItemSheet, CheckItemView } from '@/component/sheet/CheckItemSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { SettingsBottomSheetTitle, SheetTitle, SingleSheetHeader } from '@/component/sheet/SheetTitle';
+import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
+import { CloseSheetButton, SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
+import { useAppCenterSheet } from '@/component/sheet/centerSheet';
+import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetPieces';
+import { toast } from '@/component/toast/toast';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 
@@ -240,7 +230,7 @@ export default function Sheets() {
         </View>
       </Example>
       <Example name="BSNormalBackground, BSNormalHandle">
-        <View style={{ height: 64, backgroundColor: theme.c_DBDEE6_393C43 }}>
+        <View style={{ height: 64, backgroundColor: theme.frame }}>
           <BSNormalBackground style={StyleSheet.absoluteFill} />
           <BSNormalHandle />
         </View>

@@ -1,27 +1,20 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { Ball } from '@/component/slider/Ball';
+import { SliderMarkView, SliderMarkItem, SliderPercentView } from '@/component/slider/SliderMarks';
+import { TradeSlider, TradeSliderType, TradeSliderV2 } from '@/component/slider/TradeSlider';
 import {
-  Ball,
   LineHeight,
   LineHeightSmaller,
   SliderBigBallSize,
   SliderDefaultStep,
-  SliderMarkView,
   SliderSmallBallSize,
   SliderSmallerBallSize,
   SliderTipHeight,
   SliderTipWidth,
-  type SliderV2Props,
-  LeverageSlider,
-  SliderMarkItem,
-  SliderPercentView,
-  SliderV2,
-  SliderV3,
-  TradeSlider,
-  TradeSliderType,
-  TradeSliderV2,
-} from '@/trade_ui';
+} from '@/component/slider/sizes';
+import { type SliderV2Props, LeverageSlider, SliderV2, SliderV3 } from '@/component/slider/sliders';
 import { Example, Examples } from '../GalleryPage';
 
 const disabled: SliderV2Props = { label: 'Share', trackBallCount: 4, disabled: true };

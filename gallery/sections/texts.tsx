@@ -1,31 +1,25 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { useEffectOnce, useInterval } from '@/component/hooks/timing';
+import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { AutoFitText, getFitFontSize } from '@/component/text/AutoFitText';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { CustomText } from '@/component/text/CustomText';
+import { FontText } from '@/component/text/FontText';
+import { VText } from '@/component/text/VText';
+import { getVolatileTextStyle, VolatileText } from '@/component/text/VolatileText';
+import { returnByTheme, StyleUtils, transparentColor, useStyleCreator } from '@/component/text/colors';
+import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import {
-  AnimatedNumberV2,
-  AutoFitText,
-  CurrencyText,
-  CustomText,
-  FontText,
   getDecimalSeparator,
-  getFitFontSize,
-  getVolatileTextStyle,
-  momentDateFormatYearMinutes,
   padNumber,
-  returnByTheme,
-  StyleUtils,
   toFullWidthDigits,
   toNonExponential,
-  transparentColor,
-  useEffectOnce,
-  useInterval,
   useNumberFormatter,
-  usePriceChange,
-  useStyleCreator,
-  VButton,
-  VolatileText,
-  VText,
-} from '@/trade_ui';
+} from '@/component/text/numberTexts';
+import { usePriceChange } from '@/component/text/usePriceChange';
 import { Example, Examples } from '../GalleryPage';
 import { longText } from '../samples';
 
@@ -82,8 +76,8 @@ export default function Texts() {
         <CurrencyText text="0.5" currency="" />
       </Example>
       <Example name="FontText">
-        <FontText textThemeColorKey="colorTextAccent">{longText.trim()}</FontText>
-        <FontText textThemeColorKey="colorTextAccent" fontFamily="medium" numberOfLines={1}>
+        <FontText textThemeColorKey="accent">{longText.trim()}</FontText>
+        <FontText textThemeColorKey="accent" fontFamily="medium" numberOfLines={1}>
           {longText}
         </FontText>
         <FontText useRiseAndFallColor judgeRiseAndFallColorValue={-0.1} fontSize={14}>

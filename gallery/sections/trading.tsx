@@ -2,13 +2,11 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import {
-  AlertIfUserNeedSubmitText,
-  DottedUnderlineText,
-  TradeButton,
-  useRxCheckableModal,
-  VButton,
-} from '@/trade_ui';
+import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
+import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { TradeButton } from '@/component/button/TradeButton';
+import { VButton } from '@/component/button/VButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Trading() {

@@ -2,33 +2,21 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { ProblemView } from '@/component/view/ProblemView';
-import {
-  CircleChart,
-  dp2px,
-  EmptyComponent,
-  FullScreenLoading,
-  GlobalHairLineWidth,
-  HorizontalDivider,
-  IconCoinMarket,
-  IconManager,
-  LoadingView,
-  LottieLoadingView,
-  OverlayView,
-  px2dp,
-  pxToDp,
-  ShadowRadiusBox,
-  ShareIcon,
-  Space,
-  UiUtils,
-  useComponentRectangle,
-  useComponentSize,
-  useRouteParams,
-  useRouteParamsWithProps,
-  useSafeRoute,
-  VButton,
-  ViewEx,
-  WindBlank,
-} from '@/trade_ui';
+import { useRouteParams, useRouteParamsWithProps, useSafeRoute } from '@/base/route/routeHooks';
+import { VButton } from '@/component/button/VButton';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { IconManager } from '@/component/icon/IconManager';
+import { ShareIcon } from '@/component/icon/ShareIcon';
+import { OverlayView } from '@/component/layout/OverlayView';
+import { Space } from '@/component/layout/Space';
+import { dp2px, px2dp, pxToDp, UiUtils } from '@/component/layout/UiUtils';
+import { ViewEx } from '@/component/layout/ViewEx';
+import { useComponentRectangle, useComponentSize } from '@/component/layout/measure';
+import { CircleChart } from '@/component/view/CircleChart';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
+import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import { GlobalHairLineWidth, HorizontalDivider, ShadowRadiusBox, WindBlank } from '@/component/view/lines';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

@@ -14,7 +14,7 @@ import { answerAsPerson } from '../client/answerAsPerson';
 import { HMAccount } from '../client/HMAccount';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../regions/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
-import { VelkorAlert } from '../state/VelkorAlert';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
 import { createAccountSession } from './accountSession';

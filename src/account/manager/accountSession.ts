@@ -27,7 +27,7 @@ const logTokenError = (error: unknown) => {
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
-  const { VelkorAlert } = await import('../state/VelkorAlert');
+  const { VelkorAlert } = await import('@/component/alert/VelkorAlert');
   VelkorAlert.show({
     theme: themeSlice.read(),
     title: $st('balance_tip_title'),

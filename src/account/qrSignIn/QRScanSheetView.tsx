@@ -68,7 +68,7 @@ export default function QRScanSheetView({ id, device }: Props) {
           </View>
         )}
         <View role={problem ? 'alert' : undefined} style={style.status}>
-          <ShieldAlert size={16} color={problem ? theme.error : theme.colorText} />
+          <ShieldAlert size={16} color={problem ? theme.error : theme.secondary} />
           <Text style={[style.statusText, problem !== undefined && { color: theme.error }]}>
             {problem ?? st('qr_login_warning')}
           </Text>
@@ -95,19 +95,19 @@ export default function QRScanSheetView({ id, device }: Props) {
 }
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, backgroundColor: t.dialog, paddingBottom: Constants.bottomOffset },
+  sheet: { flex: 1, backgroundColor: t.card, paddingBottom: Constants.bottomOffset },
   header: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 24 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.colorTextAccent, textAlign: 'center' },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
   body: { alignItems: 'center', paddingTop: 40, paddingHorizontal: 24 },
   question: {
     marginTop: 20,
     fontSize: 14,
     lineHeight: 20,
     fontWeight: '600',
-    color: t.colorTextAccent,
+    color: t.accent,
     textAlign: 'center',
   },
-  tip: { marginTop: 4, fontSize: 11, lineHeight: 16, color: t.colorText, textAlign: 'center' },
+  tip: { marginTop: 4, fontSize: 11, lineHeight: 16, color: t.secondary, textAlign: 'center' },
   card: {
     alignSelf: 'stretch',
     marginTop: 38,
@@ -118,10 +118,10 @@ const styles = createStyles((t) => ({
     backgroundColor: t.isDark ? t.divider : t.bgSub,
   },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingTop: 8 },
-  name: { fontSize: 14, lineHeight: 20, color: t.colorText },
-  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.colorTextAccent, textAlign: 'right' },
+  name: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent, textAlign: 'right' },
   status: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 16 },
-  statusText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.colorText },
+  statusText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
   buttons: { gap: 16, paddingHorizontal: 24 },
   cancel: { backgroundColor: 'transparent' },
 }));

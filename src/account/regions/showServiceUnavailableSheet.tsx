@@ -4,6 +4,6 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 /** Tells a user that the exchange is not offered where they are. */
 export const showServiceUnavailableSheet = (sheet: AppSheet) =>
   sheet.push({
-    content: lazySheet(() => import('./ServiceUnavailableSheet'), { onClose: () => sheet.dismiss() }),
+    content: lazySheet(() => import('../views/ServiceUnavailableSheet'), { onClose: () => sheet.dismiss() }),
     snapPoints: [350],
   });

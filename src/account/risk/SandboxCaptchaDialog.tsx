@@ -30,6 +30,6 @@ export default function SandboxCaptchaDialog({ onPass, onCancel }: Props) {
 
 const styles = createStyles((t) => ({
   content: { padding: 24, gap: 12 },
-  title: { fontSize: 20, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
-  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 20, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

@@ -26,7 +26,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     paddingHorizontal: 16,
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: t.c_EDEFF5_26282C,
+    borderBottomColor: t.divider,
   },
-  label: { fontSize: 14, color: t.c_292C33_FFFFFF },
+  label: { fontSize: 14, color: t.accent },
 }));

@@ -17,7 +17,7 @@ export const DebugViewItem = ({ title, desc, action, onLongPress }: Props) => {
       <Text style={style.desc} numberOfLines={1}>
         {desc}
       </Text>
-      <ForwardArrow size={20} color={useTheme().c_AEB2BD_5C6068} />
+      <ForwardArrow size={20} color={useTheme().secondarySub} />
     </Pressable>
   );
 };
@@ -30,8 +30,8 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     gap: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: t.c_EDEFF5_26282C,
+    borderBottomColor: t.divider,
   },
-  title: { fontSize: 14, color: t.c_292C33_FFFFFF },
-  desc: { flex: 1, fontSize: 12, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 14, color: t.accent },
+  desc: { flex: 1, fontSize: 12, color: t.secondary },
 }));

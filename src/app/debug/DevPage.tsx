@@ -59,5 +59,5 @@ export const DevPage = () => {
 };
 
 const styles = createStyles((t) => ({
-  log: { padding: 16, fontSize: 11, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  log: { padding: 16, fontSize: 11, lineHeight: 16, color: t.secondary },
 }));

@@ -42,11 +42,11 @@ export const EnvSwitchView = () => {
 
 const styles = createStyles((t) => ({
   group: { padding: 16 },
-  title: { fontSize: 14, color: t.c_292C33_FFFFFF },
-  tip: { fontSize: 12, color: t.c_6E727D_9AA0AA, marginTop: 4 },
+  title: { fontSize: 14, color: t.accent },
+  tip: { fontSize: 12, color: t.secondary, marginTop: 4 },
   line: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  ring: { width: 18, height: 18, borderRadius: 9, borderWidth: 1, borderColor: t.c_AEB2BD_5C6068 },
+  ring: { width: 18, height: 18, borderRadius: 9, borderWidth: 1, borderColor: t.secondarySub },
   chosenRing: { borderWidth: 5, borderColor: t.velkor },
-  name: { fontSize: 14, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  name: { fontSize: 14, fontWeight: '600', color: t.accent },
   chosenName: { color: t.velkor },
 }));

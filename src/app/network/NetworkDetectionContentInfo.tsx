@@ -29,7 +29,7 @@ const styles = createStyles((t) => ({
   // A long name breaks inside its column, so that the columns of all lines stand below each other.
   wide: { flex: 2, minWidth: 0 },
   narrow: { flex: 1, minWidth: 0 },
-  host: { fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
-  time: { fontSize: 12, fontVariant: ['tabular-nums'], textAlign: 'right', color: t.c_6E727D_9AA0AA },
-  status: { fontSize: 12, textAlign: 'right', color: t.c_6E727D_9AA0AA },
+  host: { fontSize: 12, lineHeight: 16, color: t.accent },
+  time: { fontSize: 12, fontVariant: ['tabular-nums'], textAlign: 'right', color: t.secondary },
+  status: { fontSize: 12, textAlign: 'right', color: t.secondary },
 }));

@@ -23,6 +23,6 @@ export const NetworkDetectionItem = ({ title, content, contentView }: Props) => 
 
 const styles = createStyles((t) => ({
   item: { paddingHorizontal: 16, paddingTop: 16, gap: 8 },
-  title: { fontSize: 16, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  content: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 16, fontWeight: '600', color: t.accent },
+  content: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

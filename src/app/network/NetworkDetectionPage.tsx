@@ -14,7 +14,7 @@ import { useHostChecks } from './useHostChecks';
 export default function NetworkDetectionPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   const { checks, checkAgain } = useHostChecks();
   const isChecking = checks.some(({ state }) => state === 'checking');
 
@@ -62,6 +62,6 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
 }));

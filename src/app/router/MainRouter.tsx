@@ -61,7 +61,7 @@ export const MainRouter = () => {
       ref={navigationContainerRef}
       linking={linking}
       documentTitle={{ formatter: () => BuildConfig.getAppShortName() }}
-      theme={{ ...base, fonts, colors: { ...base.colors, background: theme.c_FFFFFF_121317 } }}
+      theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >
       <HooksHolderView />
       <Stack.Navigator

@@ -35,13 +35,13 @@ export const MainTabs = () => {
       initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
       screenOptions={{
         headerShown: false,
-        tabBarActiveTintColor: theme.c_292C33_FFFFFF,
-        tabBarInactiveTintColor: theme.c_AEB2BD_5C6068,
+        tabBarActiveTintColor: theme.accent,
+        tabBarInactiveTintColor: theme.secondarySub,
         tabBarLabelStyle: { fontSize: 11 },
         tabBarStyle: {
           height: 56 + bottom,
-          backgroundColor: theme.c_FFFFFF_121317,
-          borderTopColor: theme.c_EDEFF5_26282C,
+          backgroundColor: theme.bg,
+          borderTopColor: theme.divider,
         },
       }}
     >

@@ -22,5 +22,5 @@ export const StartingView = () => {
 };
 
 const styles = createStyles((t) => ({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.c_FFFFFF_121317 },
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.bg },
 }));

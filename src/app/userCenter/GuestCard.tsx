@@ -27,6 +27,6 @@ export const GuestCard = () => {
 
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 12 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA, marginBottom: 4 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 4 },
 }));

@@ -3,10 +3,10 @@ import { Constants } from '@/platform/constants';
 interface PaperColors {
   isDark: boolean;
   colorPrimary: string;
-  c_FFFFFF_1: string;
+  bg: string;
   warning: string;
   accent: string;
-  c_AEB2BD_1: string;
+  secondarySub: string;
 }
 
 /** The theme as views in the material design take it. */
@@ -23,14 +23,14 @@ export const convertToPaperTheme = (theme: PaperColors) => ({
   colors: {
     primary: theme.colorPrimary,
     accent: theme.colorPrimary,
-    background: theme.c_FFFFFF_1,
-    surface: theme.c_FFFFFF_1,
-    onSurface: theme.c_FFFFFF_1,
+    background: theme.bg,
+    surface: theme.bg,
+    onSurface: theme.bg,
     error: theme.warning,
     text: theme.accent,
     notification: theme.accent,
-    disabled: theme.c_AEB2BD_1,
-    placeholder: theme.c_AEB2BD_1,
+    disabled: theme.secondarySub,
+    placeholder: theme.secondarySub,
     backdrop: '#00000059',
   },
 });

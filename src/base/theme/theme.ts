@@ -76,7 +76,7 @@ export const VelkorTheme = (
       assistantText: {
         fontSize: 18,
         fontWeight: platform === 'android' ? 'bold' : '500',
-        color: palette.c_AEB2BD_1,
+        color: palette.secondarySub,
       },
     },
   };
@@ -87,16 +87,16 @@ export const initStyle = <T extends ThemeColors>(theme: T): T & { style: SharedS
   ...theme,
   style: {
     flex1: { flex: 1 },
-    text: { fontSize: 12, color: theme.colorText },
-    text12: { fontSize: 12, color: theme.colorText },
-    text11: { fontSize: 11, color: theme.colorText },
-    textAccent: { fontSize: 15, color: theme.colorTextAccent },
+    text: { fontSize: 12, color: theme.secondary },
+    text12: { fontSize: 12, color: theme.secondary },
+    text11: { fontSize: 11, color: theme.secondary },
+    textAccent: { fontSize: 15, color: theme.accent },
     settingItem: {
       height: 55,
       flexDirection: 'row',
       alignItems: 'center',
       paddingHorizontal: 20,
-      backgroundColor: theme.colorBackground,
+      backgroundColor: theme.bg,
     },
   },
 });

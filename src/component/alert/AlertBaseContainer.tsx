@@ -78,7 +78,7 @@ const styles = createStyles((t) => ({
   body: { flexGrow: 0, flexShrink: 1 },
   texts: { gap: 12 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   actions: { flexDirection: 'row', gap: 12 },
   action: { flex: 1, minHeight: 44 },
 }));

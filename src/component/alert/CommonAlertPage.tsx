@@ -66,11 +66,11 @@ export const CommonAlertPage = (props: CommonAlertProps) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.dialog },
+  page: { flex: 1, backgroundColor: t.card },
   body: { flex: 1, padding: 24, paddingTop: 8, gap: 12 },
   title: { fontSize: 20, lineHeight: 28, fontWeight: Constants.bold, color: t.accent },
   content: { flex: 1 },
-  text: { fontSize: 15, lineHeight: 24, color: t.colorText },
+  text: { fontSize: 15, lineHeight: 24, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 24, paddingBottom: Constants.bottomOffset },
   button: { flex: 1 },
 }));

@@ -32,6 +32,6 @@ export const LinkAlertView = ({ content, linkName, onLink, ...alert }: Props) =>
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   link: { color: t.velkor, textDecorationLine: 'underline' },
 }));

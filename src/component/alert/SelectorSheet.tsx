@@ -91,7 +91,7 @@ export const SelectorSheet = (
   });
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, paddingHorizontal: 16, backgroundColor: t.dialog },
+  sheet: { flex: 1, paddingHorizontal: 16, backgroundColor: t.card },
   body: { paddingBottom: Constants.bottomOffset },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText, marginBottom: 8 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 8 },
 }));

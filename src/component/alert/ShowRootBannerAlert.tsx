@@ -15,7 +15,7 @@ interface Options {
 }
 
 const BannerAlertView = ({ img, imgWidth, imgHeight, ...alert }: Options & { onDismiss: () => void }) => (
-  <View style={{ flex: 1, backgroundColor: alert.theme.dialog }}>
+  <View style={{ flex: 1, backgroundColor: alert.theme.card }}>
     <Image
       accessible={false}
       source={img}

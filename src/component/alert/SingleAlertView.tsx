@@ -71,9 +71,9 @@ export const SingleAlertView = ({
 };
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, backgroundColor: t.dialog, paddingBottom: Constants.bottomOffset },
+  sheet: { flex: 1, backgroundColor: t.card, paddingBottom: Constants.bottomOffset },
   body: { flex: 1, paddingHorizontal: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   actions: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingTop: 12 },
   action: { flex: 1 },
 }));

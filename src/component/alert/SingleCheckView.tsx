@@ -33,5 +33,5 @@ export const SingleCheckView = ({ content, checkTitle, ...alert }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

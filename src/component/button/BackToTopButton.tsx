@@ -69,7 +69,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderColor: t.colorBorder,
-    backgroundColor: t.colorBackground6,
+    borderColor: t.divider,
+    backgroundColor: t.raised,
   },
 }));

@@ -43,7 +43,7 @@ export const VButton = ({
   const own = useStyle(styles);
   const st = useStr();
   const isPrimary = type === VButtonType.primary;
-  const color = isPrimary ? theme.whiteFont : theme.colorTextAccent;
+  const color = isPrimary ? theme.whiteFont : theme.accent;
   const isIconOnly = type === VButtonType.close && !text;
 
   return (
@@ -77,12 +77,12 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
   },
   primary: { backgroundColor: t.velkor },
-  default: { backgroundColor: t.c_F2F4F7_26282C },
-  cancel: { backgroundColor: t.c_F2F4F7_26282C },
-  close: { backgroundColor: t.c_F2F4F7_26282C },
+  default: { backgroundColor: t.fill },
+  cancel: { backgroundColor: t.fill },
+  close: { backgroundColor: t.fill },
   block: { alignSelf: 'stretch' },
-  disabled: { backgroundColor: t.buttonDisabledBackground },
+  disabled: { backgroundColor: t.divider },
   text: { fontSize: 16, lineHeight: 20, fontWeight: '600', textAlign: 'center', flexShrink: 1 },
-  disabledText: { color: t.buttonDisabledTextColor },
+  disabledText: { color: t.secondarySub },
   image: { width: 20, height: 20 },
 }));

@@ -48,5 +48,5 @@ export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
   firstLine: { justifyContent: 'center', alignSelf: 'flex-start' },
-  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.colorText },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -14,7 +14,7 @@ interface Props {
 
 /** A statement that the user ticks, apart from what stands above it. */
 export const CheckBoxItem = ({ title, checkState, onCheck, style, imageStyle, textStyle }: Props) => {
-  const { c_000000_FFFFFF: color } = useTheme();
+  const { pureColorReverse: color } = useTheme();
   return (
     <CheckBox
       checked={checkState}

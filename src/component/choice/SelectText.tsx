@@ -18,7 +18,7 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
   const theme = useTheme();
   const [isLit, setLit] = useState(selected);
   const hasWidth = StyleSheet.flatten(style)?.width !== undefined;
-  const quietColor = disabled ? theme.c_DBDEE6_1 : theme.c_6E727D_2;
+  const quietColor = disabled ? theme.frame : theme.c_6E727D_2;
   return (
     <TouchableOpacity
       role="button"
@@ -31,8 +31,8 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
       style={[
         own.chip,
         { paddingHorizontal: hasWidth ? 0 : 20 },
-        { borderColor: isLit ? theme.colorPrimary : theme.c_DBDEE6_1 },
-        selected && { backgroundColor: theme.c_FFF1EA_1 },
+        { borderColor: isLit ? theme.colorPrimary : theme.frame },
+        selected && { backgroundColor: theme.primaryL1 },
         style,
       ]}
     >

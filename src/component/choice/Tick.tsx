@@ -19,7 +19,7 @@ const styles = createStyles((t) => ({
     height: 16,
     borderRadius: 4,
     borderWidth: 1,
-    borderColor: t.c_AEB2BD_5C6068,
+    borderColor: t.secondarySub,
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -26,7 +26,7 @@ const addressOf = ({ type = 'coin', target, isLeverage = false }: Props): string
 export const IconCoinMarket = memo((props: Props) => {
   const { size = 'middle', style } = props;
   const own = useStyle(styles);
-  const { c_AEB2BD_5C6068: color } = useTheme();
+  const { secondarySub: color } = useTheme();
   const side = typeof size === 'number' ? size : sizes[size];
   const uri = addressOf(props);
   const [missing, setMissing] = useState('');
@@ -47,6 +47,6 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',
-    backgroundColor: t.c_F2F4F7_26282C,
+    backgroundColor: t.fill,
   },
 }));

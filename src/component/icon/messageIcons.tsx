@@ -14,10 +14,10 @@ export const ClearMessageIcon = ({
   style?: StyleProp<ViewStyle>;
 }) => {
   const st = useStr();
-  const { colorTextAccent } = useTheme();
+  const { accent } = useTheme();
   return (
     <TouchableOpacity aria-label={st('message_clear')} hitSlop={12} onPress={onClearPress} style={style}>
-      <BrushCleaning size={20} color={colorTextAccent} />
+      <BrushCleaning size={20} color={accent} />
     </TouchableOpacity>
   );
 };
@@ -25,10 +25,10 @@ export const ClearMessageIcon = ({
 /** Opens what messages the user gets. */
 export const SettingMessageIcon = ({ onPress }: { onPress: () => void }) => {
   const st = useStr();
-  const { colorTextAccent } = useTheme();
+  const { accent } = useTheme();
   return (
     <TouchableOpacity aria-label={st('message_settings')} hitSlop={12} onPress={onPress}>
-      <Settings size={20} color={colorTextAccent} />
+      <Settings size={20} color={accent} />
     </TouchableOpacity>
   );
 };

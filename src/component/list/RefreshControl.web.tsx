@@ -13,7 +13,7 @@ interface Props {
 const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_AEB2BD_5C6068: color } = useTheme();
+  const { secondarySub: color } = useTheme();
   return (
     <TouchableOpacity
       disabled={isRefreshing}
@@ -36,5 +36,5 @@ export const usePullToRefresh = (props: Props) => ({
 
 const styles = createStyles((t) => ({
   button: { height: 36, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
-  text: { fontSize: 12, color: t.colorText },
+  text: { fontSize: 12, color: t.secondary },
 }));

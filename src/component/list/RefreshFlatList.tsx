@@ -113,7 +113,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  tip: { fontSize: 12, color: t.c_AEB2BD_5C6068, textAlign: 'center' },
-  failure: { color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 12, color: t.secondarySub, textAlign: 'center' },
+  failure: { color: t.secondary },
   empty: { paddingVertical: 64 },
 }));

@@ -30,7 +30,7 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
   return (
     <>
       <TouchableOpacity onPress={onPress} style={style.row}>
-        {Icon && <Icon size={20} color={theme.c_292C33_FFFFFF} style={style.icon} />}
+        {Icon && <Icon size={20} color={theme.accent} style={style.icon} />}
         <View style={style.name}>
           <Text style={style.title}>{title}</Text>
           {tag !== undefined && <Text style={style.tag}>{tag}</Text>}
@@ -92,7 +92,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     columnGap: 8,
   },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.c_292C33_FFFFFF },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
   tag: {
     paddingHorizontal: 4,
     borderRadius: 4,

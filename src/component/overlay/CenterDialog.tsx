@@ -76,10 +76,10 @@ const styles = createStyles((t) => ({
     maxWidth: 360,
     maxHeight: '85%',
     borderRadius: 12,
-    backgroundColor: t.dialog,
+    backgroundColor: t.card,
     overflow: 'hidden',
     // On a dark page the dimming alone does not set it apart.
     borderWidth: t.isDark ? 1 : 0,
-    borderColor: t.c_DBDEE6_393C43,
+    borderColor: t.frame,
   },
 }));

@@ -67,7 +67,7 @@ export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
 
 const styles = createStyles((t) => ({
   list: { gap: 4 },
-  content: { marginTop: 15, marginBottom: 12, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
+  content: { marginTop: 15, marginBottom: 12, fontSize: 16, lineHeight: 22, color: t.accent },
   item: {
     minHeight: 44,
     paddingVertical: 6,
@@ -76,6 +76,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 16,
   },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
   checkedName: { fontWeight: '600' },
 }));

@@ -83,11 +83,11 @@ export const SheetContentWrap = memo((props: SheetContentWrapProps) => {
 });
 
 const styles = createStyles((t) => ({
-  frame: { flex: 1, backgroundColor: t.dialog, paddingBottom: Constants.safeBottom + 20 },
+  frame: { flex: 1, backgroundColor: t.card, paddingBottom: Constants.safeBottom + 20 },
   // The label of a field stands out above it.
   scroll: { marginTop: -8 },
   content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 40 },
-  text: { fontSize: 14, lineHeight: 19, color: t.colorTextAccent },
+  text: { fontSize: 14, lineHeight: 19, color: t.accent },
   close: {
     marginTop: 8,
     alignSelf: 'center',

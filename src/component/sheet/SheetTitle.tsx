@@ -61,7 +61,7 @@ const styles = createStyles((t) => ({
     fontSize: 20,
     lineHeight: 28,
     fontWeight: Constants.bold,
-    color: t.colorTextAccent,
+    color: t.accent,
     textAlign: 'center',
   },
   header: {

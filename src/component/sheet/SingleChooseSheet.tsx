@@ -42,7 +42,7 @@ const styles = createStyles((t) => ({
     flex: 1,
     paddingHorizontal: 16,
     paddingBottom: Constants.bottomOffset,
-    backgroundColor: t.dialog,
+    backgroundColor: t.card,
   },
   body: { flex: 1 },
   content: { paddingBottom: 16 },

@@ -48,18 +48,18 @@ export const BSNormalHandle = () => {
 
 const styles = createStyles((t) => ({
   background: {
-    backgroundColor: t.dialog,
+    backgroundColor: t.card,
     borderTopLeftRadius: 25,
     borderTopRightRadius: 25,
     // On a dark page the dimming alone does not set it apart.
     borderTopWidth: t.isDark ? 1 : 0,
-    borderColor: t.c_DBDEE6_393C43,
+    borderColor: t.frame,
   },
   strip: { height: sheetHandleHeight, alignItems: 'center', justifyContent: 'center' },
   bar: {
     width: 34,
     height: 5,
     borderRadius: 2.5,
-    backgroundColor: t.isLight ? '#DFE2E5' : t.c_DBDEE6_393C43,
+    backgroundColor: t.isLight ? '#DFE2E5' : t.frame,
   },
 }));

@@ -6,6 +6,6 @@ interface Props extends TextProps {
 }
 
 export const CustomText = ({ textAlign, style, ...props }: Props) => {
-  const { colorTextAccent: color } = useTheme();
+  const { accent: color } = useTheme();
   return <Text {...props} style={[{ color, textAlign }, style]} />;
 };

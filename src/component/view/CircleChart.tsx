@@ -22,7 +22,7 @@ interface Props {
 /** A small ring of shares with a word in its middle. */
 export const CircleChart = ({ pieData, height = 18, innerRadius = 7.5, ...props }: Props) => {
   const { contextText, fontSize = 5, reversal = false } = props;
-  const { colorTextAccent } = useTheme();
+  const { accent } = useTheme();
   const [start, end] = reversal ? [2 * Math.PI, 0] : [0, 2 * Math.PI];
   const slices = pie<Slice>()
     .value(({ value }) => value)
@@ -42,7 +42,7 @@ export const CircleChart = ({ pieData, height = 18, innerRadius = 7.5, ...props 
         </G>
       </Svg>
       {contextText !== undefined && (
-        <VText fontWeight="bold" style={{ fontSize, color: colorTextAccent }}>
+        <VText fontWeight="bold" style={{ fontSize, color: accent }}>
           {contextText}
         </VText>
       )}

@@ -30,7 +30,7 @@ export const EmptyComponent = ({ text, image, imageScale = 1, ...props }: Props)
             <Image source={image} accessible={false} style={{ width: side, height: side }} />
           ) : (
             <View style={[own.disc, { width: side * 0.75, height: side * 0.75, borderRadius: side }]}>
-              <FileSearch size={side * 0.3} strokeWidth={1.5} color={theme.c_AEB2BD_5C6068} />
+              <FileSearch size={side * 0.3} strokeWidth={1.5} color={theme.secondarySub} />
             </View>
           )}
         </View>

@@ -44,5 +44,5 @@ const styles = createStyles((t) => ({
   place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   upper: { justifyContent: 'flex-start', paddingTop: 120 },
   mark: { alignSelf: 'center' },
-  tip: { marginTop: 15, fontSize: 12, color: t.colorText, textAlign: 'center' },
+  tip: { marginTop: 15, fontSize: 12, color: t.secondary, textAlign: 'center' },
 }));

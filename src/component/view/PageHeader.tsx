@@ -9,7 +9,7 @@ import { BackArrow } from '../icon/arrows';
 export const PageHeader = ({ title }: { title: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   const { top } = useSafeAreaInsets();
   return (
     <View style={[style.bar, { marginTop: top }]}>
@@ -27,5 +27,5 @@ export const PageHeader = ({ title }: { title: string }) => {
 const styles = createStyles((t) => ({
   bar: { height: 48, flexDirection: 'row', alignItems: 'center' },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  title: { flex: 1, fontSize: 16, fontWeight: '600', color: t.c_292C33_FFFFFF, textAlign: 'center' },
+  title: { flex: 1, fontSize: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
 }));

@@ -36,16 +36,16 @@ export const ProblemView = ({ title, text, action, other }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, justifyContent: 'center', padding: 32, backgroundColor: t.c_FFFFFF_121317 },
-  title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF, textAlign: 'center' },
+  page: { flex: 1, justifyContent: 'center', padding: 32, backgroundColor: t.bg },
+  title: { fontSize: 20, fontWeight: '600', color: t.accent, textAlign: 'center' },
   text: {
     fontSize: 14,
     lineHeight: 20,
-    color: t.c_6E727D_9AA0AA,
+    color: t.secondary,
     textAlign: 'center',
     marginTop: 8,
     marginBottom: 24,
   },
   other: { height: 48, alignItems: 'center', justifyContent: 'center', marginTop: 8 },
-  otherText: { fontSize: 16, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  otherText: { fontSize: 16, fontWeight: '600', color: t.accent },
 }));

@@ -56,7 +56,7 @@ export const ShadowRadiusBox = ({
   ...props
 }: BoxProps) => {
   const theme = useTheme();
-  const border = hasBorder ? { width: 1, color: shadowColor ?? theme.colorBorder5 } : noBorder;
+  const border = hasBorder ? { width: 1, color: shadowColor ?? theme.fill } : noBorder;
   const top = topRadius
     ? { borderTopStartRadius: pxToDp(10), borderTopEndRadius: pxToDp(10) }
     : { borderTopWidth: noBorder.width, borderTopColor: noBorder.color };

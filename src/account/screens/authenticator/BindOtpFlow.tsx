@@ -14,7 +14,7 @@ import { BindOtpSession } from '../../verification/accountSessions/BindOtpSessio
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyDataKey } from '../../verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { FormError } from '../fields/FormError';
+import { FormError } from '@/component/form/FormError';
 import { sessionLoans } from '../sign/sessionLoans';
 import { withCodePage } from '../verify/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
@@ -22,7 +22,7 @@ import { BindOtpPage } from './BindOtpPage';
 import type { AuthenticatorKey } from './importLink';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
-import { useSession } from './useSession';
+import { useSession } from '../../verification/useSession';
 
 /** The key that the server hands out in the step that wants the first code made with it. */
 const keyOf = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
@@ -103,5 +103,5 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
 const styles = createStyles((t) => ({
   intro: { alignItems: 'center', gap: 12, paddingVertical: 32 },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

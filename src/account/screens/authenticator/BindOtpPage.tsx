@@ -8,14 +8,14 @@ import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { Constants } from '@/platform/constants';
-import { LinkButton } from '../verify/fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
 import { CopyRow } from './CopyRow';
 import { FirstCode } from './FirstCode';
 import { GuideStep } from './GuideStep';
 import { type AuthenticatorKey, importLink, scannedLink } from './importLink';
-import { QrPicture } from './QrPicture';
+import { QrPicture } from '@/component/view/QrPicture';
 import { useInstalledApp } from './useInstalledApp';
 import { useReportTimeDiff } from './useReportTimeDiff';
 
@@ -101,6 +101,6 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   warning: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
 }));

@@ -39,10 +39,10 @@ const styles = createStyles((t) => ({
     paddingStart: 12,
     paddingVertical: 8,
     borderRadius: 8,
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   texts: { flex: 1, gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
   value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
   button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

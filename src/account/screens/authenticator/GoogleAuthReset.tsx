@@ -5,7 +5,7 @@ import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { LinkButton } from '../verify/fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex } from './ResetTipIndex';
@@ -44,7 +44,7 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
               <Text style={style.title}>{title}</Text>
               <Text style={style.text}>{text}</Text>
             </View>
-            <ForwardArrow size={20} color={theme.c_AEB2BD_5C6068} />
+            <ForwardArrow size={20} color={theme.secondarySub} />
           </TouchableOpacity>
         ))}
       </View>
@@ -60,9 +60,9 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 16,
     borderRadius: 12,
-    backgroundColor: t.c_F8F9FB_17191C,
+    backgroundColor: t.bgInfo,
   },
   texts: { flex: 1, gap: 4 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

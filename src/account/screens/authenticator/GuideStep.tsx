@@ -35,7 +35,7 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_F2F4F7_26282C,
+    backgroundColor: t.fill,
   },
   number: { fontSize: 12, fontWeight: '600', color: t.accent },
   title: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },

@@ -15,14 +15,14 @@ import { ResetOtpSession } from '../../verification/accountSessions/ResetOtpSess
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { PasswordField } from '../password/PasswordField';
-import { FormField } from '../fields/FormField';
+import { FormField } from '@/component/form/FormField';
 import { sessionLoans } from '../sign/sessionLoans';
 import { withCodePage } from '../verify/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
-import { useSession } from './useSession';
+import { useSession } from '../../verification/useSession';
 
 interface Errors {
   account?: string;
@@ -182,7 +182,7 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
   centred: { textAlign: 'center' },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },

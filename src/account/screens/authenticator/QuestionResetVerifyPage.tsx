@@ -8,11 +8,11 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepAnswer } from '../../verification/StepRequest';
-import { FormError } from '../fields/FormError';
-import { FormField } from '../fields/FormField';
-import { LinkButton } from '../verify/fields/LinkButton';
+import { FormError } from '@/component/form/FormError';
+import { FormField } from '@/component/form/FormField';
+import { LinkButton } from '@/component/form/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
-import { ChoiceField } from './ChoiceField';
+import { ChoiceField } from '@/component/form/ChoiceField';
 import { ContactType } from './ContactType';
 import { createQuestions, type ResetAnswers } from './questionAnswers';
 import { registrationPeriods } from './registrationPeriods';
@@ -241,7 +241,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   question: { gap: 12 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

@@ -50,7 +50,7 @@ const styles = createStyles((t) => ({
     borderRadius: 64,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   row: {
     minHeight: 56,
@@ -59,10 +59,10 @@ const styles = createStyles((t) => ({
     gap: 12,
     paddingHorizontal: 16,
     borderRadius: 12,
-    backgroundColor: t.c_F8F9FB_17191C,
+    backgroundColor: t.bgInfo,
   },
   label: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
   texts: { gap: 8 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

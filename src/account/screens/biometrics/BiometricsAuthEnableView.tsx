@@ -44,6 +44,6 @@ export const BiometricsAuthEnableView = ({ navigate: open, sensor }: Props) => {
 const styles = createStyles((t) => ({
   card: { padding: 24, gap: 12 },
   picture: { alignItems: 'center' },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
-  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

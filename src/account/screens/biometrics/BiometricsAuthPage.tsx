@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageHeader } from '@/component/view/PageHeader';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { SignedInOnly } from '../layout/SignedInOnly';
+import { SignedInOnly } from '../../views/SignedInOnly';
 import { BiometricsBindingView } from './BiometricsBindingView';
 import { PasscodeBindingView } from './PasscodeBindingView';
 
@@ -38,4 +38,4 @@ export default function BiometricsAuthPage() {
   );
 }
 
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 } }));
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

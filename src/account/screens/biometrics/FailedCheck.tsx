@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { onBackButton } from '@/platform/backButton';
 import type { BiometricType } from '../../verification/vocabulary/BiometricType';
-import { LinkButton } from '../verify/fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { KeyPicture } from './KeyPicture';
 
 interface Props {
@@ -69,7 +69,7 @@ export const FailedCheck = ({ type, message, isBinding, retry, cancel }: Props) 
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, alignItems: 'center', paddingHorizontal: 32, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, alignItems: 'center', paddingHorizontal: 32, backgroundColor: t.bg },
   message: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
   picture: {
     marginTop: 48,
@@ -78,9 +78,9 @@ const styles = createStyles((t) => ({
     borderRadius: 64,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   links: { flexDirection: 'row' },
   center: { flex: 1, paddingTop: 16 },
-  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

@@ -6,7 +6,7 @@ import { closeStepPage } from '../../verification/pages/stepPages';
 import { BindBiometricsAuthSession } from '../../verification/transactions/BindBiometricsAuthSession';
 import { BiometricsUnbindSession } from '../../verification/transactions/BiometricsUnbindSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { keySessionLoans } from '../passkeyPages/keySessionLoans';
+import { keySessionLoans } from '../passkey/manage/keySessionLoans';
 import { isBiometricStep } from '../verify/biometrics/signStep';
 import { ensureDeviceKey, keyTypeOf } from './deviceKey';
 

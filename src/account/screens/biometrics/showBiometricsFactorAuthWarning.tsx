@@ -63,5 +63,5 @@ export const showBiometricsFactorAuthWarning = (
 };
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, padding: 24, paddingTop: 8, backgroundColor: t.dialog },
+  sheet: { flex: 1, padding: 24, paddingTop: 8, backgroundColor: t.card },
 }));

@@ -12,7 +12,7 @@ import { usePasscodeEnableStatus } from '../../deviceKeys/usePasscodeEnableStatu
 import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
 import { useAccountInfo } from '../../state/accountHooks';
 import { useBioBindData } from '../../state/useBioBindData';
-import { useSession } from '../authenticator/useSession';
+import { useSession } from '../../verification/useSession';
 import { bindDeviceKey, unbindDeviceKey } from './keySessions';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 

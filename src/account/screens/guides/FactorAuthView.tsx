@@ -84,9 +84,9 @@ export const FactorAuthView = (props: Props) => {
 
 const styles = createStyles((t) => ({
   view: { gap: 16 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
-  factor: { color: t.c_292C33_FFFFFF },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  factor: { color: t.accent },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1 },
 }));

@@ -20,7 +20,7 @@ export const KycGuideContent = () => {
       <Text style={style.text}>{st('kyc_guide_text')}</Text>
       {reasons.map(({ icon: Icon, text }) => (
         <View key={text} style={style.reason}>
-          <Icon size={20} color={theme.c_292C33_FFFFFF} />
+          <Icon size={20} color={theme.accent} />
           <Text style={style.reasonText}>{text}</Text>
         </View>
       ))}
@@ -30,7 +30,7 @@ export const KycGuideContent = () => {
 
 const styles = createStyles((t) => ({
   column: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   reason: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  reasonText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  reasonText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

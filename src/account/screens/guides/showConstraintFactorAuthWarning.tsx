@@ -39,7 +39,7 @@ const styles = createStyles((t) => ({
     lineHeight: 24,
     fontWeight: '600',
     textAlign: 'center',
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
-  detail: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  detail: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

@@ -68,5 +68,5 @@ export const ThirdSignButtonComponent = ({ ref, type, isSignUp, onActionPress, .
 };
 
 const styles = createStyles((t) => ({
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

@@ -5,7 +5,7 @@ import { getGoogleAuthData } from './google/getGoogleAuthData';
 import { readAuthorisationCode } from './google/readAuthorisationCode';
 import { haveTgAuthResult } from './telegram/haveTgAuthResult';
 import { readTelegramResult } from './telegram/readTelegramResult';
-import { getActivityKeyFromUrl } from './web/getActivityKeyFromUrl';
+import { getActivityKeyFromUrl } from '@/component/web/getActivityKeyFromUrl';
 
 const { googleAuthClientId } = Constants;
 afterEach(() => {

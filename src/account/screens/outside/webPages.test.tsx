@@ -9,9 +9,9 @@ import {
   removeNavigationCallback,
   setNavigationCallback,
   useRouteCallback,
-} from './pageCallbacks';
-import { WebViewNavigator } from './web/WebViewNavigator';
-import { WebViewPage } from './web/WebViewPage';
+} from '@/base/route/pageCallbacks';
+import { WebViewNavigator } from '@/component/web/WebViewNavigator';
+import { WebViewPage } from '@/component/web/WebViewPage';
 
 const insets = { top: 0, right: 0, bottom: 0, left: 0 };
 const wrapper = ({ children }: { children: ReactNode }) => (

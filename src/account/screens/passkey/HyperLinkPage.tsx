@@ -7,7 +7,7 @@ import { LoadingRing } from '@/component/view/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { StepRequest, StepTransaction } from '../../verification/StepRequest';
 import { VerifyCodeType } from '../../verification/vocabulary/VerifyCodeType';
-import { LinkButton } from '../verify/fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useMaskAccounts } from '../verify/useMaskAccounts';
 import { VerifyEnded } from '../verify/VerifyEnded';
 import { ProofLayout } from './ProofLayout';
@@ -68,5 +68,5 @@ export default function HyperLinkPage() {
 
 const styles = createStyles((t) => ({
   status: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

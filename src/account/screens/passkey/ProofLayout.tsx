@@ -41,10 +41,10 @@ export const ProofLayout = ({ proof, title, text, account, children, buttons }: 
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   content: { flexGrow: 1, alignItems: 'center', padding: 16, paddingTop: 24, gap: 24 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
-  text: { maxWidth: 400, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
-  account: { fontSize: 16, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { maxWidth: 400, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  account: { fontSize: 16, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: t.accent },
   buttons: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
 }));

@@ -9,7 +9,7 @@ const icons = { passkey: KeyRound, biometrics: Fingerprint, link: MailCheck };
 /** By what the user confirms, at a glance. */
 export const ProofPicture = ({ proof }: { proof: keyof typeof icons }) => {
   const style = useStyle(styles);
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   const Icon = icons[proof];
   return (
     <View aria-hidden style={style.disc}>
@@ -25,6 +25,6 @@ const styles = createStyles((t) => ({
     borderRadius: 56,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
 }));

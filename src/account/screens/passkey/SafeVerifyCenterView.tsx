@@ -20,7 +20,7 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 24, gap: 12, borderRadius: 12, backgroundColor: t.dialog },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.c_292C33_FFFFFF },
-  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  card: { padding: 24, gap: 12, borderRadius: 12, backgroundColor: t.card },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

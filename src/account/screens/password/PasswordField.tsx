@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FormField, type FormFieldProps } from '../fields/FormField';
+import { FormField, type FormFieldProps } from '@/component/form/FormField';
 
 interface Props extends Omit<FormFieldProps, 'button' | 'before' | 'secureTextEntry'> {
   /** The user chooses the password here: password managers offer one, and keep it. */
@@ -31,7 +31,7 @@ export const PasswordField = ({ isNew = false, ...props }: Props) => {
           onPress={() => setShown(!isShown)}
           style={style.eye}
         >
-          <Icon size={20} color={theme.c_6E727D_9AA0AA} />
+          <Icon size={20} color={theme.secondary} />
         </TouchableOpacity>
       }
     />

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { passwordRules } from './passwordRules';
-import { useAppStyle } from '../fields/useAppStyle';
+import { useAppStyle } from '@/component/form/useAppStyle';
 
 /** Which rules a password meets so far. */
 export const PasswordRuleList = ({ password }: { password: string }) => {
@@ -20,7 +20,7 @@ export const PasswordRuleList = ({ password }: { password: string }) => {
         const state = isDone ? st('password_rule_met') : st('password_rule_open');
         return (
           <View key={text} role="listitem" aria-label={`${st(text)}: ${state}`} style={style.rule}>
-            <Icon size={16} color={isDone ? theme.c_292C33_FFFFFF : theme.c_AEB2BD_5C6068} />
+            <Icon size={16} color={isDone ? theme.accent : theme.secondarySub} />
             <Text style={[shared.textContent, isDone && style.met]}>{st(text)}</Text>
           </View>
         );
@@ -32,5 +32,5 @@ export const PasswordRuleList = ({ password }: { password: string }) => {
 const styles = createStyles((t) => ({
   list: { gap: 8 },
   rule: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  met: { color: t.c_292C33_FFFFFF },
+  met: { color: t.accent },
 }));

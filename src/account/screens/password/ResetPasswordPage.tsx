@@ -3,7 +3,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { FormError } from '../fields/FormError';
+import { FormError } from '@/component/form/FormError';
 import { AccountInput, type AccountInputHandle } from '../sign/AccountInput';
 import { AccountKindTabs } from '../sign/AccountKindTabs';
 import { SignLayout } from '../sign/SignLayout';

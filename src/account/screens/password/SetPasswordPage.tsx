@@ -6,16 +6,16 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { FormError } from '../fields/FormError';
-import { FormField } from '../fields/FormField';
+import { FormError } from '@/component/form/FormError';
+import { FormField } from '@/component/form/FormField';
 import { SignLayout } from '../sign/SignLayout';
 import { VerifyEnded } from '../verify/VerifyEnded';
 import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
-import { getReferralCode } from './pendingReferralCode';
-import { useAppStyle } from '../fields/useAppStyle';
+import { getReferralCode } from '../../state/pendingReferralCode';
+import { useAppStyle } from '@/component/form/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const { account, isSignUp = false, chosen, refusal } = step;
@@ -121,9 +121,9 @@ const styles = createStyles((t) => ({
     height: 20,
     padding: 0,
     fontSize: 14,
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
     outlineWidth: 0,
   },
   referral: { gap: 8, marginTop: 8 },
-  tip: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -5,7 +5,7 @@ import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useAccountInfo } from '../../state/accountHooks';
-import { securityItemsOf } from '../devices/activation/securityItems';
+import { securityItemsOf } from '../../views/securityItems';
 import { securityQuestions } from './faq/securityQuestions';
 import { CancelAccountItem } from './rows/CancelAccountItem';
 import { AddressRow } from './settings/AddressRow';

@@ -8,9 +8,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AccountCode } from '../../errors/inputChecks';
 import { type AccountEntry, readAccountEntry } from './accountEntry';
-import { countryName } from './countries/countryName';
-import { ModuleScene } from './countries/getCountryList';
-import { FormField } from '../fields/FormField';
+import { countryName } from '../../regions/countryName';
+import { ModuleScene } from '../../regions/getCountryList';
+import { FormField } from '@/component/form/FormField';
 import type { SignParams } from './routes';
 import { SignType } from './SignType';
 import type { StartEntry } from './startEntry';
@@ -113,7 +113,7 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
             style={style.areaCode}
           >
             <Text style={style.code}>{`+${country.phoneAreaCode}`}</Text>
-            <ChevronDown size={16} color={theme.c_6E727D_9AA0AA} />
+            <ChevronDown size={16} color={theme.secondary} />
           </TouchableOpacity>
         )
       }
@@ -130,7 +130,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.inputBorderColor,
+    borderColor: t.frame,
   },
-  code: { fontSize: 16, color: t.c_292C33_FFFFFF, fontVariant: ['tabular-nums'] },
+  code: { fontSize: 16, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

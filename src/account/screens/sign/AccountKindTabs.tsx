@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { SwitchTabBar, SwitchTabItem } from '@/trade_ui/selector/SwitchTabBar';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { AccountCode } from '../../errors/inputChecks';
 
 interface Props {

@@ -31,6 +31,6 @@ export const AgreementText = () => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.c_6E727D_9AA0AA },
-  link: { color: t.c_292C33_FFFFFF, textDecorationLine: 'underline' },
+  text: { fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
+  link: { color: t.accent, textDecorationLine: 'underline' },
 }));

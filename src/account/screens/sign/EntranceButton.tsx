@@ -41,7 +41,7 @@ const styles = createStyles((t) => ({
     paddingVertical: 12,
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.inputBorderColor,
+    borderColor: t.frame,
   },
   badge: {
     position: 'absolute',
@@ -50,7 +50,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 8,
     paddingVertical: 1,
     borderRadius: 4,
-    backgroundColor: t.c_292C33_FFFFFF,
+    backgroundColor: t.accent,
   },
-  badgeText: { fontSize: 11, lineHeight: 16, color: t.c_FFFFFF_121317 },
+  badgeText: { fontSize: 11, lineHeight: 16, color: t.bg },
 }));

@@ -17,12 +17,12 @@ export const InstitutionEntry = () => {
   if (!institutionEmail) return null;
   return (
     <TouchableOpacity onPress={() => showInstitutionSheet(sheet)} style={style.entry}>
-      <Building size={20} color={theme.c_292C33_FFFFFF} />
+      <Building size={20} color={theme.accent} />
       <View style={style.texts}>
         <Text style={style.title}>{st('institution_title')}</Text>
         <Text style={style.text}>{st('institution_text')}</Text>
       </View>
-      <ForwardArrow size={16} color={theme.c_6E727D_9AA0AA} />
+      <ForwardArrow size={16} color={theme.secondary} />
     </TouchableOpacity>
   );
 };
@@ -34,9 +34,9 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 16,
     borderRadius: 12,
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   texts: { flex: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  text: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

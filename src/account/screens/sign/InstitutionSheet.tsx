@@ -40,7 +40,7 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 22, color: t.c_292C33_FFFFFF },
+  text: { fontSize: 14, lineHeight: 22, color: t.accent },
   download: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12 },
   downloadText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.velkor },
 }));

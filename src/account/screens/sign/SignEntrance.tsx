@@ -17,7 +17,7 @@ interface Props {
 export const SignEntrance = ({ icon: Icon, title, isMain, isLastUsed, onPress }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const color = isMain ? theme.whiteFont : theme.c_292C33_FFFFFF;
+  const color = isMain ? theme.whiteFont : theme.accent;
   return (
     <EntranceButton isLastUsed={isLastUsed} onPress={onPress} style={isMain && style.main}>
       <Icon size={20} color={color} />

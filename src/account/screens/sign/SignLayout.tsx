@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
-import { useAppStyle } from '../fields/useAppStyle';
+import { useAppStyle } from '@/component/form/useAppStyle';
 
 interface Props {
   title: string;
@@ -25,7 +25,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const shared = useAppStyle();
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   return (
     <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
@@ -63,7 +63,7 @@ export const SignLayout = ({ title, text, picture, children, foot }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   icon: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 16 },
   titles: { gap: 8, marginBottom: 24 },

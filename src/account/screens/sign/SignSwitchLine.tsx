@@ -29,7 +29,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     columnGap: 8,
   },
-  question: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  question: { fontSize: 14, lineHeight: 20, color: t.secondary },
   link: { minHeight: 44, justifyContent: 'center' },
   answer: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.velkor },
 }));

@@ -7,7 +7,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { AccountType } from '../../client/AccountType';
 import { AccountCode } from '../../errors/inputChecks';
 import { GotoSignPage } from '../../state/signNavigation';
-import { FormError } from '../fields/FormError';
+import { FormError } from '@/component/form/FormError';
 import { AccountInput, type AccountInputHandle } from './AccountInput';
 import { AccountKindTabs } from './AccountKindTabs';
 import { AgreementText } from './AgreementText';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { AccountCode } from '../../errors/inputChecks';
 import { areaCodeOf, readAccountEntry } from './accountEntry';
-import { searchCountries, sortByName } from './countries/countryName';
-import { findCountry, getCountryList, ModuleScene } from './countries/getCountryList';
+import { searchCountries, sortByName } from '../../regions/countryName';
+import { findCountry, getCountryList, ModuleScene } from '../../regions/getCountryList';
 
 const { EMAIL, PHONE_NUMBER } = AccountCode;
 

@@ -1,7 +1,7 @@
 import { AccountType } from '../../client/AccountType';
 import { AccountCode, isEmail, isPhoneNumber } from '../../errors/inputChecks';
-import { plainDigits } from '../fields/plainDigits';
-import { type Country, getCountryList, ModuleScene } from './countries/getCountryList';
+import { plainDigits } from '@/component/form/plainDigits';
+import { type Country, getCountryList, ModuleScene } from '../../regions/getCountryList';
 
 /** An address as the account service knows it. */
 export interface AccountEntry {

@@ -3,7 +3,7 @@ import { requestGtCaptcha } from '../../risk/requestGtCaptcha';
 import { requestHCaptcha } from '../../risk/requestHCaptcha';
 import { requestReCaptcha } from '../../risk/requestReCaptcha';
 import type { SessionParams } from '../../verification/SessionParams';
-import { lentToSession } from '../verify/lentToSession';
+import { lentToSession } from '../../verification/lentToSession';
 
 /** What a session needs of the app, with the checks whether a person is at work. */
 export const sessionLoans = (): SessionParams => ({

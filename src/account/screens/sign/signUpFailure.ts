@@ -4,7 +4,7 @@ import type { AppSheet } from '@/component/sheet/appSheet';
 import { personDoubted, readFailure } from '../../errors/accountFailure';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
-import { VelkorAlert } from '../../state/VelkorAlert';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import { SignUpLogParams } from './SignUpLogParams';
 
 interface Telling {

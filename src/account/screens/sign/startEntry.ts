@@ -4,7 +4,7 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { AccountCode } from '../../errors/inputChecks';
 import { accountInfo } from '../../state/accountInfo';
-import { type Country, findCountry } from './countries/getCountryList';
+import { type Country, findCountry } from '../../regions/getCountryList';
 import { SignInSignUpItemType } from './SignInSignUpItemType';
 import { SignType } from './SignType';
 import type { SignParams } from './routes';

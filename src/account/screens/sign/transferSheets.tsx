@@ -28,7 +28,7 @@ export const showTransferFailed = (sheet: AppSheet, st: Translate, theme: Theme)
           <TextWithLinks
             text={text.replace(address, linkPlace)}
             links={Object.fromEntries(links)}
-            style={{ fontSize: 14, lineHeight: 20, color: theme.colorTextAccent }}
+            style={{ fontSize: 14, lineHeight: 20, color: theme.accent }}
           />
         }
         confirmButton={st('got_it_title')}
@@ -59,7 +59,7 @@ export const showAccountMoved = (sheet: AppSheet, st: Translate, theme: Theme) =
         theme={theme}
         title={st('user_transfer_login_failed')}
         content={
-          <Text style={{ fontSize: 14, lineHeight: 20, color: theme.colorTextAccent }}>
+          <Text style={{ fontSize: 14, lineHeight: 20, color: theme.accent }}>
             {st('account_has_changed_to_us')}
           </Text>
         }

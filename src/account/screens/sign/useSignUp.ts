@@ -13,7 +13,7 @@ import { GotoSignPage } from '../../state/signNavigation';
 import { SignUpSession } from '../../verification/accountSessions/SignUpSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
-import { resetLocalReferralCode } from '../password/pendingReferralCode';
+import { resetLocalReferralCode } from '../../state/pendingReferralCode';
 import { withCodePage } from '../verify/codePage';
 import { VerifyPageFrom } from '../verify/VerifyPageFrom';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';

@@ -8,7 +8,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/backButton';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { AccountLockedSheet } from './AccountLockedSheet';
-import { LinkButton } from './fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { readRefusal } from './refusal';
 import { markAnswered, type ShownStep } from './shownStep';
 import { useCancelOnLeave } from './useCancelOnLeave';
@@ -63,5 +63,5 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
 };
 
 const styles = createStyles((t) => ({
-  note: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

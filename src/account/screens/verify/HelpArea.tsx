@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { CodeUnSendHelpSheet } from './CodeUnSendHelpSheet';
-import { LinkButton } from './fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { NoReceiveSmsCodeTips } from './fields/NoReceiveSmsCodeTips';
 
 interface Props {
@@ -37,7 +37,7 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
         />
       )}
       <TouchableOpacity onPress={() => navigate('SupportPage')} style={style.contact}>
-        <Headphones size={20} color={theme.c_6E727D_9AA0AA} />
+        <Headphones size={20} color={theme.secondary} />
         <Text style={style.text}>{st('dw_warning_contact')}</Text>
       </TouchableOpacity>
     </View>
@@ -47,5 +47,5 @@ export const HelpArea = ({ hasSentCodes, newPhone }: Props) => {
 const styles = createStyles((t) => ({
   area: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
   contact: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

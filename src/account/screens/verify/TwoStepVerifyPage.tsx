@@ -8,11 +8,11 @@ import { LoadingRing } from '@/component/view/LoadingRing';
 import { useKeysExist } from '../../deviceKeys/useKeysExist';
 import { Desensitized } from '../../regions/Desensitized';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
-import { FormError } from '../fields/FormError';
+import { FormError } from '@/component/form/FormError';
 import type { CodeField } from './codeAnswer';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { CodeInput } from './fields/CodeInput';
-import { LinkButton } from './fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { RadioVerifyType } from './fields/RadioVerifyType';
 import { ResendVerifyCodeItem } from './fields/ResendVerifyCodeItem';
 import type { CodeListener } from './fields/sendCode';
@@ -187,6 +187,6 @@ const styles = createStyles((t) => ({
     inset: 0,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_FFFFFF_121317,
+    backgroundColor: t.bg,
   },
 }));

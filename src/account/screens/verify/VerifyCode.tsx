@@ -4,7 +4,7 @@ import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { StepAnswer } from '../../verification/StepRequest';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { FormError } from '../fields/FormError';
+import { FormError } from '@/component/form/FormError';
 import { type CodeField, createCodeAnswer } from './codeAnswer';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem } from './fields/EditVerifyCodeItem';

@@ -28,6 +28,6 @@ export const VerifyLayout = ({ title, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   content: { flexGrow: 1, gap: 24, paddingHorizontal: 16, paddingTop: 16 },
 }));

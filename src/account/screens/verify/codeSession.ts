@@ -2,7 +2,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import type { AccountSession } from '../../verification/AccountSession';
 import type { SessionParams } from '../../verification/SessionParams';
 import { withCodePage } from './codePage';
-import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
+import { loansBesideIndicator, showIndicator } from '../../verification/loansBesideIndicator';
 
 interface Outcome {
   onSuccess: () => void;

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { IntervalBarHeight } from '../chartSettings/intervals/IntervalBar';
 import { SymbolMaintainTips } from '../maintenance/SymbolMaintainTips';
-import { StreamNotice } from '../waiting/StreamNotice';
+import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
 import { WhenListed } from './countdown/WhenListed';
 import { ConfigContext } from './chart/ConfigContext';
@@ -73,7 +73,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   content: { flex: 1 },
   maintenance: { marginHorizontal: 16, marginTop: 8 },
   sections: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { WaitForMarkets } from '../waiting/WaitForMarkets';
+import { WaitForMarkets } from '../../views/waiting/WaitForMarkets';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /** The page of a pair that is not known: the first list of a run may have to come, or the pair itself. */
@@ -18,4 +18,4 @@ export const PairOnItsWay = ({ pair }: { pair: string }) => {
   );
 };
 
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 } }));
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { NewTabBarItem } from '@/trade_ui/selector/tabView';
+import { NewTabBarItem } from '@/component/tabs/tabView';
 import type { MenuEntry } from '../picker/dynamic/menuTabs';
 import { DynamicTickerPageView, type TickerListProps } from './DynamicTickerPageView';
 

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { appSheet } from '@/component/sheet/appSheet';
-import { useFetch } from './useFetch';
+import { useFetch } from '../../listing/useFetch';
 import { useLastingTime } from './useLastingTime';
 import { ScreenView } from './usStocks/ScreenView';
 import { DynamicTickerTips } from './warning/DynamicTickerTips';

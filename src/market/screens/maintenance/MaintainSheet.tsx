@@ -24,6 +24,6 @@ export default function MaintainSheet({ text }: { text: string }) {
 
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16, paddingTop: 8 },
-  title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  text: { flex: 1, fontSize: 16, lineHeight: 24, color: t.c_6E727D_9AA0AA, marginTop: 12 },
+  title: { fontSize: 20, fontWeight: '600', color: t.accent },
+  text: { flex: 1, fontSize: 16, lineHeight: 24, color: t.secondary, marginTop: 12 },
 }));

@@ -22,7 +22,7 @@ export const SymbolMaintainCardTipsWrapper = ({ symbolInfo, style: outerStyle, c
   if (!detail) return children;
   return (
     <View style={[style.card, outerStyle]}>
-      <Construction size={48} strokeWidth={1.25} color={theme.c_AEB2BD_5C6068} />
+      <Construction size={48} strokeWidth={1.25} color={theme.secondarySub} />
       <Text style={style.title}>{st('symbol_maintain_tips')}</Text>
       <Text style={style.text}>{detail}</Text>
     </View>
@@ -31,6 +31,6 @@ export const SymbolMaintainCardTipsWrapper = ({ symbolInfo, style: outerStyle, c
 
 const styles = createStyles((t) => ({
   card: { alignItems: 'center', justifyContent: 'center', padding: 16 },
-  title: { fontSize: 14, fontWeight: '600', color: t.c_292C33_FFFFFF, marginTop: 12 },
-  text: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA, textAlign: 'center', marginTop: 4 },
+  title: { fontSize: 14, fontWeight: '600', color: t.accent, marginTop: 12 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, textAlign: 'center', marginTop: 4 },
 }));

@@ -19,7 +19,7 @@ export const SymbolMaintainTips = ({ symbolInfo, style: outerStyle, botType, tre
   if (!detail) return null;
   return (
     <View role="status" style={[style.tip, outerStyle ?? style.space]}>
-      <Info size={16} color={theme.c_6E727D_9AA0AA} />
+      <Info size={16} color={theme.secondary} />
       <Text style={style.text}>{detail}</Text>
     </View>
   );
@@ -35,5 +35,5 @@ const styles = createStyles((t) => ({
     backgroundColor: t.c_FFF4DF_26282C,
   },
   space: { marginTop: 12 },
-  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
+  text: { flex: 1, fontSize: 12, lineHeight: 16, color: t.accent },
 }));

@@ -4,11 +4,11 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useKeptOffset } from '../list/useKeptOffset';
-import type { CoinCap } from './coinCapRequests';
+import type { CoinCap } from '../../ranking/coinCapRequests';
 import { CoinRankItem } from './CoinRankItem';
 import { MarketValue } from './MarketValue';
-import useCmcInfo from './useCmcInfo';
-import { useCoinCapListData } from './useCoinCapListData';
+import useCmcInfo from '../../ranking/useCmcInfo';
+import { useCoinCapListData } from '../../ranking/useCoinCapListData';
 
 const limit = 100;
 

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { dollarDecimals } from '../pair/dollarDecimals';
-import type { CoinCap } from './coinCapRequests';
+import { dollarDecimals } from '../../views/pair/dollarDecimals';
+import type { CoinCap } from '../../ranking/coinCapRequests';
 import { RankRow } from './RankRow';
 
 interface Props {

@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
-import { NewTabBarItem } from '@/trade_ui/selector/tabView';
-import { StreamNotice } from '../waiting/StreamNotice';
+import { NewTabBarItem } from '@/component/tabs/tabView';
+import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { CoinCapList } from './CoinCapList';
 import { TickerRankList } from './TickerRankList';
 
@@ -38,6 +38,6 @@ export default function CoinRankPage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   tabs: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 18, paddingVertical: 8 },
 }));

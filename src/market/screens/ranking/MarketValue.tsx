@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RateTimeZone } from '../coin/price/RateTimeZone';
-import type { CmcInfo } from './coinCapRequests';
+import type { CmcInfo } from '../../ranking/coinCapRequests';
 
 /** What all coins are worth together. */
 export const MarketValue = ({ info }: { info?: CmcInfo }) => {
@@ -22,13 +22,13 @@ export const MarketValue = ({ info }: { info?: CmcInfo }) => {
 
 const styles = createStyles((t) => ({
   block: { paddingHorizontal: 18, paddingTop: 12, paddingBottom: 16, gap: 4 },
-  title: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 12, lineHeight: 18, color: t.secondary },
   figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   total: {
     fontSize: 28,
     lineHeight: 36,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
 }));

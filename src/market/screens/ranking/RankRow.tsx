@@ -6,8 +6,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { hasFallen } from '../pair/hasFallen';
-import { PairName } from '../pair/PairName';
+import { hasFallen } from '../../views/pair/hasFallen';
+import { PairName } from '../../views/pair/PairName';
 import { BalanceCoinPercentProcess } from './BalanceCoinPercentProcess';
 
 interface Props {

@@ -6,7 +6,7 @@ import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { RankRow } from './RankRow';
-import { useTickerRank } from './useTickerRank';
+import { useTickerRank } from '../../ranking/useTickerRank';
 
 /** An order that changes more often can't be read. */
 const readableGap = 2000;

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import useCmcInfo from './useCmcInfo';
-import { useCoinCapListData } from './useCoinCapListData';
+import useCmcInfo from '../../ranking/useCmcInfo';
+import { useCoinCapListData } from '../../ranking/useCoinCapListData';
 
 const storageKey = 'KEY_CMC_CACHE';
 const stored = { total_market_cap: 7, change_24h: 0 };

@@ -9,10 +9,10 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '../pair/shownCoins';
-import { SymbolName } from '../pair/SymbolName';
+import { shownPair } from '../../views/pair/shownCoins';
+import { SymbolName } from '../../views/pair/SymbolName';
 import { ReminderRow } from './ReminderRow';
-import { groupByPair } from './reminderTypes';
+import { groupByPair } from '../../views/reminders/reminderTypes';
 import { SignInFirst } from './SignInFirst';
 import { useReminders } from './useReminders';
 

@@ -17,14 +17,14 @@ import type { ReminderType } from '@/market/reminders/Reminder';
 import { createRemindRequest } from '@/market/reminders/remindRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
-import { NumberInput } from '@/trade_ui/input/NumberInput';
-import { TipButton } from '@/trade_ui/input/TipButton';
-import { hasFallen } from '../pair/hasFallen';
-import { useShownTicker } from '../coin/mode/useShownTicker';
-import { shownCoins } from '../pair/shownCoins';
-import { SymbolName } from '../pair/SymbolName';
-import { ReminderTypeSelectView } from './ReminderTypeSelectView';
-import { isPriceType, levelProblem, reminderTypes } from './reminderTypes';
+import { NumberInput } from '@/component/form/NumberInput';
+import { TipButton } from '@/component/form/TipButton';
+import { hasFallen } from '../../views/pair/hasFallen';
+import { useShownTicker } from '../../views/mode/useShownTicker';
+import { shownCoins } from '../../views/pair/shownCoins';
+import { SymbolName } from '../../views/pair/SymbolName';
+import { ReminderTypeSelectView } from '../../views/reminders/ReminderTypeSelectView';
+import { isPriceType, levelProblem, reminderTypes } from '../../views/reminders/reminderTypes';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -172,7 +172,7 @@ const createHeaderStyle = (t: Theme, color: string) =>
       alignItems: 'center',
       gap: 8,
       borderWidth: 1,
-      borderColor: t.inputBorderColor,
+      borderColor: t.frame,
     },
     typeTitle: { flex: 1, fontSize: 16, color: t.accent },
     line: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },

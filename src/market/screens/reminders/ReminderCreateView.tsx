@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { useLoginRegisterSheet } from '@/account/state/useLoginRegisterSheet';
+import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
@@ -12,8 +12,8 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { StreamNotice } from '../waiting/StreamNotice';
-import { WaitForMarkets } from '../waiting/WaitForMarkets';
+import { StreamNotice } from '../../views/waiting/StreamNotice';
+import { WaitForMarkets } from '../../views/waiting/WaitForMarkets';
 import { ReminderCreateHeaderView } from './ReminderCreateHeaderView';
 import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
 import { ReminderRow } from './ReminderRow';
@@ -95,6 +95,6 @@ const styles = createStyles((t) => ({
     paddingVertical: 12,
     fontSize: 14,
     lineHeight: 20,
-    color: t.c_6E727D_9AA0AA,
+    color: t.secondary,
   },
 }));

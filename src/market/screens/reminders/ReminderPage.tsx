@@ -5,8 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NavigationHeader } from '@/trade_ui/header/NavigationHeader';
-import { NavigationRight } from '@/trade_ui/header/NavigationParts';
+import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { NavigationRight } from '@/component/header/NavigationParts';
 
 interface Props {
   title: string;
@@ -38,7 +38,7 @@ export const ReminderPage = ({ title, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   // As high as that of the settings, which open from here.
   header: { height: 48 },
 }));

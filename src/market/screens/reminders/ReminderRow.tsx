@@ -11,7 +11,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { Reminder } from '@/market/reminders/Reminder';
 import { deleteRemindRequest } from '@/market/reminders/remindRequests';
-import { shownCoins } from '../pair/shownCoins';
+import { shownCoins } from '../../views/pair/shownCoins';
 import { useLevelText } from './useLevelText';
 
 interface Props {
@@ -58,7 +58,7 @@ export const ReminderRow = ({ reminder, onDeleted }: Props) => {
         onPress={remove}
         style={style.delete}
       >
-        <Trash2 size={16} color={theme.c_6E727D_9AA0AA} />
+        <Trash2 size={16} color={theme.secondary} />
       </TouchableOpacity>
     </View>
   );
@@ -67,7 +67,7 @@ export const ReminderRow = ({ reminder, onDeleted }: Props) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
   texts: { flex: 1, paddingVertical: 8, gap: 2 },
-  level: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.c_292C33_FFFFFF },
-  repeat: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  level: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.accent },
+  repeat: { fontSize: 12, lineHeight: 18, color: t.secondary },
   delete: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import type { NewReminder } from '@/market/reminders/Reminder';
-import { isPriceType } from './reminderTypes';
+import { isPriceType } from '../../views/reminders/reminderTypes';
 
 /** What is waited for, in words: "Price rises to 70,000 USDT". */
 export const useLevelText = () => {

@@ -6,9 +6,9 @@ import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { StreamNotice } from '../waiting/StreamNotice';
+import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { SearchHistory } from './history/SearchHistory';
-import { searchHistory } from './history/searchHistory';
+import { searchHistory } from './history/keptSearches';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
 import { SearchAnswers } from './SearchAnswers';
 import { SearchField } from './SearchField';
@@ -70,5 +70,5 @@ export default function HomeSearchPage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
 }));

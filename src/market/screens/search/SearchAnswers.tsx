@@ -7,7 +7,7 @@ import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
-import { TabView } from '@/trade_ui/selector/tabView';
+import { TabView } from '@/component/tabs/tabView';
 import { allRows, keyOfRow, type SearchRow } from './allRows';
 import { AnswerList } from './AnswerList';
 import { LineTabBar } from '../tab/LineTabBar';

@@ -28,13 +28,13 @@ export const SearchField = ({ text, onTextChange, onCancel, placeholder }: Props
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <View style={style.field}>
-        <Search size={16} color={theme.c_AEB2BD_5C6068} />
+        <Search size={16} color={theme.secondarySub} />
         <TextInput
           ref={field}
           role="searchbox"
           aria-label={hint}
           placeholder={hint}
-          placeholderTextColor={theme.c_AEB2BD_5C6068}
+          placeholderTextColor={theme.secondarySub}
           value={text}
           onChangeText={onTextChange}
           autoCapitalize="none"

@@ -10,5 +10,5 @@ export const searchBox = (t: Theme): ViewStyle => ({
   gap: 8,
   paddingHorizontal: 12,
   borderRadius: 8,
-  backgroundColor: t.c_F2F4F7_17191C,
+  backgroundColor: t.bgSub,
 });

@@ -1,7 +1,7 @@
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { MarketMenuConfig } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { innovativeSymbolTag } from '../list/innovativeSymbols';
+import { innovativeSymbolTag } from '../../tags/innovativeSymbols';
 import { leveragedTokens, spotTagConfig, tagAll, tagConfig, TickerPageTag } from '../list/tickerTags';
 import { type MenuEntry, menuEntries } from '../picker/dynamic/menuTabs';
 import { filterSymbolsByTag } from '../picker/list/filterSymbolsByTag';

@@ -38,18 +38,18 @@ export const ExchangeClock = () => {
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 16, borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
-  label: { fontSize: 12, color: t.c_6E727D_9AA0AA },
+  card: { padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
+  label: { fontSize: 12, color: t.secondary },
   time: {
     alignSelf: 'flex-start',
     fontSize: 28,
     lineHeight: 36,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
     marginTop: 4,
   },
-  problem: { fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF, marginTop: 8 },
+  problem: { fontSize: 14, lineHeight: 20, color: t.accent, marginTop: 8 },
   retry: { height: 44, justifyContent: 'center', alignSelf: 'flex-start' },
-  retryText: { fontSize: 14, fontWeight: '600', color: t.c_292C33_FFFFFF, textDecorationLine: 'underline' },
+  retryText: { fontSize: 14, fontWeight: '600', color: t.accent, textDecorationLine: 'underline' },
 }));

@@ -16,7 +16,7 @@ const createHotPairs = () => lazySheet(() => import('@/market/screens/search/hot
 
 /** Without it the page is still whole. */
 const StreamNotice = lazy<ComponentType>(() =>
-  Promise.all([import('@/market/screens/waiting/StreamNotice'), loadAllTexts()]).then(
+  Promise.all([import('@/market/views/waiting/StreamNotice'), loadAllTexts()]).then(
     ([notice]) => ({ default: notice.StreamNotice }),
     () => ({ default: () => null }),
   ),
@@ -35,7 +35,7 @@ const useIsDrawn = () => {
 export default function HomePage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   const { top } = useSafeAreaInsets();
   const isDrawn = useIsDrawn();
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
@@ -73,12 +73,12 @@ export default function HomePage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24 },
   header: { height: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  name: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  name: { fontSize: 20, fontWeight: '600', color: t.accent },
   account: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
   // The rows have an edge of their own.
   pairs: { marginHorizontal: -16, marginTop: 16, minHeight: 320 },
-  welcome: { fontSize: 14, color: t.c_6E727D_9AA0AA, marginBottom: 24 },
+  welcome: { fontSize: 14, color: t.secondary, marginBottom: 24 },
 }));

@@ -61,7 +61,7 @@ export default function AboutPage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   brand: { alignItems: 'center', paddingTop: 32, paddingBottom: 32 },
   mark: {
     width: 72,
@@ -72,6 +72,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.velkor,
   },
   letter: { fontSize: 40, fontWeight: '600', color: '#FFFFFF' },
-  name: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF, marginTop: 16 },
-  version: { fontSize: 14, color: t.c_6E727D_9AA0AA, marginTop: 4 },
+  name: { fontSize: 20, fontWeight: '600', color: t.accent, marginTop: 16 },
+  version: { fontSize: 14, color: t.secondary, marginTop: 4 },
 }));

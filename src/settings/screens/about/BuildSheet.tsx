@@ -37,9 +37,9 @@ export default function BuildSheet() {
 
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16, paddingBottom: 24 },
-  title: { fontSize: 20, fontWeight: '600', color: t.c_292C33_FFFFFF, marginBottom: 12 },
+  title: { fontSize: 20, fontWeight: '600', color: t.accent, marginBottom: 12 },
   row: { height: 36, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  name: { fontSize: 14, color: t.c_6E727D_9AA0AA },
-  value: { flexShrink: 1, fontSize: 14, color: t.c_292C33_FFFFFF },
+  name: { fontSize: 14, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 14, color: t.accent },
   space: { flex: 1 },
 }));

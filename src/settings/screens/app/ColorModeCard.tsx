@@ -41,9 +41,9 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     borderRadius: 8,
     borderWidth: 1,
-    borderColor: t.colorBorder,
+    borderColor: t.divider,
   },
   selected: { borderWidth: 1.5, borderColor: t.colorPrimary },
   pressed: { opacity: 0.7 },
-  title: { flexShrink: 1, fontSize: 14, fontWeight: '500', color: t.colorTextAccent },
+  title: { flexShrink: 1, fontSize: 14, fontWeight: '500', color: t.accent },
 }));

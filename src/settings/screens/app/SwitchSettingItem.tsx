@@ -20,7 +20,7 @@ export const SwitchSettingItem = ({ theme, icon: Icon, title, value, onValueChan
   return (
     <>
       <View style={style.row}>
-        <Icon size={20} color={theme.colorTextAccent} />
+        <Icon size={20} color={theme.accent} />
         <Text style={style.title}>{title}</Text>
         <VelkorSwitch aria-label={title} value={value} onValueChange={onValueChange} style={switchStyle} />
       </View>
@@ -31,5 +31,5 @@ export const SwitchSettingItem = ({ theme, icon: Icon, title, value, onValueChan
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.colorTextAccent },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
 }));

@@ -65,8 +65,8 @@ const styles = createStyles((t) => ({
     fontSize: 20,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
   choice: { paddingHorizontal: 16, paddingTop: 16 },
-  title: { fontSize: 12, color: t.c_6E727D_9AA0AA, marginBottom: 4 },
+  title: { fontSize: 12, color: t.secondary, marginBottom: 4 },
 }));

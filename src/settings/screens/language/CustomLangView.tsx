@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { toast, toastError } from '@/component/toast/toast';
-import { CustomInput } from '@/trade_ui/input/CustomInput';
+import { CustomInput } from '@/component/form/CustomInput';
 
 interface Props {
   onCancelPress: () => void;
@@ -81,7 +81,7 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
 
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText, marginBottom: 20 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 20 },
   helpers: { flexDirection: 'row', gap: 24 },
   helper: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   helperText: { fontSize: 14, fontWeight: '600', color: t.accent },

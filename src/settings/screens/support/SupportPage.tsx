@@ -39,5 +39,5 @@ export default function SupportPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -71,7 +71,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     marginTop: 16,
-    backgroundColor: t.c_FFF1EA_2F1C13,
+    backgroundColor: t.primaryL1,
   },
   title: {
     marginVertical: 16,
@@ -79,10 +79,10 @@ const styles = createStyles((t) => ({
     lineHeight: 28,
     fontWeight: '600',
     textAlign: 'center',
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
   notes: { flex: 1 },
-  text: { fontSize: 14, lineHeight: 22, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 22, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
   button: { flex: 1 },
 }));

@@ -7,7 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { AccountType } from '../../../client/AccountType';
 import type { AccountInfo } from '../../../state/accountInfo';
 import { SafeVerifyType } from '../../../state/useBioBindData';
-import { securityItemsOf } from './securityItems';
+import { securityItemsOf } from '../../../views/securityItems';
 
 const names = {
   email: 'bind_email_radio_title',
@@ -53,7 +53,7 @@ export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
 };
 
 const styles = createStyles((t) => ({
-  list: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
+  list: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: t.bgInfo },
   row: {
     minHeight: 56,
     flexDirection: 'row',
@@ -64,6 +64,6 @@ const styles = createStyles((t) => ({
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   bound: { fontSize: 14, lineHeight: 20, color: t.green },
-  button: { minHeight: 44, paddingVertical: 4, backgroundColor: t.c_EDEFF5_26282C },
+  button: { minHeight: 44, paddingVertical: 4, backgroundColor: t.divider },
   buttonText: { fontSize: 14 },
 }));

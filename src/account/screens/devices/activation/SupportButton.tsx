@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { NavigationRight } from '@/trade_ui/header/NavigationParts';
+import { NavigationRight } from '@/component/header/NavigationParts';
 
 /** The sister edition helps by e-mail. */
 const openSupport = () => {

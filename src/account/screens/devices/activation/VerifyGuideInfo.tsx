@@ -2,8 +2,8 @@ import type { LucideIcon } from 'lucide-react-native';
 import IdCard from 'lucide-react-native/icons/id-card';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { centredText, centredTitle } from '../../layout/centredTexts';
-import { RoundPicture } from '../../layout/RoundPicture';
+import { centredText, centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
 
 interface Props {
   title: string;

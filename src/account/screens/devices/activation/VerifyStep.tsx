@@ -35,7 +35,7 @@ export const VerifyStep = ({ stepIndex = 1 }: { stepIndex?: number }) => {
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', justifyContent: 'center' },
   step: { width: 150, alignItems: 'center', gap: 8, paddingHorizontal: 4 },
-  line: { position: 'absolute', top: 20, width: 75, height: 1, backgroundColor: t.c_AEB2BD_5C6068 },
+  line: { position: 'absolute', top: 20, width: 75, height: 1, backgroundColor: t.secondarySub },
   lineAfter: { end: 0 },
   lineBefore: { start: 0 },
   dot: {
@@ -45,8 +45,8 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderColor: t.c_AEB2BD_5C6068,
-    backgroundColor: t.c_FFFFFF_121317,
+    borderColor: t.secondarySub,
+    backgroundColor: t.bg,
   },
   filled: { borderColor: t.accent, backgroundColor: t.accent },
   number: { fontSize: 16, fontWeight: '600', color: t.secondary },

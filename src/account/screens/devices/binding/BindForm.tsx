@@ -11,11 +11,11 @@ import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
 import { AccountCode } from '../../../errors/inputChecks';
 import { AccountManager } from '../../../manager/AccountManager';
-import { useSession } from '../../authenticator/useSession';
-import { AccountFormPage } from '../../layout/AccountFormPage';
-import { TextField } from '../../fields/TextField';
+import { useSession } from '../../../verification/useSession';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { TextField } from '@/component/form/TextField';
 import { readAccountEntry } from '../../sign/accountEntry';
-import { ModuleScene } from '../../sign/countries/getCountryList';
+import { ModuleScene } from '../../../regions/getCountryList';
 import { SignType } from '../../sign/SignType';
 import { readStartEntry } from '../../sign/startEntry';
 import { bindAccount } from './bindAccount';
@@ -116,7 +116,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   areaCode: {
     width: 80,
     height: 48,
@@ -126,7 +126,7 @@ const styles = createStyles((t) => ({
     gap: 4,
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.inputBorderColor,
+    borderColor: t.frame,
   },
   areaCodeText: { fontSize: 14, fontVariant: ['tabular-nums'], color: t.accent },
   failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },

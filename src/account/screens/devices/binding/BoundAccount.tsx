@@ -11,10 +11,10 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../../client/AccountType';
 import { AccountManager } from '../../../manager/AccountManager';
 import { Desensitized } from '../../../regions/Desensitized';
-import { useSession } from '../../authenticator/useSession';
-import { AccountFormPage } from '../../layout/AccountFormPage';
-import { centredText, centredTitle } from '../../layout/centredTexts';
-import { RoundPicture } from '../../layout/RoundPicture';
+import { useSession } from '../../../verification/useSession';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { centredText, centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
 import { unbindAccount } from './unbindAccount';
 
 interface Props {

@@ -43,9 +43,9 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 16,
     borderRadius: 12,
-    backgroundColor: t.c_F8F9FB_17191C,
+    backgroundColor: t.bgInfo,
   },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  details: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA, fontVariant: ['tabular-nums'] },
+  details: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SignedDevice } from '../../../manager/signedDevices';
-import { DetailSheet } from '../../layout/DetailSheet';
+import { DetailSheet } from '../../../views/DetailSheet';
 import { isPhone, readDevice } from './deviceTexts';
 
 interface Props {

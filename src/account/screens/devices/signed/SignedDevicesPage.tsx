@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import { AccountFormPage } from '../../layout/AccountFormPage';
+import { AccountFormPage } from '../../../views/AccountFormPage';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';
 import { useSignedDevices } from './useSignedDevices';
@@ -20,7 +20,7 @@ interface SectionProps {
 
 const Section = ({ title, action, children }: SectionProps) => {
   const style = useStyle(styles);
-  const { c_6E727D_9AA0AA: color } = useTheme();
+  const { secondary: color } = useTheme();
   return (
     <View style={style.section}>
       <View style={style.head}>
@@ -99,6 +99,6 @@ const styles = createStyles((t) => ({
   },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  actionText: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
-  tip: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  actionText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

@@ -8,9 +8,9 @@ import { FullScreenLoading } from '@/component/view/LoadingView';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayNickname } from '../../../state/displayAccount';
-import { AccountFormPage } from '../../layout/AccountFormPage';
-import { centredTitle } from '../../layout/centredTexts';
-import { RoundPicture } from '../../layout/RoundPicture';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
 import { vipName } from './vipTexts';
 import { VipTableView } from './VipTableView';
 
@@ -70,5 +70,5 @@ export default function VipDetailPage() {
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', gap: 8, paddingTop: 24 },
   title: { ...centredTitle(t), fontWeight: '700' },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
 }));

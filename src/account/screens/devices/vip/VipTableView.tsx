@@ -51,7 +51,7 @@ export const VipTableView = ({ membership }: { membership: Membership }) => {
 
 const styles = createStyles((t) => ({
   table: { width: layout.width, alignSelf: 'center', overflow: 'hidden', borderRadius: 8 },
-  header: { minHeight: 36, flexDirection: 'row', alignItems: 'center', backgroundColor: t.c_F2F4F7_26282C },
+  header: { minHeight: 36, flexDirection: 'row', alignItems: 'center', backgroundColor: t.fill },
   title: { paddingHorizontal: 4, fontSize: 12, fontWeight: '700', textAlign: 'center', color: t.accent },
   row: {
     minHeight: 36,

@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
-import { centredText, centredTitle } from '../../layout/centredTexts';
-import { RoundPicture } from '../../layout/RoundPicture';
+import { centredText, centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
 import type { IdentityResult } from './IdentityResult';
 import { tellSandbox } from './tellSandbox';
 
@@ -72,7 +72,7 @@ export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { ...StyleSheet.absoluteFill, gap: 12, paddingHorizontal: 16, backgroundColor: t.c_FFFFFF_121317 },
+  page: { ...StyleSheet.absoluteFill, gap: 12, paddingHorizontal: 16, backgroundColor: t.bg },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
   title: centredTitle(t),
   text: centredText(t),

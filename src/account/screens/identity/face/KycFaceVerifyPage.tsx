@@ -14,8 +14,8 @@ import { markAnswered, type ShownStep, shownStepOf } from '../../verify/shownSte
 import { useCancelOnLeave } from '../../verify/useCancelOnLeave';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 import { VerifyLayout } from '../../verify/VerifyLayout';
-import { centredTitle } from '../../layout/centredTexts';
-import { RoundPicture } from '../../layout/RoundPicture';
+import { centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
 import { useFaceCheck } from './useFaceCheck';
 import { VerifyFaceResult } from './VerifyFaceResult';
 
@@ -116,11 +116,11 @@ export default function KycFaceVerifyPage() {
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', gap: 8, paddingTop: 25 },
   title: { ...centredTitle(t), marginTop: 16, fontWeight: '700' },
-  text: { maxWidth: 320, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  text: { maxWidth: 320, fontSize: 12, lineHeight: 18, textAlign: 'center', color: t.secondary },
   outlined: { minHeight: 46, borderWidth: 1, borderColor: t.accent, backgroundColor: 'transparent' },
   outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },
   links: { alignItems: 'center' },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
   linkText: { fontSize: 12, lineHeight: 18, color: t.velkor },
-  contactText: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  contactText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { KycLevel } from '../../../client/KycLevel';
-import { AccountFormPage } from '../../layout/AccountFormPage';
+import { AccountFormPage } from '../../../views/AccountFormPage';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';

@@ -13,7 +13,7 @@ interface Props {
 /** One thing that an identity level asks for or gives. */
 export const KycImageTextView = ({ title, image: Image, style, textStyle, iconStyle }: Props) => {
   const own = useStyle(styles);
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   return (
     <View style={[own.row, style]}>
       <View style={[own.icon, iconStyle]}>
@@ -27,5 +27,5 @@ export const KycImageTextView = ({ title, image: Image, style, textStyle, iconSt
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   icon: { width: 16, height: 16 },
-  title: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.c_292C33_FFFFFF },
+  title: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.accent },
 }));

@@ -42,5 +42,5 @@ const styles = createStyles((t) => ({
   title: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   reached: { fontSize: 12, lineHeight: 16, color: t.green },
-  gives: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  gives: { fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

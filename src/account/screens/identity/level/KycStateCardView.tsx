@@ -10,7 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { KycData } from '../../../kyc/KycData';
-import { RoundPicture } from '../../layout/RoundPicture';
+import { RoundPicture } from '../../../views/RoundPicture';
 import { KycState, kycStateNames, kycStateOf } from './kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
@@ -56,7 +56,7 @@ export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2
       </View>
       {state === KycState.review && (
         <View style={style.strip}>
-          <Clock size={16} color={theme.c_6E727D_9AA0AA} />
+          <Clock size={16} color={theme.secondary} />
           <Text style={style.note}>{st('kyc_state_review_text')}</Text>
         </View>
       )}
@@ -75,10 +75,10 @@ export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2
 };
 
 const styles = createStyles((t) => ({
-  box: { borderRadius: 12, backgroundColor: t.c_F8F9FB_17191C },
+  box: { borderRadius: 12, backgroundColor: t.bgInfo },
   card: { minHeight: 94, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   words: { flex: 1, gap: 2 },
-  label: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700', color: t.accent },
   button: {
     minHeight: 44,
@@ -86,7 +86,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     paddingHorizontal: 16,
     borderRadius: 22,
-    backgroundColor: t.c_FFFFFF_26282C,
+    backgroundColor: t.raised,
   },
   buttonText: { fontSize: 14, lineHeight: 18, fontWeight: '600', textAlign: 'center', color: t.green },
   strip: {
@@ -99,7 +99,7 @@ const styles = createStyles((t) => ({
     borderTopWidth: 1,
     borderTopColor: t.divider,
   },
-  note: { flex: 1, fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  note: { flex: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
   failure: { flex: 1, fontSize: 12, lineHeight: 18, color: t.error },
   pill: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.error },
   pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.whiteFont },

@@ -10,16 +10,16 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Constants } from '@/platform/constants';
 import type { KycData } from '../../../kyc/KycData';
-import { ChoiceField } from '../../authenticator/ChoiceField';
-import { countryName } from '../../sign/countries/countryName';
-import { ModuleScene } from '../../sign/countries/getCountryList';
-import { AccountFormPage } from '../../layout/AccountFormPage';
-import { TextField } from '../../fields/TextField';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { countryName } from '../../../regions/countryName';
+import { ModuleScene } from '../../../regions/getCountryList';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { TextField } from '@/component/form/TextField';
 import { showRegionLimit } from '../region/showRegionLimit';
 import { USRegionLimitType } from '../region/USRegionLimitType';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KYCRulesCheckView } from './KYCRulesCheckView';
-import { isIdNumber, isName, type LevelOneForm as Form, toLevelOneRequest } from './levelOneForm';
+import { isIdNumber, isName, type LevelOneForm as Form, toLevelOneRequest } from './levelOneFields';
 import { submitLevelOne } from './submitLevelOne';
 import { useLevelTwo } from './useLevelTwo';
 
@@ -158,10 +158,10 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
 
 const styles = createStyles((t) => ({
   skip: { minHeight: 44, alignItems: 'flex-end', justifyContent: 'center', paddingEnd: 16 },
-  skipText: { fontSize: 14, color: t.c_6E727D_9AA0AA },
+  skipText: { fontSize: 14, color: t.secondary },
   intro: { gap: 8 },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
-  tip: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 14, lineHeight: 20, color: t.secondary },
   fields: { gap: 16 },
   link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   linkText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.velkor },

@@ -10,10 +10,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { AccountType } from '../../../client/AccountType';
-import { AccountFormPage } from '../../layout/AccountFormPage';
-import { centredTitle } from '../../layout/centredTexts';
-import { RoundPicture } from '../../layout/RoundPicture';
-import { type Photo, pickPhoto } from './pickPhoto';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
+import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';
 import { requestUnbinding } from './requestUnbinding';
 import { SamplePhoto } from './SamplePhoto';
 
@@ -102,7 +102,7 @@ export default function KycUnbindPage() {
             style={style.preview}
           />
         ) : (
-          <ImagePlus size={24} color={theme.c_6E727D_9AA0AA} />
+          <ImagePlus size={24} color={theme.secondary} />
         )}
         <Text style={style.uploadText}>{st(photo ? 'kyc_unbind_choose_other' : 'kyc_unbind_choose')}</Text>
       </TouchableOpacity>
@@ -111,7 +111,7 @@ export default function KycUnbindPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   centered: { textAlign: 'center' },
   upload: {
     minHeight: 112,
@@ -122,7 +122,7 @@ const styles = createStyles((t) => ({
     borderRadius: 12,
     borderWidth: 1,
     borderStyle: 'dashed',
-    borderColor: t.c_AEB2BD_5C6068,
+    borderColor: t.secondarySub,
   },
   uploadText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   preview: { width: '100%', height: 200 },

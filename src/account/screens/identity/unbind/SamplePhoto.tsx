@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 export const SamplePhoto = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_AEB2BD_5C6068: line, c_FFFFFF_26282C: paper, c_DBDEE6_393C43: body } = useTheme();
+  const { secondarySub: line, raised: paper, frame: body } = useTheme();
   return (
     <View role="img" aria-label={st('kyc_unbind_sample')} style={style.frame}>
       <Svg width={264} height={168} viewBox="0 0 264 168">
@@ -36,5 +36,5 @@ export const SamplePhoto = () => {
 const styles = createStyles((t) => ({
   frame: { width: 264, height: 168, alignSelf: 'center' },
   note: { position: 'absolute', left: 156, top: 98, width: 88, height: 58, justifyContent: 'center' },
-  noteText: { fontSize: 11, lineHeight: 14, textAlign: 'center', color: t.c_292C33_FFFFFF },
+  noteText: { fontSize: 11, lineHeight: 14, textAlign: 'center', color: t.accent },
 }));

@@ -24,6 +24,6 @@ export const ApplePrivateEmail = () => {
 
 const styles = createStyles((t) => ({
   notice: { gap: 16 },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   highlight: { fontWeight: '600', color: t.velkor },
 }));

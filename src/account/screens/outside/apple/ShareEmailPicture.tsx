@@ -22,7 +22,7 @@ export const ShareEmailPicture = () => {
 };
 
 const styles = createStyles((t) => ({
-  dialog: { padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.c_F2F4F7_26282C },
+  dialog: { padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.fill },
   choice: {
     minHeight: 44,
     flexDirection: 'row',
@@ -33,9 +33,9 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     borderWidth: 1,
     borderColor: 'transparent',
-    backgroundColor: t.c_FFFFFF_17191C,
+    backgroundColor: t.card,
   },
   chosen: { borderColor: t.velkor },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
-  quiet: { color: t.c_AEB2BD_5C6068 },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  quiet: { color: t.secondarySub },
 }));

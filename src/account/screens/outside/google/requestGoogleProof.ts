@@ -3,7 +3,7 @@ import { isRecord } from '@/network/values';
 import { httpClient } from '@/platform/httpClient';
 import { openAuthPage } from '../openAuthPage';
 import type { OutsideProof } from '../OutsideProof';
-import { randomId } from '../randomId';
+import { randomId } from '@/platform/randomId';
 import { getGoogleAuthData } from './getGoogleAuthData';
 import { readAuthorisationCode } from './readAuthorisationCode';
 

@@ -8,7 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PasswordField } from '../../password/PasswordField';
 import { openAgreement, RegisterTextBottomType } from '../../sign/agreement';
-import { LinkButton } from '../../verify/fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useMaskAccounts } from '../../verify/useMaskAccounts';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 import { VerifyLayout } from '../../verify/VerifyLayout';
@@ -84,7 +84,7 @@ export default function AssociatedThirdPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   cell: { gap: 8 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   account: {
@@ -92,7 +92,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     paddingHorizontal: 12,
     borderRadius: 8,
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   accountText: { fontSize: 16, lineHeight: 22, color: t.accent },
   form: { gap: 8 },

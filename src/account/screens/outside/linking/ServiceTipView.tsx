@@ -21,7 +21,7 @@ export const ServiceTipView = ({ callback }: { callback: () => void }) => {
 };
 
 const styles = createStyles((t) => ({
-  tip: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
   row: { alignSelf: 'flex-start', minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   link: { flexShrink: 1, fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.accent },
 }));

@@ -1,6 +1,6 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import type { OutsideProof } from '../OutsideProof';
-import { WebViewPage } from '../web/WebViewPage';
+import { WebViewPage } from '@/component/web/WebViewPage';
 import { readTelegramResult } from './readTelegramResult';
 import { telegramAddress } from './telegramAddress';
 

@@ -10,9 +10,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
-import { useSession } from '../../authenticator/useSession';
-import { AccountFormPage } from '../../layout/AccountFormPage';
-import { TextField } from '../../fields/TextField';
+import { useSession } from '../../../verification/useSession';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { TextField } from '@/component/form/TextField';
 import { saveAntiPhishingCode } from './saveAntiPhishingCode';
 import { useAntiPhishing } from './useAntiPhishing';
 
@@ -67,7 +67,7 @@ export default function AntiPhishingPage() {
     >
       <Text style={style.text}>{st('anti_phishing_text')}</Text>
       <View style={style.mail}>
-        <Mail size={20} color={theme.c_292C33_FFFFFF} />
+        <Mail size={20} color={theme.accent} />
         <View style={style.words}>
           <Text style={style.sender}>{BuildConfig.getAppShortName()}</Text>
           <Text style={style.line}>{st('anti_phishing_in_mail')}</Text>
@@ -103,19 +103,19 @@ export default function AntiPhishingPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   mail: {
     flexDirection: 'row',
     gap: 12,
     padding: 16,
     borderRadius: 12,
-    backgroundColor: t.c_F8F9FB_17191C,
+    backgroundColor: t.bgInfo,
   },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  sender: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  line: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  sender: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  line: { fontSize: 12, lineHeight: 18, color: t.secondary },
   code: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.green },
-  missing: { color: t.c_AEB2BD_5C6068 },
+  missing: { color: t.secondarySub },
   failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
-  hint: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  hint: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

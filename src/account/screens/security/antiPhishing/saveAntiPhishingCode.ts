@@ -2,7 +2,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { closeStepPage, openStepPage } from '../../../verification/pages/stepPages';
 import type { StepRequest } from '../../../verification/StepRequest';
 import { AntiPhishingSession } from '../../../verification/transactions/AntiPhishingSession';
-import { loansBesideIndicator, showIndicator } from '../../verify/loansBesideIndicator';
+import { loansBesideIndicator, showIndicator } from '../../../verification/loansBesideIndicator';
 
 interface Outcome {
   onSaved: () => void;

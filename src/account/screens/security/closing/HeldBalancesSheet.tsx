@@ -4,7 +4,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
-import { Card, CardItem } from '@/trade_ui/card/Card';
+import { Card, CardItem } from '@/component/view/Card';
 import type { HeldBalance } from './queryHeldBalances';
 
 const names = {
@@ -44,6 +44,6 @@ export const HeldBalancesSheet = ({ held }: { held: HeldBalance[] }) => {
 
 const styles = createStyles((t) => ({
   content: { gap: 16 },
-  card: { backgroundColor: t.c_F2F4F7_26282C },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  card: { backgroundColor: t.fill },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

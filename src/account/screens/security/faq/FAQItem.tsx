@@ -5,7 +5,7 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { LinkButton } from '../../verify/fields/LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { showOutsideLink } from '../links/showOutsideLink';
 import type { FaqEntry } from './FaqEntry';
 
@@ -35,7 +35,7 @@ export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<V
 
 const styles = createStyles((t) => ({
   question: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.c_292C33_FFFFFF },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
   answer: { paddingBottom: 16 },
-  content: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  content: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -4,8 +4,8 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { SheetField } from '../../fields/SheetField';
-import { getReferralCode } from '../../password/pendingReferralCode';
+import { SheetField } from '@/component/form/SheetField';
+import { getReferralCode } from '../../../state/pendingReferralCode';
 import { ReferralPage } from './ReferralPage';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
 

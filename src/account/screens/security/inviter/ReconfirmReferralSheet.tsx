@@ -91,7 +91,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     paddingHorizontal: 16,
     borderRadius: 12,
-    backgroundColor: t.c_F2F4F7_26282C,
+    backgroundColor: t.fill,
   },
   label: { flexGrow: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   value: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },

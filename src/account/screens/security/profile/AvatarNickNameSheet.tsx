@@ -9,10 +9,10 @@ import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfo } from '../../../state/accountHooks';
-import { SheetField } from '../../fields/SheetField';
-import { LinkButton } from '../../verify/fields/LinkButton';
+import { SheetField } from '@/component/form/SheetField';
+import { LinkButton } from '@/component/form/LinkButton';
 import { changeAvatar } from './changeAvatar';
-import { RoundImageView } from './RoundImageView';
+import { RoundImageView } from '../../../views/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
 
 /** Changes how others see the user. */

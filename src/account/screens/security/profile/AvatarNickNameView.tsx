@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayAccount, displayNickname } from '../../../state/displayAccount';
-import { RoundImageView } from './RoundImageView';
+import { RoundImageView } from '../../../views/RoundImageView';
 import { useAvatarNickNameSheet } from './useAvatarNickNameSheet';
 
 /** The signed-in user's picture and name, and the way to change them. Guests have neither. */

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { AccountAction } from '../../../state/accountInfo';
-import { commonPickImage, parsePickImageError } from './commonPickImage';
+import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { sendAvatar } from './profileRequests';
 
 const side = 512;

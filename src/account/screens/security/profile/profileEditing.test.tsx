@@ -7,11 +7,11 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 import { AccountAction, accountInfo } from '../../../state/accountInfo';
-import { pickPictures } from './pickPictures';
+import { pickPictures } from '@/component/picture/pickPictures';
 import { commonPickImage, parsePickImageError, useChangeNickName } from './profileEditing';
-import { RoundImageView } from './RoundImageView';
+import { RoundImageView } from '../../../views/RoundImageView';
 
-vi.mock('./pickPictures', () => ({ pickPictures: vi.fn() }));
+vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
 // The real one looks for a development server.
 vi.mock('expo-image', () => ({ Image: () => null }));
 

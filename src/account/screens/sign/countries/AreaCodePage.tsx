@@ -12,8 +12,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
-import { countryName, searchCountries, sortByName } from './countryName';
-import { type Country, getCountryList, ModuleScene } from './getCountryList';
+import { countryName, searchCountries, sortByName } from '../../../regions/countryName';
+import { type Country, getCountryList, ModuleScene } from '../../../regions/getCountryList';
 
 interface ItemProps {
   country: Country;
@@ -71,12 +71,12 @@ export default function AreaCodePage() {
     <View style={style.page}>
       <PageHeader title={title} />
       <View style={style.search}>
-        <Search size={16} color={theme.c_AEB2BD_5C6068} />
+        <Search size={16} color={theme.secondarySub} />
         <TextInput
           ref={search}
           aria-label={st('country_search')}
           placeholder={st('country_search')}
-          placeholderTextColor={theme.c_AEB2BD_5C6068}
+          placeholderTextColor={theme.secondarySub}
           value={text}
           onChangeText={setText}
           autoCorrect={false}
@@ -112,7 +112,7 @@ export default function AreaCodePage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   search: {
     height: 44,
     flexDirection: 'row',
@@ -122,21 +122,21 @@ const styles = createStyles((t) => ({
     marginBottom: 8,
     paddingHorizontal: 12,
     borderRadius: 8,
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   input: {
     flex: 1,
     minWidth: 0,
     height: '100%',
     fontSize: 14,
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
     outlineWidth: 0,
     outlineStyle: 'solid',
   },
   list: { flex: 1 },
   item: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  name: { flex: 1, fontSize: 16, color: t.c_292C33_FFFFFF },
+  name: { flex: 1, fontSize: 16, color: t.accent },
   chosen: { fontWeight: '600' },
-  code: { fontSize: 14, color: t.c_6E727D_9AA0AA, fontVariant: ['tabular-nums'] },
+  code: { fontSize: 14, color: t.secondary, fontVariant: ['tabular-nums'] },
   empty: { paddingTop: 48 },
 }));

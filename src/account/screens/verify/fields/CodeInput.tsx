@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useSt
 import { Text, TextInput, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { FloatingLabel } from '@/trade_ui/input/FloatingLabel';
+import { FloatingLabel } from '@/component/form/FloatingLabel';
 import { readCode } from './readCode';
 
 export interface CodeInputProps {
@@ -71,7 +71,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
           isRaised={isFocused || value !== ''}
           restingTop={14}
           fontSizes={[11, 14]}
-          background={theme.colorBackground}
+          background={theme.bg}
           style={error !== undefined && { color: theme.error }}
         />
       </View>
@@ -87,14 +87,14 @@ export const CodeInput = ({ ref, ...props }: Props) => {
 
 const styles = createStyles((t) => ({
   cell: { gap: 12 },
-  title: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
   box: {
     height: 46,
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.inputBorderColor,
+    borderColor: t.frame,
   },
   focused: { borderColor: t.accent },
   wrong: { borderColor: t.error },
@@ -107,7 +107,7 @@ const styles = createStyles((t) => ({
     fontWeight: '600',
     letterSpacing: 3,
     fontVariant: ['tabular-nums'],
-    color: t.colorTextAccent,
+    color: t.accent,
     outlineStyle: 'solid',
     outlineWidth: 0,
     // Browsers scroll to the field in use: what is wrong with it comes into sight too.

@@ -33,7 +33,7 @@ const SendButton = ({ sendings, onSend }: SendButtonProps) => {
   if (state === State.ING)
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
-        <ActivityIndicator size="small" color={theme.colorLoading} />
+        <ActivityIndicator size="small" color={theme.secondarySub} />
       </View>
     );
   const again = isResting ? st('verify_code_resend_in', { seconds }) : st('verify_code_resend');
@@ -67,5 +67,5 @@ export const ManualVerifyCodeItem = ({ sendings, onSend, children, ...input }: P
 const styles = createStyles((t) => ({
   button: { minWidth: 64, height: 44, paddingHorizontal: 12, alignItems: 'center', justifyContent: 'center' },
   text: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
-  resting: { fontWeight: '400', color: t.c_6E727D_9AA0AA },
+  resting: { fontWeight: '400', color: t.secondary },
 }));

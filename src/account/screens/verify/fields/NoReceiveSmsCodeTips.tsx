@@ -37,6 +37,6 @@ export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
 const styles = createStyles((t) => ({
   column: { gap: 12 },
   heading: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  box: { padding: 12, borderWidth: 1, borderRadius: 8, borderColor: t.colorBorder },
-  text: { fontSize: 14, lineHeight: 20, color: t.colorText },
+  box: { padding: 12, borderWidth: 1, borderRadius: 8, borderColor: t.divider },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -12,7 +12,7 @@ import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType'
 import { VerifyType } from '../../../verification/vocabulary/VerifyType';
 import { AuthenticatorCodeItem } from './AuthenticatorCodeItem';
 import type { CodeInputProps } from './CodeInput';
-import { LinkButton } from './LinkButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import type { SendingsStore } from './sendings';

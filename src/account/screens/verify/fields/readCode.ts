@@ -1,4 +1,4 @@
-import { plainDigits } from '../../fields/plainDigits';
+import { plainDigits } from '@/component/form/plainDigits';
 
 const codeLength = 6;
 

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { IndicatorLineColorList } from '@/market/chart/indicatorLines';
-import { NumberInput } from '@/trade_ui/input/NumberInput';
+import { NumberInput } from '@/component/form/NumberInput';
 import { leadingNumber } from './IndicatorUtils';
 
 interface LineProps {
@@ -35,7 +35,7 @@ interface Props {
 export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, line }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_292C33_FFFFFF: ink, c_6E727D_9AA0AA: quiet } = useTheme();
+  const { accent: ink, secondary: quiet } = useTheme();
   const value = leadingNumber(text) || 0;
   const step = (by: number) => onTextChange(String(Math.min(max, Math.max(1, value + by))));
   return (
@@ -115,14 +115,14 @@ const styles = createStyles((t) => ({
   cell: { paddingHorizontal: 16, paddingVertical: 4 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1 },
-  titleText: { fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  titleText: { fontSize: 14, lineHeight: 20, color: t.accent },
   box: {
     width: 165,
     height: 44,
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 8,
-    backgroundColor: t.c_F2F4F7_26282C,
+    backgroundColor: t.fill,
   },
   button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   field: { flex: 1, height: 44, borderWidth: 0, paddingHorizontal: 0 },

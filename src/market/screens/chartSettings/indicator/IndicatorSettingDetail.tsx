@@ -85,7 +85,7 @@ export default function IndicatorSettingDetail() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   list: { flex: 1 },
   buttons: { height: 60, flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingHorizontal: 16 },
   button: { flex: 1, minHeight: 46, height: 46 },

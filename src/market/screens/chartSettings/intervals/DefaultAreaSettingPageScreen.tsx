@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { Page } from '@/component/view/Page';
 import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
-import { IntervalChoice } from '../../chart/interval/IntervalChoice';
-import { MoreIntervalPanel } from '../../chart/interval/MoreIntervalPanel';
+import { IntervalChoice } from '../../../views/chart/interval/IntervalChoice';
+import { MoreIntervalPanel } from '../../../views/chart/interval/MoreIntervalPanel';
 import { placeInterval, type Slot, slotOf } from './placeInterval';
 
 const slots: Slot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];
@@ -46,7 +46,7 @@ export default function DefaultAreaSettingPageScreen() {
 
 const styles = createStyles((t) => ({
   section: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
-  tip: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 14, lineHeight: 20, color: t.secondary },
   tabs: { flexDirection: 'row', gap: 8 },
   title: {
     marginTop: 32,
@@ -54,7 +54,7 @@ const styles = createStyles((t) => ({
     fontSize: 16,
     lineHeight: 22,
     fontWeight: '600',
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
   panel: { paddingHorizontal: 16, paddingTop: 12, backgroundColor: 'transparent' },
 }));

@@ -4,8 +4,8 @@ import { useSlice } from '@/base/store/useSlice';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
-import { IntervalTabItem } from '../../chart/interval/IntervalTabItem';
-import { MoreIntervalMenu } from '../../chart/interval/MoreIntervalMenu';
+import { IntervalTabItem } from '../../../views/chart/interval/IntervalTabItem';
+import { MoreIntervalMenu } from '../../../views/chart/interval/MoreIntervalMenu';
 import { changeKlineInterval, klineInterval } from './chosenInterval';
 
 export const IntervalBarHeight = 36;
@@ -33,7 +33,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
         onItemSelected={changeKlineInterval}
         navigation={{ navigate }}
         selectedColor={theme.velkor}
-        unselectedColor={theme.c_6E727D_9AA0AA}
+        unselectedColor={theme.secondary}
         style={sizes.more}
       />
       {children}
@@ -53,6 +53,6 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     paddingHorizontal: 8,
     borderBottomWidth: 1,
-    borderBottomColor: t.c_EDEFF5_26282C,
+    borderBottomColor: t.divider,
   },
 }));

@@ -11,7 +11,7 @@ import { SpotCandleSetting } from './SpotCandleSetting';
 /** Opens the settings of the chart below it. */
 export const ChartSettingButton = ({ symbol }: { symbol?: ExchangeSymbol }) => {
   const st = useStr();
-  const { c_6E727D_9AA0AA: color } = useTheme();
+  const { secondary: color } = useTheme();
   const [isOpen, setOpen] = useState(false);
   return (
     <>

@@ -39,7 +39,7 @@ export const IndicatorChips = ({ title, indicators, shown, onToggle }: Props) =>
 
 const styles = createStyles((t) => ({
   section: { gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   touch: { minHeight: 44, justifyContent: 'center' },
   chip: {
@@ -50,8 +50,8 @@ const styles = createStyles((t) => ({
     overflow: 'hidden',
     fontSize: 12,
     lineHeight: 30,
-    color: t.c_6E727D_9AA0AA,
-    backgroundColor: t.c_F2F4F7_26282C,
+    color: t.secondary,
+    backgroundColor: t.fill,
   },
-  chosen: { borderColor: t.c_292C33_FFFFFF, color: t.c_292C33_FFFFFF, fontWeight: '600' },
+  chosen: { borderColor: t.accent, color: t.accent, fontWeight: '600' },
 }));

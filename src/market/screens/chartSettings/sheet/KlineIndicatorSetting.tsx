@@ -98,7 +98,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <TouchableOpacity key={indicator} onPress={() => openIndicator(indicator)} style={style.row}>
                 <Text style={style.rowTitle}>{indicatorTitleName(indicator, st)}</Text>
                 <View style={style.space} />
-                <ForwardArrow size={20} color={theme.c_AEB2BD_5C6068} />
+                <ForwardArrow size={20} color={theme.secondarySub} />
               </TouchableOpacity>
             ))}
           </View>
@@ -123,6 +123,6 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
 const styles = createStyles((t) => ({
   content: { gap: 16 },
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
-  rowTitle: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  rowTitle: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
   space: { flex: 1, minWidth: 12 },
 }));

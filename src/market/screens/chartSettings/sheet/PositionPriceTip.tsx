@@ -54,7 +54,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
           onPress={() => setOpen(true)}
           style={style.icon}
         >
-          <Info size={16} color={theme.c_6E727D_9AA0AA} />
+          <Info size={16} color={theme.secondary} />
         </TouchableOpacity>
       }
     >
@@ -63,7 +63,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
         {base && (
           <TouchableOpacity onPress={edit} style={style.action}>
             <Text style={style.actionText}>{st('kline_indicator_setting_show_position_price_edit')}</Text>
-            <ForwardArrow size={16} color={theme.c_292C33_FFFFFF} />
+            <ForwardArrow size={16} color={theme.accent} />
           </TouchableOpacity>
         )}
       </View>
@@ -73,9 +73,9 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
 
 const styles = createStyles((t) => ({
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  popover: { borderRadius: 8, backgroundColor: t.c_FFFFFF_26282C },
+  popover: { borderRadius: 8, backgroundColor: t.raised },
   content: { width: 260, padding: 16, gap: 4 },
-  text: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  actionText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  actionText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

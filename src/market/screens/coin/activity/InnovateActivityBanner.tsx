@@ -34,7 +34,7 @@ export const InnovateActivityBanner = ({ closeable = false, hidden = false, bann
         onPress={() => url && openActivity({ url, title, activityId, placement })}
         style={style.body}
       >
-        <Gift size={20} color={theme.c_292C33_FFFFFF} />
+        <Gift size={20} color={theme.accent} />
         <View style={style.texts}>
           <Text style={style.title}>{title}</Text>
           {content !== undefined && <Text style={style.content}>{content}</Text>}
@@ -42,7 +42,7 @@ export const InnovateActivityBanner = ({ closeable = false, hidden = false, bann
       </TouchableOpacity>
       {closeable && (
         <TouchableOpacity aria-label={st('common_close')} onPress={setHidden} style={style.close}>
-          <X size={16} color={theme.c_6E727D_9AA0AA} />
+          <X size={16} color={theme.secondary} />
         </TouchableOpacity>
       )}
     </View>
@@ -50,7 +50,7 @@ export const InnovateActivityBanner = ({ closeable = false, hidden = false, bann
 };
 
 const styles = createStyles((t) => ({
-  banner: { flexDirection: 'row', borderRadius: 12, backgroundColor: t.c_F2F4F7_17191C },
+  banner: { flexDirection: 'row', borderRadius: 12, backgroundColor: t.bgSub },
   body: {
     flex: 1,
     flexDirection: 'row',
@@ -60,7 +60,7 @@ const styles = createStyles((t) => ({
     paddingStart: 12,
   },
   texts: { flex: 1, gap: 4 },
-  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.c_292C33_FFFFFF },
-  content: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  content: { fontSize: 12, lineHeight: 16, color: t.secondary },
   close: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -4,11 +4,11 @@ import { useSlice } from '@/base/store/useSlice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getExchangeByBase } from '@/market/quotation/exchanges';
-import { VelkorKlineView } from '../../chart/VelkorKlineView';
+import { VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBar } from '../../chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
-import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
 
 interface Props {
   symbol: ExchangeSymbol;

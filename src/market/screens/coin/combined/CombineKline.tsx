@@ -7,7 +7,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { CustomInput } from '@/trade_ui/input/CustomInput';
+import { CustomInput } from '@/component/form/CustomInput';
 
 interface Props {
   /** Gets the records of both coins, the first coin first. */
@@ -99,11 +99,11 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     borderWidth: 1,
     borderColor: 'transparent',
-    backgroundColor: t.c_F2F4F7_26282C,
+    backgroundColor: t.fill,
   },
-  active: { borderColor: t.c_292C33_FFFFFF },
-  name: { fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
-  missing: { color: t.c_6E727D_9AA0AA },
+  active: { borderColor: t.accent },
+  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  missing: { color: t.secondary },
   coins: { flexDirection: 'row', flexWrap: 'wrap' },
   coin: { width: '33.3%', height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
 }));

@@ -7,7 +7,7 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
-import { StreamNotice } from '../../waiting/StreamNotice';
+import { StreamNotice } from '../../../views/waiting/StreamNotice';
 import { RateTimeZone } from '../price/RateTimeZone';
 import { TradingViewComponent } from './TradingViewComponent';
 import { useCombinedTicker } from './useCombinedTicker';
@@ -64,7 +64,7 @@ const styles = createStyles((t) => ({
     lineHeight: 36,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
-  tip: { fontSize: 12, lineHeight: 18, color: t.c_6E727D_9AA0AA },
+  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

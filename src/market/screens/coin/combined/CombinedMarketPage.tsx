@@ -44,6 +44,6 @@ export default function CombinedMarketPage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   empty: { paddingTop: 72, paddingHorizontal: 32 },
 }));

@@ -6,7 +6,7 @@ import type { KlineData } from '@/market/chart/Candle';
 import { Interval } from '@/market/chart/Interval';
 import { QuotationService } from '@/market/chart/QuotationService';
 import { mergeKlineData } from '@/market/chart/mergeKlineData';
-import type { DrawnChart } from '../../chart/KlineFrame';
+import type { DrawnChart } from '../../../views/chart/KlineFrame';
 import { TradingViewComponent } from './TradingViewComponent';
 
 const minute = 60_000;
@@ -24,7 +24,7 @@ const chart: DrawnChart = {
   updateHandleLine: () => {},
 };
 let drawAnew: () => void;
-vi.mock('../../chart/KlineFrame', () => ({
+vi.mock('../../../views/chart/KlineFrame', () => ({
   KlineFrame: ({ onReady }: { onReady: (ready: DrawnChart) => void }) => {
     useEffect(() => {
       drawAnew = () => onReady({ ...chart });

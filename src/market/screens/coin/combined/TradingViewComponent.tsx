@@ -7,8 +7,8 @@ import { toCustomKlineIndicatorType } from '@/market/chart/indicatorNames';
 import type { Interval } from '@/market/chart/Interval';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';
-import { type DrawnChart, KlineFrame } from '../../chart/KlineFrame';
-import { useKlineSetup } from '../../chart/useKlineSetup';
+import { type DrawnChart, KlineFrame } from '../../../views/chart/KlineFrame';
+import { useKlineSetup } from '../../../views/chart/useKlineSetup';
 import { continueCandle } from './combineCandles';
 import { useCombinedCandles } from './useCombinedCandles';
 

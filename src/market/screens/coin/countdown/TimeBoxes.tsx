@@ -43,9 +43,9 @@ const styles = createStyles((t) => ({
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     textAlign: 'center',
-    color: t.c_292C33_FFFFFF,
-    backgroundColor: t.c_FFFFFF_26282C,
+    color: t.accent,
+    backgroundColor: t.raised,
   },
-  dots: { fontSize: 16, lineHeight: 48, color: t.c_AEB2BD_5C6068 },
-  title: { fontSize: 12, lineHeight: 16, color: t.c_6E727D_9AA0AA },
+  dots: { fontSize: 16, lineHeight: 48, color: t.secondarySub },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -32,6 +32,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 24,
   },
-  title: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
-  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  title: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

@@ -10,7 +10,7 @@ import { toast } from '@/component/toast/toast';
 export const ContractAddress = ({ address }: { address: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_6E727D_9AA0AA: color } = useTheme();
+  const { secondary: color } = useTheme();
   const copy = () => setStringAsync(address).then(() => toast(st('coin_market_copied')));
   return (
     <TouchableOpacity
@@ -28,5 +28,5 @@ export const ContractAddress = ({ address }: { address: string }) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 44, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.c_292C33_FFFFFF },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
 }));

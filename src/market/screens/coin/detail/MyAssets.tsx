@@ -1,12 +1,12 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { Text, View } from 'react-native';
-import { useLoginRegisterSheet } from '@/account/state/useLoginRegisterSheet';
+import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownCoins } from '../../pair/shownCoins';
+import { shownCoins } from '../../../views/pair/shownCoins';
 
 /** The way to what the user holds of a pair's coin. */
 export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -31,6 +31,6 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 24 },
 }));

@@ -31,6 +31,6 @@ export const SectionTabs = <Key extends string>({ tabs, selected, onSelect }: Pr
 const styles = createStyles((t) => ({
   row: { minHeight: 48, flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
   tab: { minHeight: 48, justifyContent: 'center' },
-  title: { fontSize: 16, lineHeight: 22, color: t.c_6E727D_9AA0AA },
-  selected: { fontWeight: '600', color: t.c_292C33_FFFFFF },
+  title: { fontSize: 16, lineHeight: 22, color: t.secondary },
+  selected: { fontWeight: '600', color: t.accent },
 }));

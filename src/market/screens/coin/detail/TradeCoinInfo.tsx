@@ -8,7 +8,7 @@ import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { shownCoins } from '../../pair/shownCoins';
+import { shownCoins } from '../../../views/pair/shownCoins';
 import { CoinFact } from './CoinFact';
 import { ContractAddress } from './ContractAddress';
 
@@ -64,7 +64,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  story: { fontSize: 14, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  story: { fontSize: 14, lineHeight: 20, color: t.secondary },
   end: { paddingTop: 8 },
   stock: { gap: 4, paddingVertical: 12 },
   stockTitle: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#DF7D21' },

@@ -11,11 +11,11 @@ import { BackArrow } from '@/component/icon/arrows';
 import { Portal } from '@/component/overlay/Portal';
 import { GlobalHairLineWidth } from '@/component/view/lines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '../../pair/shownCoins';
+import { shownPair } from '../../../views/pair/shownCoins';
 import { ConfigContext } from '../chart/ConfigContext';
 import { RelatedPanel } from './RelatedPanel';
 import { SymbolPick } from './SymbolPick';
-import { SymbolTags } from '../../pair/SymbolTags';
+import { SymbolTags } from '../../../views/pair/SymbolTags';
 
 export const ngvBarHeight = 48;
 
@@ -30,7 +30,7 @@ interface Props {
 export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { c_292C33_FFFFFF: ink } = useTheme();
+  const { accent: ink } = useTheme();
   const { top } = useSafeAreaInsets();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const [isOpen, setOpen] = useState(false);
@@ -86,9 +86,9 @@ const styles = createStyles((t) => ({
     paddingEnd: 4,
     borderBottomWidth: GlobalHairLineWidth,
     borderBottomColor: t.divider,
-    backgroundColor: t.c_FFFFFF_121317,
+    backgroundColor: t.bg,
   },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.c_292C33_FFFFFF },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
 }));

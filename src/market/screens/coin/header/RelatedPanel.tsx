@@ -63,6 +63,6 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
     borderBottomStartRadius: 20,
     borderBottomEndRadius: 20,
-    backgroundColor: t.c_FFFFFF_121317,
+    backgroundColor: t.bg,
   },
 }));

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
-import { shownPair } from '../../pair/shownCoins';
+import { shownPair } from '../../../views/pair/shownCoins';
 
 const iconSize = 16;
 
@@ -21,7 +21,7 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
     setBusy(true);
     toggleFavourite(symbol, () => setBusy(false));
   };
-  const color = isFavourite ? theme.colorWarning : theme.c_292C33_FFFFFF;
+  const color = isFavourite ? theme.colorWarning : theme.accent;
   return (
     <TouchableOpacity
       role="checkbox"
@@ -33,7 +33,7 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
       style={style.touch}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={theme.colorLoading} style={style.busy} />
+        <ActivityIndicator size="small" color={theme.secondarySub} style={style.busy} />
       ) : (
         <Star size={iconSize} color={color} fill={isFavourite ? color : 'none'} />
       )}

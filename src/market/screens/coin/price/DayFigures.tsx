@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '../mode/useShownTicker';
-import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useShownTicker } from '../../../views/mode/useShownTicker';
+import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
 import { Vol24 } from './Vol24';
 
 /** Between which prices a pair has moved over the last day, and how much of it was traded. */
@@ -25,5 +25,5 @@ export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, paddingBottom: 8 },
-  text: { fontSize: 12, lineHeight: 18, fontVariant: ['tabular-nums'], color: t.c_6E727D_9AA0AA },
+  text: { fontSize: 12, lineHeight: 18, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { useShownTicker } from '../mode/useShownTicker';
+import { useShownTicker } from '../../../views/mode/useShownTicker';
 import { RateTimeZone } from './RateTimeZone';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { hasFallen } from '../../pair/hasFallen';
+import { hasFallen } from '../../../views/pair/hasFallen';
 
 interface Props {
   /** A ratio: 0.01 is 1%. */
@@ -13,13 +13,13 @@ interface Props {
 /** How much a price has risen or fallen. */
 export const RateTimeZone = ({ changePercent, label }: Props) => {
   const style = useStyle(styles);
-  const { increase, decrease, c_6E727D_9AA0AA } = useTheme();
+  const { increase, decrease, secondary } = useTheme();
   const { $num } = useTranslators();
   const isKnown = changePercent !== undefined && Number.isFinite(changePercent);
   const moved = hasFallen(changePercent ?? 0) ? decrease : increase;
   return (
     <View style={style.badge}>
-      <Text style={[style.change, { color: isKnown ? moved : c_6E727D_9AA0AA }]}>
+      <Text style={[style.change, { color: isKnown ? moved : secondary }]}>
         {isKnown ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
       {label !== undefined && <Text style={style.label}>{label}</Text>}
@@ -30,5 +30,5 @@ export const RateTimeZone = ({ changePercent, label }: Props) => {
 const styles = createStyles((t) => ({
   badge: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  label: { fontSize: 12, lineHeight: 20, color: t.c_6E727D_9AA0AA },
+  label: { fontSize: 12, lineHeight: 20, color: t.secondary },
 }));

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { ConfigContext } from '../chart/ConfigContext';
-import { type MarketKind, marketKindOf, marketsOf } from './marketKinds';
+import { type MarketKind, marketKindOf, marketsOf } from '../../../views/pair/marketKinds';
 
 interface Props {
   symbolInfo: ExchangeSymbol;
@@ -51,7 +51,7 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 4 },
   kind: { height: 24, justifyContent: 'center', paddingHorizontal: 8, borderRadius: 4 },
-  chosenKind: { backgroundColor: t.c_F2F4F7_26282C },
-  name: { fontSize: 12, color: t.c_6E727D_9AA0AA },
-  chosen: { fontWeight: '600', color: t.c_292C33_FFFFFF },
+  chosenKind: { backgroundColor: t.fill },
+  name: { fontSize: 12, color: t.secondary },
+  chosen: { fontWeight: '600', color: t.accent },
 }));

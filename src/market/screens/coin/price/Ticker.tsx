@@ -4,8 +4,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { useShownTicker } from '../mode/useShownTicker';
-import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useShownTicker } from '../../../views/mode/useShownTicker';
+import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -39,6 +39,6 @@ const styles = createStyles((t) => ({
     lineHeight: 36,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
-    color: t.c_292C33_FFFFFF,
+    color: t.accent,
   },
 }));

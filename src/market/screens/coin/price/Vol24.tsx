@@ -1,8 +1,8 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '../mode/useShownTicker';
-import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useShownTicker } from '../../../views/mode/useShownTicker';
+import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
 
 interface Props {
   symbolInfo: ExchangeSymbol;

@@ -30,5 +30,5 @@ const styles = createStyles((t) => ({
     borderRadius: 8,
     backgroundColor: t.c_FFF4DF_26282C,
   },
-  text: { fontSize: 12, lineHeight: 16, color: t.c_292C33_FFFFFF },
+  text: { fontSize: 12, lineHeight: 16, color: t.accent },
 }));

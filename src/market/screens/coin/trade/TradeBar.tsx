@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '../../pair/shownCoins';
+import { shownPair } from '../../../views/pair/shownCoins';
 import { openTrade } from './openTrade';
 
 export const tradeBarHeight = 64;
@@ -34,7 +34,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingTop: 8,
     borderTopWidth: 1,
-    borderTopColor: t.c_EDEFF5_26282C,
-    backgroundColor: t.c_FFFFFF_121317,
+    borderTopColor: t.divider,
+    backgroundColor: t.bg,
   },
 }));

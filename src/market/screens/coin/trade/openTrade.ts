@@ -3,7 +3,7 @@ import { MainTabRouterName } from '@/base/route/names';
 import { navigationContainerRef } from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
-import { marketKindOf } from '../price/marketKinds';
+import { marketKindOf } from '../../../views/pair/marketKinds';
 
 /** Makes a pair the one that is traded, and goes back to the tab where that is done. */
 export const openTrade = (symbol: ExchangeSymbol) => {

@@ -28,5 +28,5 @@ export default function EditFavSymbolsRankPage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
 }));

@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '../../pair/shownCoins';
-import { SymbolName } from '../../pair/SymbolName';
+import { shownPair } from '../../../views/pair/shownCoins';
+import { SymbolName } from '../../../views/pair/SymbolName';
 import { columns } from './columns';
 import { Radio } from './Radio';
 
@@ -54,7 +54,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     paddingStart: 16,
-    backgroundColor: t.c_FFFFFF_121317,
+    backgroundColor: t.bg,
   },
   pair: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
   unknown: { fontSize: 14, lineHeight: 20, color: t.secondary },

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { DropDownView } from '@/trade_ui/selector/DropDownView';
+import { DropDownView } from '@/component/choice/DropDownView';
 
 interface Option<Key> {
   key: Key;

@@ -6,7 +6,7 @@ import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getNextSortMethod } from '../getNextSortMethod';
 import type { DynamicSortKey, ListSorting } from '../listSorting';
 import { CheckMenu } from './CheckMenu';
-import { SortItemView } from './SortItemView';
+import { SortItemView } from '../../../views/SortItemView';
 
 interface Props {
   page: string;

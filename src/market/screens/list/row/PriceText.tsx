@@ -4,9 +4,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StableCoin } from '@/market/ticker/trade/StableCoin';
 import { useTicker } from '@/market/ticker/useTicker';
-import { parseTickerForFuturesMode } from '../../coin/mode/parseTickerForFuturesMode';
-import { shownCoins } from '../../pair/shownCoins';
-import { dollarDecimals } from '../../pair/dollarDecimals';
+import { parseTickerForFuturesMode } from '../../../views/mode/parseTickerForFuturesMode';
+import { shownCoins } from '../../../views/pair/shownCoins';
+import { dollarDecimals } from '../../../views/pair/dollarDecimals';
 
 /** The price of a pair, and what that is in dollars where it is counted in another coin. */
 export const PriceText = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }) => {

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useIsLate } from '../../waiting/useIsLate';
+import { useIsLate } from '../../../views/waiting/useIsLate';
 
 const rows = Array.from({ length: 12 }, (_, place) => place);
 
@@ -32,9 +32,9 @@ const styles = createStyles((t) => ({
   list: { flex: 1, overflow: 'hidden' },
   late: { padding: 16, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.c_F2F4F7_17191C },
+  icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.bgSub },
   names: { flex: 1, gap: 8 },
-  shape: { height: 14, borderRadius: 4, backgroundColor: t.c_F2F4F7_17191C },
+  shape: { height: 14, borderRadius: 4, backgroundColor: t.bgSub },
   low: { height: 10 },
-  badge: { width: 80, height: 35, borderRadius: 8, backgroundColor: t.c_F2F4F7_17191C },
+  badge: { width: 80, height: 35, borderRadius: 8, backgroundColor: t.bgSub },
 }));

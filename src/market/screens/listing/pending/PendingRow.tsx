@@ -5,8 +5,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { SymbolTag } from '../../pair/SymbolTag';
-import type { PendingSymbol } from '../listingRequests';
+import { SymbolTag } from '../../../views/pair/SymbolTag';
+import type { PendingSymbol } from '../../../listing/listingRequests';
 import { useLastingTime } from '../useLastingTime';
 import { SymbolView } from './SymbolView';
 

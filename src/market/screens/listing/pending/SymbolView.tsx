@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PairName } from '../../pair/PairName';
+import { PairName } from '../../../views/pair/PairName';
 
 interface Props {
   base: string;

@@ -51,7 +51,7 @@ export const FilterView = ({
 };
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, backgroundColor: t.dialog },
+  sheet: { flex: 1, backgroundColor: t.card },
   options: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingTop: 16 },
   option: {
     width: '48%',

@@ -1,6 +1,6 @@
 import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
 import { type FilterChoice, FilterView } from './FilterView';
-import { FilterConstants } from './stockFilters';
+import { FilterConstants } from '../../../listing/stockFilters';
 
 const perRow = 2;
 const rowHeight = 52;

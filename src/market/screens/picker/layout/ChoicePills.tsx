@@ -1,6 +1,6 @@
 import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { NewTabBarItem } from '@/trade_ui/selector/tabView';
+import { NewTabBarItem } from '@/component/tabs/tabView';
 
 interface Props {
   choices: readonly { key: string; title: string }[];

@@ -15,10 +15,10 @@ export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
   return (
     <View style={style.bar}>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
-        <BackArrow size={24} color={theme.c_292C33_FFFFFF} />
+        <BackArrow size={24} color={theme.accent} />
       </TouchableOpacity>
       <TouchableOpacity disabled={!onSearch} onPress={onSearch} style={style.search}>
-        <Search size={16} color={theme.c_AEB2BD_5C6068} />
+        <Search size={16} color={theme.secondarySub} />
         <Text numberOfLines={1} style={style.hint}>
           {st('search_placeholder')}
         </Text>
@@ -31,5 +31,5 @@ const styles = createStyles((t) => ({
   bar: { height: 56, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   search: searchBox(t),
-  hint: { flex: 1, fontSize: 14, color: t.c_6E727D_9AA0AA },
+  hint: { flex: 1, fontSize: 14, color: t.secondary },
 }));

@@ -5,10 +5,10 @@ import type { Route } from 'react-native-tab-view';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { TabView } from '@/trade_ui/selector/tabView';
+import { TabView } from '@/component/tabs/tabView';
 import { LineTabBar } from '../../tab/LineTabBar';
-import { StreamNotice } from '../../waiting/StreamNotice';
-import { WaitForMarkets } from '../../waiting/WaitForMarkets';
+import { StreamNotice } from '../../../views/waiting/StreamNotice';
+import { WaitForMarkets } from '../../../views/waiting/WaitForMarkets';
 import { SymbolSearchPage } from '../search/SymbolSearchPage';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
@@ -80,6 +80,6 @@ export const PickerTabs = ({ tabs, index, onIndexChange, renderScene, symbols, o
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   bar: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
 }));

@@ -3,7 +3,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { getNextSortMethod } from '../../list/getNextSortMethod';
-import { SortItemView } from '../../list/header/SortItemView';
+import { SortItemView } from '../../../views/SortItemView';
 
 interface Props {
   pageKey: string;

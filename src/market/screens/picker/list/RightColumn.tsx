@@ -6,8 +6,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { DateUtils } from '@/network/date/DateUtils';
-import { ChangeBadge } from '../../pair/ChangeBadge';
-import { useShownChange } from '../../search/coins/useShownChange';
+import { ChangeBadge } from '../../../views/pair/ChangeBadge';
+import { useShownChange } from '../../../views/pair/useShownChange';
 import { SearchCoinFromPage } from '../SearchCoinFromPage';
 
 export interface RightColumnProps {

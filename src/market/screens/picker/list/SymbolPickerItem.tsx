@@ -6,8 +6,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIsFavourite } from '../../search/coins/favourites';
-import { shownCoins } from '../../pair/shownCoins';
-import { SymbolName } from '../../pair/SymbolName';
+import { shownCoins } from '../../../views/pair/shownCoins';
+import { SymbolName } from '../../../views/pair/SymbolName';
 import { RightColumn, type RightColumnProps } from './RightColumn';
 import { VolumeText } from './VolumeText';
 

@@ -3,7 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTicker } from '@/market/ticker/useTicker';
-import { parseTickerForFuturesMode } from '../../coin/mode/parseTickerForFuturesMode';
+import { parseTickerForFuturesMode } from '../../../views/mode/parseTickerForFuturesMode';
 
 const refreshInterval = 3000;
 

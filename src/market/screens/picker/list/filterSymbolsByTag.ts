@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isInnovativeSymbol } from '../../list/innovativeSymbols';
+import { isInnovativeSymbol } from '../../../tags/innovativeSymbols';
 
 interface Rule {
   tag?: string;

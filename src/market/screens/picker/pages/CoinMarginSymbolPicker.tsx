@@ -41,5 +41,5 @@ export default function CoinMarginSymbolPicker() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
 }));

@@ -6,10 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { AnswerList } from '../../search/AnswerList';
-import { shownPair } from '../../pair/shownCoins';
+import { shownPair } from '../../../views/pair/shownCoins';
 import { SymbolElement } from '../../search/coins/SymbolElement';
 import { HistoryItem } from '../../search/history/HistoryItem';
-import { searchHistory, useSearchHistory } from '../../search/history/searchHistory';
+import { searchHistory, useSearchHistory } from '../../search/history/keptSearches';
 import { SearchField } from '../../search/SearchField';
 import { useSymbolSearch } from '../../search/useSymbolSearch';
 
@@ -72,7 +72,7 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.c_FFFFFF_121317 },
+  page: { flex: 1, backgroundColor: t.bg },
   history: { paddingHorizontal: 16 },
   title: { paddingVertical: 12, fontSize: 14, fontWeight: '600', color: t.accent },
   items: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 16 },

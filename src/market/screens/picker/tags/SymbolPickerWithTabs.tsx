@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { innovativeSymbolTag } from '../../list/innovativeSymbols';
+import { innovativeSymbolTag } from '../../../tags/innovativeSymbols';
 import { spotTagConfig, TickerPageTag } from '../../list/tickerTags';
 import { DynamicTickerTips } from '../../listing/warning/DynamicTickerTips';
 import { PickerTabs } from '../layout/PickerTabs';

@@ -6,12 +6,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
-import { ChangeBadge } from '../../pair/ChangeBadge';
+import { ChangeBadge } from '../../../views/pair/ChangeBadge';
 import { toggleFavourite, useIsFavourite } from './favourites';
 import { LoadingText } from './LoadingText';
-import { shownPair } from '../../pair/shownCoins';
-import { SymbolName } from '../../pair/SymbolName';
-import { SymbolTag } from '../../pair/SymbolTag';
+import { shownPair } from '../../../views/pair/shownCoins';
+import { SymbolName } from '../../../views/pair/SymbolName';
+import { SymbolTag } from '../../../views/pair/SymbolTag';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -5,7 +5,7 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
 import { isReleativeToKeywords, isUsStockInput, type TokenInfoMap } from '../keywords';
 import { isDemoSymbol } from './isDemoSymbol';
-import { shownCoins } from '../../pair/shownCoins';
+import { shownCoins } from '../../../views/pair/shownCoins';
 
 interface Knowledge {
   /** The words that stand for US-stock tokens. */

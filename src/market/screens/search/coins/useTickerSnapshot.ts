@@ -4,7 +4,7 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useLiveTickers } from '@/market/ticker/useLiveTickers';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { parseTickerForFuturesMode } from '../../coin/mode/parseTickerForFuturesMode';
+import { parseTickerForFuturesMode } from '../../../views/mode/parseTickerForFuturesMode';
 
 type Tickers = ReadonlyMap<string, Ticker>;
 

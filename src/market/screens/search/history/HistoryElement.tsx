@@ -30,7 +30,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     paddingHorizontal: 10,
     borderRadius: 17,
-    backgroundColor: t.c_F2F4F7_17191C,
+    backgroundColor: t.bgSub,
   },
   name: { fontSize: 12, lineHeight: 16, color: t.accentSub },
 }));

@@ -7,10 +7,10 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { shownPair } from '../../pair/shownCoins';
+import { shownPair } from '../../../views/pair/shownCoins';
 import type { GridStrategy } from '../strategies/aiStrategies';
 import { HistoryElement } from './HistoryElement';
-import { type SearchedItem, searchHistory, useSearchHistory } from './searchHistory';
+import { type SearchedItem, searchHistory, useSearchHistory } from './keptSearches';
 
 interface Props {
   symbolMap: SymbolMap;

@@ -8,7 +8,7 @@ import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { useTickerSnapshot } from '../coins/useTickerSnapshot';
-import { useIsLate } from '../../waiting/useIsLate';
+import { useIsLate } from '../../../views/waiting/useIsLate';
 import { HotCoinElement } from './HotCoinElement';
 import { hotCandidates, hotGroups } from './hotCoins';
 

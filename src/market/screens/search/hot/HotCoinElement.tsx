@@ -5,8 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTicker } from '@/market/ticker/useTicker';
-import { ChangeBadge } from '../../pair/ChangeBadge';
-import { SymbolName } from '../../pair/SymbolName';
+import { ChangeBadge } from '../../../views/pair/ChangeBadge';
+import { SymbolName } from '../../../views/pair/SymbolName';
 
 interface Props {
   symbol: ExchangeSymbol;

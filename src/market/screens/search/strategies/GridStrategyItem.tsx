@@ -4,9 +4,9 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { PairName } from '../../pair/PairName';
-import { shownCoins } from '../../pair/shownCoins';
-import { SymbolTag } from '../../pair/SymbolTag';
+import { PairName } from '../../../views/pair/PairName';
+import { shownCoins } from '../../../views/pair/shownCoins';
+import { SymbolTag } from '../../../views/pair/SymbolTag';
 import type { GridStrategy } from './aiStrategies';
 
 interface Props {

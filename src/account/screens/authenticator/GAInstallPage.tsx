@@ -1,0 +1,78 @@
+import { StackActions } from '@react-navigation/native';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { Text, View } from 'react-native';
+import { useAppActive } from '@/base/activity/useAppActive';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Page } from '@/component/view/Page';
+import { Constants } from '@/platform/constants';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
+import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
+import { useInstalledApp } from './useInstalledApp';
+import { centredText, centredTitle } from '../../views/centredTexts';
+
+const openStore = () => navigate('link', { url: authenticatorStore });
+const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));
+
+/** Sends users without an authenticator app to the store, and those who have one on to binding it. */
+export default function GAInstallPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  // Asked again when the user comes back from the store.
+  const isInstalled = useInstalledApp(useAppActive() ? TOTP_SCHEME : '');
+
+  const confirm = () => {
+    // A browser does not tell which apps there are.
+    if (isInstalled || Constants.os === 'web') {
+      bind();
+      return;
+    }
+    VelkorAlert.show({
+      theme,
+      title: st('authenticator_not_found_title'),
+      content: st('authenticator_not_found_text'),
+      actions: [
+        { name: st('authenticator_elsewhere'), callBack: bind },
+        { name: st('authenticator_get_app'), callBack: openStore },
+      ],
+    });
+  };
+
+  return (
+    <Page title={st('authenticator_bind_title')}>
+      <View style={style.content}>
+        <ShieldCheck size={90} strokeWidth={1} color={theme.accent} />
+        <Text role="heading" style={style.title}>
+          {st('authenticator_install_title')}
+        </Text>
+        <Text style={style.text}>{st('authenticator_install_text')}</Text>
+        <View style={style.buttons}>
+          <VButton
+            text={st('authenticator_get_app')}
+            onPress={openStore}
+            style={[style.button, style.store]}
+            textStyle={{ color: theme.velkor }}
+          />
+          <VButton
+            type={VButtonType.primary}
+            text={st('authenticator_have_app')}
+            onPress={confirm}
+            style={style.button}
+          />
+        </View>
+      </View>
+    </Page>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { alignItems: 'center', paddingHorizontal: 24, paddingTop: 48 },
+  title: { ...centredTitle(t), marginTop: 24, fontWeight: '700' },
+  text: { ...centredText(t), marginTop: 8 },
+  buttons: { gap: 16, marginTop: 72 },
+  button: { width: 240, minHeight: 46 },
+  store: { borderWidth: 1, borderColor: t.velkor, backgroundColor: 'transparent' },
+}));

@@ -1,0 +1,26 @@
+import type { Country } from '../../../regions/getCountryList';
+
+/** What the user fills in for level 1. */
+export interface LevelOneForm {
+  country?: Country;
+  firstName: string;
+  lastName: string;
+  idNumber: string;
+}
+
+const name = /^[\p{L}\p{M}][\p{L}\p{M} .,'’-]{0,63}$/u;
+const number = /^[\p{L}\d][\p{L}\d ./-]{3,31}$/u;
+
+export const isName = (text: string) => name.test(text.trim());
+export const isIdNumber = (text: string) => number.test(text.trim());
+
+/** The form as the server takes it; nothing while something is missing. */
+export const toLevelOneRequest = ({ country, firstName, lastName, idNumber }: LevelOneForm) => {
+  if (!country || !isName(firstName) || !isName(lastName) || !isIdNumber(idNumber)) return undefined;
+  return {
+    region: country.codeAlpha3,
+    first_name: firstName.trim(),
+    last_name: lastName.trim(),
+    id_number: idNumber.trim(),
+  };
+};

@@ -1,0 +1,36 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { getDisplayTag } from './getDisplayTag';
+import type { PasskeyCredential } from './PasskeyCredential';
+
+/** A passkey's name, and where it can be used. */
+export const CredentialName = ({ entry }: { entry: PasskeyCredential }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.line}>
+      <Text id={useDialogTitleId()} numberOfLines={1} style={style.name}>
+        {entry.name || st('passkey_unnamed')}
+      </Text>
+      <Text numberOfLines={1} style={style.tag}>
+        {getDisplayTag(entry, st)}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  tag: {
+    flexShrink: 0,
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    fontSize: 11,
+    lineHeight: 18,
+    color: t.secondary,
+    backgroundColor: t.fill,
+  },
+}));

@@ -1,0 +1,69 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { AppSheet } from '@/component/sheet/appSheet';
+import { DateFormatter } from '@/network/date/DateFormatter';
+import { DetailSheet } from '../../../views/DetailSheet';
+import { getDisplayDateFromUtc } from '../getDisplayDateFromUtc';
+import { CredentialName } from './CredentialName';
+import { getVerifyIcon } from './getVerifyIcon';
+import type { PasskeyCredential } from './PasskeyCredential';
+import { RenameSheet } from './RenameSheet';
+
+interface Props {
+  entry: PasskeyCredential;
+  sheet: AppSheet;
+  onConfirm: () => void;
+  onDelete: () => void;
+  onRefresh: () => void;
+}
+
+/** All that is known of a passkey or of a phone's key. */
+export const PasskeyInfoSheet = ({ entry, sheet, onConfirm, onDelete, onRefresh }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const format = DateFormatter.useDateFormatter();
+  const timeOf = (time?: string) => time && getDisplayDateFromUtc(time, format);
+  const rename = () => {
+    sheet.dismissAll();
+    sheet.push({
+      snapPoints: [280],
+      content: (
+        <RenameSheet
+          entry={entry}
+          onClose={sheet.dismissAll}
+          onRenamed={() => {
+            sheet.dismissAll();
+            onRefresh();
+          }}
+        />
+      ),
+    });
+  };
+  return (
+    <DetailSheet
+      head={
+        <>
+          {getVerifyIcon(entry.biometric_type, { size: 24, color: accent })}
+          <CredentialName entry={entry} />
+          <TouchableOpacity aria-label={st('passkey_rename')} hitSlop={8} onPress={rename} style={style.edit}>
+            <Pencil size={16} color={secondary} />
+          </TouchableOpacity>
+        </>
+      }
+      rows={[
+        [st('passkey_info_device'), entry.device_name],
+        [st('passkey_info_added'), timeOf(entry.create_time)],
+        [st('passkey_info_used'), timeOf(entry.last_used_time) ?? st('passkey_info_never')],
+      ]}
+      other={{ text: st('passkey_delete'), onPress: onDelete }}
+      main={{ text: st('button_done'), onPress: onConfirm }}
+    />
+  );
+};
+
+const styles = createStyles(() => ({
+  edit: { width: 44, height: 44, marginStart: -12, alignItems: 'center', justifyContent: 'center' },
+}));

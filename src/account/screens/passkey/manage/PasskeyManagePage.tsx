@@ -1,0 +1,57 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { usePasskeyList } from '../../../deviceKeys/usePasskeyList';
+import { usePasskeySupported } from '../../../deviceKeys/usePasskeySupported';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { readCredentials } from './PasskeyCredential';
+import { PasskeyManageItem } from './PasskeyManageItem';
+import { usePasskeyChanges } from './usePasskeyChanges';
+
+/** The passkeys and phones' keys that confirm for the account. */
+export default function PasskeyManagePage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { passkeyList, hasFailed, refresh } = usePasskeyList();
+  const isSupported = usePasskeySupported();
+  const { isBusy, add, askToRemove } = usePasskeyChanges(refresh);
+  const entries = passkeyList && readCredentials(passkeyList);
+  return (
+    <AccountFormPage
+      title={st('passkey_list_title')}
+      footer={
+        isSupported && (
+          <VButton type={VButtonType.primary} text={st('passkey_add')} loading={isBusy} onPress={add} />
+        )
+      }
+    >
+      <Text style={style.text}>
+        {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
+      </Text>
+      {!entries && !hasFailed && <FullScreenLoading />}
+      {!entries && hasFailed && (
+        <EmptyComponent
+          text={st('passkey_list_failed')}
+          buttonText={st('common_try_again')}
+          onPress={refresh}
+        />
+      )}
+      {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
+      {entries?.map((entry) => (
+        <PasskeyManageItem
+          key={entry.credential_id}
+          entry={entry}
+          onRefresh={refresh}
+          onDelete={askToRemove}
+        />
+      ))}
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

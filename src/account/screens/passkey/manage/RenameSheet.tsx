@@ -1,0 +1,72 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { SheetField } from '@/component/form/SheetField';
+import type { PasskeyCredential } from './PasskeyCredential';
+import { renameCredential } from './renameCredential';
+
+interface Props {
+  entry: PasskeyCredential;
+  onClose: () => void;
+  onRenamed: () => void;
+}
+
+const longestName = 40;
+
+/** Gives a passkey another name. */
+export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [text, setText] = useState(entry.name);
+  const [isBusy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string>();
+  const input = useRef<TextInput>(null);
+  useEffectOnce(() => input.current?.focus());
+  const name = text.trim();
+  const save = () => {
+    if (isBusy || !name) return;
+    setBusy(true);
+    setFailure(undefined);
+    renameCredential(entry.credential_id, name).subscribe({
+      next: onRenamed,
+      error: (error: unknown) => {
+        setBusy(false);
+        setFailure(parseErrorTips(st, error));
+      },
+    });
+  };
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('passkey_rename')}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={style.content}
+      content={
+        <SheetField
+          ref={input}
+          label={st('passkey_name')}
+          error={failure}
+          value={text}
+          onTextChanged={setText}
+          maxLength={longestName}
+          autoCapitalize="sentences"
+          returnKeyType="done"
+          onSubmitEditing={save}
+        />
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('passkey_save')}
+      confirmDisabled={!name}
+      onConfirmLoading={isBusy}
+      onConfirm={save}
+    />
+  );
+};
+
+const styles = createStyles(() => ({ content: { paddingHorizontal: 16, paddingTop: 8 } }));

@@ -1,0 +1,179 @@
+import { CommonActions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as reports from '@/network/report/crashReport';
+import { Constants } from '@/platform/constants';
+import { Passkey } from '@/platform/passkeyModule';
+import { AccountService } from '../../../client/AccountService';
+import { AccountAction } from '../../../state/accountInfo';
+import type { StepRequest } from '../../../verification/StepRequest';
+import { authenticate } from './authenticate';
+import { getDisplayTag } from './getDisplayTag';
+import PasskeyBindingGuide from './PasskeyBindingGuide';
+import PasskeyManagePage from './PasskeyManagePage';
+import { registerPasskey } from './registerPasskey';
+
+const { isAndroid, isIos } = Constants;
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+  vi.spyOn(reports, 'customReport').mockReturnValue();
+  vi.spyOn(reports.sentryOnlineLogger, 'error').mockReturnValue();
+  vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [] }));
+});
+afterEach(() => {
+  Object.assign(Constants, { isAndroid, isIos });
+  dispatch(AccountAction.signOut);
+});
+
+const made = { id: 'a+b/c=', rawId: 'r', response: { clientDataJSON: 'x==', attestationObject: 'y' } };
+const options = {
+  challenge: 'c',
+  authenticatorSelection: { userVerification: 'required', residentKey: 'preferred' },
+  pubKeyCredParams: [{ type: 'public-key', alg: -8 }],
+  excludeCredentials: [{ id: 'known', type: 'public-key' }],
+};
+const decode = (params: string) => Buffer.from(params, 'base64').toString();
+
+test('Android phones are asked for what their password managers can make, all others for what the server wants', async () => {
+  const register = vi.spyOn(Passkey, 'register').mockResolvedValue(made);
+  const params = await registerPasskey(JSON.stringify(options));
+  expect(register).toHaveBeenLastCalledWith(options);
+  expect(JSON.parse(decode(params))).toEqual({
+    id: 'a-b_c',
+    rawId: 'r',
+    type: 'public-key',
+    response: { clientDataJSON: 'x', attestationObject: 'y' },
+  });
+
+  Constants.isAndroid = true;
+  await registerPasskey(JSON.stringify(options));
+  expect(register).toHaveBeenLastCalledWith({
+    challenge: 'c',
+    authenticatorSelection: {
+      userVerification: 'required',
+      requireResidentKey: true,
+      residentKey: 'required',
+    },
+    pubKeyCredParams: [
+      { type: 'public-key', alg: -7 },
+      { type: 'public-key', alg: -257 },
+    ],
+    excludeCredentials: [],
+  });
+});
+
+test('an existing passkey gives its proof; its failures are marked, reported and passed on', async () => {
+  const prove = vi.spyOn(Passkey, 'authenticate');
+  const response = { clientDataJSON: '', authenticatorData: '', signature: '' };
+  prove.mockResolvedValueOnce({ id: 'a', rawId: 'a', type: 'own', response });
+  expect(JSON.parse(decode(await firstValueFrom(authenticate({ challenge: 'c' }))))).toMatchObject({
+    type: 'public-key',
+    authenticatorAttachment: 'platform',
+    clientExtensionResults: {},
+  });
+
+  const error = { error: 'NoCredentials', message: 'none' };
+  prove.mockRejectedValueOnce(error);
+  await expect(firstValueFrom(authenticate({}))).rejects.toEqual({ ...error, passkeyError: true });
+  const log = vi.mocked(reports.sentryOnlineLogger.error);
+  expect(log).toHaveBeenCalledExactlyOnceWith('Passkey authenticate error in BindingGuidePage', { error });
+
+  const circle: { self?: unknown } = {};
+  circle.self = circle;
+  await expect(firstValueFrom(authenticate(circle))).rejects.toMatch(/^PasskeyParams parse error: TypeError/);
+  expect(log).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [false, Constants.deviceId, 'passkey_type_cross_device'],
+  [true, Constants.deviceId, 'passkey_type_device_related'],
+  [true, 'another', 'passkey_type_specific_device'],
+] as const)('a key (of one phone: %s) made on %s is tagged "%s"', (is_biometric, device_id, tag) =>
+  expect(getDisplayTag({ is_biometric, device_id }, $st)).toBe($st(tag)),
+);
+
+const Stack = createNativeStackNavigator();
+const Home = () => 'Home';
+const SignInForm = () => 'Sign-in form';
+const pages = { main: Home, SignInV1: SignInForm, PasskeyBindingGuide, PasskeyManagePage };
+const open = async (name: keyof typeof pages, params?: object) => {
+  render(
+    <>
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          {Object.entries(pages).map(([key, Page]) => (
+            <Stack.Screen key={key} name={key} component={Page} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+      <SheetHost />
+    </>,
+  );
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
+  return userEvent.setup();
+};
+const requestOf = (step: Partial<StepRequest> = {}) => ({
+  verifyTypes: ['bind_passkey'] as StepRequest['verifyTypes'],
+  paramData: { params: JSON.stringify(options) },
+  verify: vi.fn<StepRequest['verify']>(),
+  cancel: vi.fn<StepRequest['cancel']>(),
+  ...step,
+});
+const button = (name: string) => screen.getByRole('button', { name });
+
+test('the guide tells why a passkey was not made, and hands one over once', async () => {
+  const register = vi.spyOn(Passkey, 'register');
+  register.mockRejectedValueOnce({ error: 'UserCancelled' });
+  register.mockRejectedValueOnce({ error: 'Other' });
+  register.mockResolvedValue(made);
+  const requestParams = requestOf({ verify_failed: { code: -4, message: '' } });
+  const user = await open('PasskeyBindingGuide', { requestParams });
+  expect(screen.getByRole('alert').textContent).toMatch(/a moment ago/);
+  await user.click(button('Continue'));
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+  await waitFor(() => expect(button('Continue').getAttribute('aria-busy')).not.toBe('true'));
+  await user.click(button('Continue'));
+  expect((await screen.findByRole('alert')).textContent).toMatch(/try again/);
+  await user.click(button('Continue'));
+  await waitFor(() =>
+    expect(requestParams.verify).toHaveBeenCalledExactlyOnceWith({ params: expect.any(String) }),
+  );
+  expect(requestParams.cancel).not.toHaveBeenCalled();
+});
+
+test('a sign-in goes on without a passkey, or in another way', async () => {
+  const later = requestOf();
+  const user = await open('PasskeyBindingGuide', { requestParams: later });
+  await user.click(button('Next time'));
+  expect(later.verify).toHaveBeenCalledExactlyOnceWith({ params: '' });
+
+  const other = requestOf();
+  await act(async () =>
+    navigationContainerRef.dispatch(CommonActions.navigate('PasskeyBindingGuide', { requestParams: other })),
+  );
+  await user.click(button('Sign in in another way'));
+  expect(await screen.findByText('Sign-in form')).toBeTruthy();
+  expect(other.cancel).toHaveBeenCalledOnce();
+  expect(other.verify).not.toHaveBeenCalled();
+});
+
+test('the list shows each key with what is known of it, and a step that is gone says so', async () => {
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  const key = { credential_id: '1', name: 'Office', is_biometric: false, create_time: '2026-01-02 03:04:05' };
+  vi.mocked(AccountService.getPasskeyList).mockReturnValue(of({ list: [key, 'damaged', {}] }));
+  const user = await open('PasskeyManagePage');
+  await user.click(await screen.findByText('Office'));
+  expect(await screen.findByRole('button', { name: 'Rename' })).toBeTruthy();
+  await user.click(button('Delete'));
+  expect(await screen.findByText('Delete it for good?')).toBeTruthy();
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PasskeyBindingGuide')));
+  expect(screen.getByText(/has ended/)).toBeTruthy();
+});

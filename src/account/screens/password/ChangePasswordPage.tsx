@@ -1,0 +1,96 @@
+import { useRef, useState } from 'react';
+import { Text, type TextInput, View } from 'react-native';
+import { goBack, navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
+import { useAccountInfo } from '../../state/accountHooks';
+import { displayAccount } from '../../state/displayAccount';
+import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { AccountFormPage } from '../../views/AccountFormPage';
+import { PasswordField } from './PasswordField';
+import { AccountLockedSheet } from '../verify/AccountLockedSheet';
+import { LinkButton } from '@/component/form/LinkButton';
+import { changePassword } from './changePassword';
+
+/** Asks for the current password, which opens the way to a new one. */
+export default function ChangePasswordPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const dates = useDateFormatter();
+  const account = displayAccount(useAccountInfo());
+  const field = useRef<TextInput>(null);
+  const [password, setPassword] = useState('');
+  const [error, setError] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
+
+  const refuse = (text: string) => {
+    setError(text);
+    field.current?.focus();
+  };
+  const submit = () => {
+    if (isBusy) return;
+    if (!password) {
+      refuse(st('sign_in_password_missing'));
+      return;
+    }
+    keyboardDismiss();
+    setBusy(true);
+    changePassword({
+      account,
+      current: password,
+      onChanged: () => {
+        toast(st('change_password_done'));
+        goBack();
+      },
+      onCancel: () => setBusy(false),
+      onRefused: (failure) => {
+        setBusy(false);
+        const text = parseChanceError(st, failure);
+        if (text === LOCK_ACCOUNT_STR)
+          AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.forgetPassword, dates);
+        else refuse(text);
+      },
+    });
+  };
+
+  return (
+    <AccountFormPage
+      title={st('change_password_title')}
+      footer={
+        <VButton type={VButtonType.primary} text={st('verify_continue')} loading={isBusy} onPress={submit} />
+      }
+    >
+      <Text style={style.text}>{st('change_password_text')}</Text>
+      <View role="form" aria-label={st('change_password_title')} style={style.form}>
+        <PasswordField
+          ref={field}
+          label={st('change_password_current')}
+          value={password}
+          onChange={(text) => {
+            setPassword(text);
+            setError(undefined);
+          }}
+          error={error}
+          onSubmitEditing={submit}
+        />
+        <LinkButton
+          text={st('sign_in_forgot')}
+          onPress={() => navigateTo('ResetPasswordPage', { account })}
+        />
+      </View>
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  form: { gap: 4 },
+}));

@@ -1,0 +1,45 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import type { SessionAnswer, SessionHandler } from '../../protocol/SessionStep';
+import { AccountManager } from '../../manager/AccountManager';
+import { useNewPasswordStep } from './newPasswordStep';
+import { changePassword } from './changePassword';
+
+const wrong = { code: -4201, message: 'wrong password' };
+let stored = 'First2026';
+
+/** The account service's side of the conversation. */
+const converse = async (handler: SessionHandler) => {
+  const ask = (kind: string) =>
+    new Promise<SessionAnswer>((resolve, reject) => handler({ require: [kind] }, resolve, reject));
+  const { password } = await ask('verify_password');
+  if (password !== stored) throw wrong;
+  const chosen = await ask('password_secret');
+  stored = String(chosen.password);
+};
+
+test('a password changes once the current one is proved and a new one chosen', async () => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
+  const { result: step } = renderHook(useNewPasswordStep);
+  const change = (current: string) => {
+    const ends = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn() };
+    changePassword({ account: 'alice@mail.test', current, ...ends });
+    return ends;
+  };
+
+  const refused = change('wrong');
+  await waitFor(() => expect(refused.onRefused).toHaveBeenCalledWith(wrong));
+  expect(step.current).toBeUndefined();
+
+  const cancelled = change('First2026');
+  await waitFor(() => expect(step.current).toMatchObject({ account: 'alice@mail.test' }));
+  await act(async () => step.current?.cancel());
+  expect(cancelled.onCancel).toHaveBeenCalledOnce();
+  expect([step.current, stored]).toEqual([undefined, 'First2026']);
+
+  const changed = change('First2026');
+  await waitFor(() => expect(step.current).toBeDefined());
+  await act(async () => step.current?.answer({ password: 'Another2027', referralCode: '' }));
+  expect(changed.onChanged).toHaveBeenCalledOnce();
+  expect([step.current, stored]).toEqual([undefined, 'Another2027']);
+});

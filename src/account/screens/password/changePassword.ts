@@ -1,0 +1,37 @@
+import { AccountManager } from '../../manager/AccountManager';
+import { askNewPassword, closeNewPassword } from './newPasswordStep';
+
+const givenUp = new Error('The user keeps the password');
+
+interface Change {
+  /** By which the user signs in. */
+  account: string;
+  current: string;
+  onChanged: () => void;
+  onRefused: (error: unknown) => void;
+  onCancel: () => void;
+}
+
+/** Proves the current password, then has the user choose a new one. */
+export const changePassword = ({ account, current, onChanged, onRefused, onCancel }: Change) => {
+  const changing = AccountManager.shared.hmAccount.changePassword(({ require = [] }, done, fail) => {
+    if (require.includes('verify_password')) done({ password: current });
+    else
+      askNewPassword({
+        account,
+        answer: ({ password }) => done({ password }),
+        cancel: () => fail(givenUp),
+      });
+  });
+  changing.then(
+    () => {
+      closeNewPassword();
+      onChanged();
+    },
+    (error: unknown) => {
+      closeNewPassword();
+      if (error === givenUp) onCancel();
+      else onRefused(error);
+    },
+  );
+};

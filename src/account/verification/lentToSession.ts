@@ -1,0 +1,8 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AccountManager } from '../manager/AccountManager';
+
+/** What every session needs of the app, whatever its screen does. */
+export const lentToSession = () => {
+  const { calcEnvData, calcEnvSign, getLocale } = getTradeDependencyInstance();
+  return { hmAccount: AccountManager.shared.hmAccount, lang: getLocale(), calcEnvData, calcEnvSign };
+};

@@ -1,0 +1,29 @@
+import { defer, type Observable, tap } from 'rxjs';
+import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
+import { requestCaptcha } from '../risk/requestCaptcha';
+import { requestGtCaptcha } from '../risk/requestGtCaptcha';
+import { requestHCaptcha } from '../risk/requestHCaptcha';
+import { requestReCaptcha } from '../risk/requestReCaptcha';
+import type { SessionParams } from './SessionParams';
+import { lentToSession } from './lentToSession';
+
+/** A slow server must not keep the user on the page: its buttons stay within reach. */
+export const showIndicator = () => ProgressHud.show(ProgressHUDMaskType.None);
+
+/** The indicator makes room for a captcha, and comes back with the answer. */
+const makeRoom =
+  <Given extends unknown[], Answer>(ask: (...given: Given) => Observable<Answer>) =>
+  (...given: Given) =>
+    defer(() => {
+      ProgressHud.dismiss();
+      return ask(...given);
+    }).pipe(tap(showIndicator));
+
+/** What a session needs of the app while its page shows that it is at work. */
+export const loansBesideIndicator = (): SessionParams => ({
+  ...lentToSession(),
+  requestCaptcha: makeRoom(requestCaptcha),
+  requestGtCaptcha: makeRoom(requestGtCaptcha),
+  requestHCaptcha: makeRoom(requestHCaptcha),
+  requestReCaptcha: makeRoom(requestReCaptcha),
+});

@@ -1,0 +1,64 @@
+import UserRound from 'lucide-react-native/icons/user-round';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { Constants } from '@/platform/constants';
+
+interface Props {
+  /** What the user can do once signed in. */
+  subTitle?: string;
+  onSignIn: () => void;
+  onRegister: () => void;
+  onCancel: () => void;
+}
+
+/** Asks a guest to sign in or to register, for a sheet. */
+export const LoginRegisterView = ({ subTitle, onSignIn, onRegister, onCancel }: Props) => {
+  const st = useStr();
+  const theme = useTheme();
+  const style = useStyle(styles);
+  return (
+    <View style={style.sheet}>
+      <View style={style.body}>
+        <View style={style.icon}>
+          <UserRound size={24} color={theme.accent} />
+        </View>
+        <Text role="heading" style={style.title}>
+          {st('login_register_title')}
+        </Text>
+        <Text style={style.text}>{subTitle ?? st('login_register_text')}</Text>
+      </View>
+      <VButton block type={VButtonType.primary} text={st('login_register_sign_in')} onPress={onSignIn} />
+      <VButton block text={st('login_register_sign_up')} onPress={onRegister} />
+      <TouchableOpacity role="button" onPress={onCancel} style={style.cancel}>
+        <Text style={style.cancelText}>{st('login_register_later')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  sheet: {
+    flex: 1,
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingBottom: Constants.bottomOffset,
+    backgroundColor: t.card,
+  },
+  body: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
+  icon: {
+    width: 56,
+    height: 56,
+    marginBottom: 8,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.isDark ? t.divider : t.bgSub,
+  },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  cancel: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  cancelText: { fontSize: 14, color: t.secondary },
+}));

@@ -1,0 +1,33 @@
+import { Image, type ImageProps } from 'expo-image';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+
+interface Props {
+  size: number;
+  source: ImageProps['source'];
+  /** Of the outer circle. Its padding makes a ring around the picture. */
+  style?: StyleProp<ViewStyle>;
+  imageStyle?: ImageProps['style'];
+}
+
+const circle = (side: number) =>
+  ({ width: side, height: side, borderRadius: side / 2, overflow: 'hidden' }) as const;
+
+/** A round picture. */
+export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
+  const { fill: backgroundColor } = useTheme();
+  const { padding } = StyleSheet.flatten(style) ?? {};
+  const inner = size - 2 * (typeof padding === 'number' ? padding : 0);
+  return (
+    <View style={[circle(size), style]}>
+      <View style={circle(inner)}>
+        <Image
+          accessible={false}
+          contentFit="cover"
+          source={source}
+          style={[{ width: inner, height: inner, backgroundColor }, imageStyle]}
+        />
+      </View>
+    </View>
+  );
+};

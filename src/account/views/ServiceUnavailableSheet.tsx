@@ -1,0 +1,34 @@
+import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+
+export default function ServiceUnavailableSheet({ onClose }: { onClose: () => void }) {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={st('service_unavailable_title')}
+      content={
+        <>
+          <Text style={style.text}>{st('service_unavailable_text')}</Text>
+          <Text style={style.regions}>{st('service_unavailable_regions')}</Text>
+        </>
+      }
+      cancelButton={st('service_unavailable_help')}
+      onCancel={() => {
+        onClose();
+        navigate('CustomSupport');
+      }}
+      confirmButton={st('got_it_title')}
+      onConfirm={onClose}
+    />
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 16, lineHeight: 24, color: t.accent },
+  regions: { marginTop: 12, fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

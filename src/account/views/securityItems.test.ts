@@ -1,0 +1,28 @@
+import { afterEach, expect, test } from 'vitest';
+import { Constants } from '@/platform/constants';
+import { OtpState } from '../client/OtpState';
+import type { AccountInfo } from '../state/accountInfo';
+import { isSecured, securityItemsOf } from './securityItems';
+
+afterEach(() => {
+  Constants.isDunra = false;
+});
+
+const email = { account: 'ann@example.com', account_type: 'email', account_info_tag: 'master' } as const;
+const phone = { account: '+8190', account_type: 'phone_number', account_info_tag: 'bind' } as const;
+
+test.each<[string, AccountInfo, boolean]>([
+  ['an e-mail address alone', { accounts: [email] }, false],
+  ['both addresses', { accounts: [email, phone] }, true],
+  ['an address and an authenticator', { accounts: [phone], otpState: OtpState.BOUND }, true],
+  ['an authenticator that is not known yet', { accounts: [phone] }, false],
+])('%s lets coins leave the account: %3$s', (_what, account, expected) => {
+  expect(isSecured(account)).toBe(expected);
+});
+
+test('the sister edition offers no phone number, and shows one that is bound', () => {
+  Constants.isDunra = true;
+  const keys = (account: AccountInfo) => securityItemsOf(account).map(({ key }) => key);
+  expect(keys({ accounts: [email] })).toEqual(['email', 'otp']);
+  expect(keys({ accounts: [email, phone] })).toEqual(['email', 'phone', 'otp']);
+});

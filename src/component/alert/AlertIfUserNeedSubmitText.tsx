@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { Observable, of } from 'rxjs';
+import type { Translate } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
+import { AlertBaseContainer } from './AlertBaseContainer';
+import { showOverlay } from '../overlay/overlays';
+import { CustomInput } from '../form/CustomInput';
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+interface NoteProps {
+  $st: Translate;
+  theme: Theme;
+  pair?: Pair;
+  onAnswer: (note?: string) => void;
+}
+
+const NoteAlert = ({ $st, theme, pair, onAnswer }: NoteProps) => {
+  const [note, setNote] = useState('');
+  return (
+    <AlertBaseContainer
+      theme={theme}
+      title={$st('order_note_title')}
+      content={$st('order_note_text')}
+      onCancel={() => onAnswer()}
+      actions={[
+        { name: $st('order_note_skip'), callBack: () => onAnswer() },
+        { name: $st('trade_enter'), callBack: () => onAnswer(note.trim() || undefined) },
+      ]}
+    >
+      <CustomInput
+        theme={theme}
+        label={
+          pair ? $st('order_note_pair', { pair: `${pair.base}/${pair.quote}` }) : $st('order_note_label')
+        }
+        value={note}
+        onTextChanged={setNote}
+        maxLength={200}
+        style={{ marginTop: 4 }}
+      />
+    </AlertBaseContainer>
+  );
+};
+
+/** What is known of the order. Only the pair is shown; experts are asked whatever the order's size. */
+type OrderFacts = [
+  userId?: string,
+  investmentUSD?: number | string,
+  getTotalAssetUSD?: () => number | string | undefined,
+  isCreation?: boolean,
+  hasInvestment?: boolean,
+  pair?: Pair,
+];
+
+/** Experts, whose followers read along, may say why they open or close an order. Everybody else goes on at once. */
+export const AlertIfUserNeedSubmitText = (
+  $st: Translate,
+  theme: Theme,
+  isExpert: boolean,
+  ...order: OrderFacts
+): Observable<string | undefined> => {
+  if (!isExpert) return of(undefined);
+  const pair = order[5];
+  return new Observable((subscriber) => {
+    const onAnswer = (note?: string) => {
+      subscriber.next(note);
+      subscriber.complete();
+    };
+    const overlay = showOverlay(() => <NoteAlert {...{ $st, theme, pair, onAnswer }} />);
+    return overlay.destroy;
+  });
+};

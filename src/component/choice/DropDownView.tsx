@@ -1,0 +1,151 @@
+import {
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
+import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { keyboardDismiss } from '../alert/keyboardDismiss';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { onBackButton } from '@/platform/backButton';
+import { holdFocus } from '@/platform/holdFocus';
+
+export interface DropDownItem {
+  key: string;
+  title?: string;
+  style?: StyleProp<ViewStyle>;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** Drawn in place of the row; a function gets the means to open and close the menu. */
+  children?: ReactElement | ((toggle: (isOpen?: boolean) => void) => ReactElement);
+}
+
+interface DrawnProps {
+  what: NonNullable<DropDownItem['children']>;
+  toggle: (isOpen?: boolean) => void;
+}
+
+const Drawn = ({ what, toggle }: DrawnProps) => (typeof what === 'function' ? what(toggle) : what);
+
+interface MenuProps {
+  onBack: () => void;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** Holds the keyboard while it is open. The way back leads out of the menu, not of the sheet around it. */
+const Menu = ({ onBack, style, children }: MenuProps) => {
+  const menu = useRef<View>(null);
+  useEffect(() => holdFocus(menu.current), []);
+  const goBack = useEffectEvent(() => {
+    onBack();
+    return true;
+  });
+  useEffect(() => onBackButton(() => goBack()), []);
+  return (
+    <View ref={menu} role="menu" style={[useStyle(styles).menu, style]}>
+      {children}
+    </View>
+  );
+};
+
+interface Props {
+  ref?: Ref<{ dismiss: () => void }>;
+  children: ReactNode;
+  dropDownItems: DropDownItem[];
+  contentStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+  keyStr?: string;
+  /** What the trigger opens, for those who can't see it. */
+  label?: string;
+}
+
+/** Opens a short menu right under what was pressed. */
+export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style, keyStr, label }: Props) => {
+  const own = useStyle(styles);
+  const trigger = useRef<View>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [place, setPlace] = useState<Rect>();
+  const { width } = useWindowDimensions();
+  // The popover reckons from the left, but starts from the right where lines do.
+  const isRightToLeft = useRightToLeft();
+  const toggle = (next = !isOpen) => {
+    keyboardDismiss();
+    trigger.current?.measureInWindow((...rect) => {
+      setPlace(new Rect(...rect));
+      setOpen(next);
+    });
+  };
+  useImperativeHandle(ref, () => ({ dismiss: () => toggle(false) }));
+
+  return (
+    <View key={keyStr} ref={trigger} style={[own.place, style]}>
+      <TouchableOpacity
+        aria-label={label}
+        aria-expanded={isOpen}
+        hitSlop={{ top: 8, bottom: 8 }}
+        onPress={() => toggle()}
+        style={own.trigger}
+      >
+        {children}
+      </TouchableOpacity>
+      <Popover
+        from={place}
+        mode={PopoverMode.RN_MODAL}
+        placement={[PopoverPlacement.BOTTOM, PopoverPlacement.TOP]}
+        isVisible={isOpen}
+        onRequestClose={() => toggle(false)}
+        offset={1}
+        arrowSize={{ width: 0, height: 0 }}
+        backgroundStyle={own.behind}
+        popoverStyle={[
+          own.popover,
+          isRightToLeft && { transform: [{ translateX: -width }, { translateX: '100%' }] },
+        ]}
+        animationConfig={{ duration: 120 }}
+      >
+        <Menu onBack={() => toggle(false)} style={contentStyle}>
+          {dropDownItems.map(({ key, title, children: custom, ...item }) => {
+            if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
+            return (
+              <TouchableOpacity
+                key={key}
+                role="menuitem"
+                disabled={item.disabled}
+                style={[own.item, item.style]}
+                onPress={() => {
+                  item.onPress?.();
+                  toggle(false);
+                }}
+              >
+                <Text style={[own.title, item.disabled && own.disabled]}>{title}</Text>
+              </TouchableOpacity>
+            );
+          })}
+        </Menu>
+      </Popover>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  place: { flex: 1, justifyContent: 'center' },
+  trigger: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  behind: { backgroundColor: 'transparent' },
+  popover: {
+    borderRadius: 8,
+    backgroundColor: t.raised,
+    boxShadow: '0 2px 16px rgba(0, 0, 0, 0.16)',
+  },
+  menu: { paddingVertical: 4 },
+  item: { minHeight: 44, minWidth: 120, paddingHorizontal: 16, justifyContent: 'center' },
+  title: { fontSize: 14, color: t.accent },
+  disabled: { color: t.secondarySub },
+}));

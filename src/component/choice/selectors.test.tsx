@@ -1,0 +1,59 @@
+import { act, render, renderHook, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { changeTheme } from '@/base/theme/themeSlice';
+import { useCancelIcon } from '../icon/cancelIcon/useCancelIcon';
+import { DropDownView } from './DropDownView';
+import { TitleSelector } from './TitleSelector';
+
+/** The menu's place is measured, which only a browser can do. */
+vi.mock('react-native-popover-view', async (load) => ({
+  ...(await load<object>()),
+  default: ({ isVisible, children }: { isVisible: boolean; children: ReactNode }) => isVisible && children,
+}));
+
+test.each([
+  [1, '99%'],
+  [3, '32%'],
+  [6, '15%'],
+])('of %i boxes each is %s wide, and none is chosen by an unknown key', (count, width) => {
+  const items = Array.from({ length: count }, (_, key) => ({ key, name: `Box ${key}` }));
+  render(<TitleSelector items={items} currentKey={99} onCurrentKeyChanged={() => {}} />);
+  const boxes = screen.getAllByRole('radio');
+  expect(boxes.map((box) => box.style.width)).toEqual(items.map(() => width));
+  expect(screen.queryAllByRole('radio', { checked: true })).toEqual([]);
+});
+
+test('a menu row acts once and closes the menu; a disabled one does nothing', async () => {
+  const onPress = vi.fn();
+  const items = [
+    { key: 'a', title: 'BTC', onPress },
+    { key: 'b', title: 'ETH', onPress, disabled: true },
+  ];
+  render(
+    <DropDownView label="Unit" dropDownItems={items}>
+      <Text>BTC</Text>
+    </DropDownView>,
+  );
+  await userEvent.click(screen.getByRole('button', { name: 'Unit' }));
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'ETH' }), { pointerEventsCheck: 0 });
+  expect(onPress).not.toHaveBeenCalled();
+  await userEvent.click(screen.getByRole('menuitem', { name: 'BTC' }), { pointerEventsCheck: 0 });
+  expect(onPress).toHaveBeenCalledTimes(1);
+  await expect.poll(() => screen.queryByRole('menuitem')).toBeNull();
+});
+
+test('the cancel picture follows theme and language', () => {
+  const { result } = renderHook(useCancelIcon);
+  const speak = (locale: string) => act(() => dispatch(LANGUAGE_LOADED, { locale, message: {} }));
+  speak('zh-TW');
+  expect(result.current).toContain('grid_pro_cancel_tw_white');
+  act(() => changeTheme('dark'));
+  speak('de');
+  expect(result.current).toContain('grid_pro_cancel_en_black');
+  act(() => changeTheme('light'));
+});

@@ -1,0 +1,33 @@
+import CircleX from 'lucide-react-native/icons/circle-x';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { LabelInput2 } from './LabelInput2';
+
+interface Props {
+  label: string;
+  value: string;
+  onTextChanged: (text: string) => void;
+  precision?: number;
+  labelBG?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A number field that is emptied at one tap. */
+export const ClearInput = (props: Props) => {
+  const st = useStr();
+  const { secondarySub } = useTheme();
+  const clear = () =>
+    props.value !== '' && (
+      <TouchableOpacity
+        aria-label={st('input_clear')}
+        hitSlop={12}
+        style={{ paddingHorizontal: 12 }}
+        onPress={() => props.onTextChanged('')}
+      >
+        <CircleX size={16} color={secondarySub} />
+      </TouchableOpacity>
+    );
+  return <LabelInput2 {...props} renderSuffixView={clear} />;
+};

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useTextInputStyle } from './useTextInputStyle';
+
+export interface FieldTagsProps {
+  /** Fill the field at one tap. */
+  tag?: (string | ReactNode)[];
+  tagDisabled?: boolean;
+  tagWrapStyle?: StyleProp<ViewStyle>;
+  tagTextStyle?: StyleProp<TextStyle>;
+  onSelectTagIndex?: (index: number) => void;
+}
+
+/** Small buttons at the end of a field. */
+export const FieldTags = ({
+  tag,
+  tagDisabled,
+  tagWrapStyle,
+  tagTextStyle,
+  onSelectTagIndex,
+}: FieldTagsProps) => {
+  const own = useTextInputStyle();
+  const { buttonDisabledBackground, buttonDisabledTextColor } = useTheme();
+  return (
+    <View style={own.tagContainer}>
+      {tag?.map((entry, index) => (
+        <TouchableOpacity
+          key={typeof entry === 'string' ? entry : index}
+          disabled={tagDisabled}
+          hitSlop={{ top: 10, bottom: 10 }}
+          onPress={() => onSelectTagIndex?.(index)}
+          style={
+            typeof entry === 'string' && [
+              own.tagView,
+              tagDisabled && { backgroundColor: buttonDisabledBackground },
+              tagWrapStyle,
+            ]
+          }
+        >
+          {typeof entry === 'string' ? (
+            <Text style={[own.tagText, tagDisabled && { color: buttonDisabledTextColor }, tagTextStyle]}>
+              {entry}
+            </Text>
+          ) : (
+            entry
+          )}
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};

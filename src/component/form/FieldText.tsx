@@ -1,0 +1,29 @@
+import type { Ref } from 'react';
+import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+interface Props extends Omit<TextInputProps, 'style'> {
+  ref?: Ref<TextInput>;
+  style?: StyleProp<TextStyle>;
+}
+
+/** A browser would leave numbers at the left of right-to-left pages, and draw a second box around what has the focus. */
+const inBrowsers: object = Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none' } : {};
+
+/** What is typed into. The box around it shows the focus. */
+export const FieldText = ({ style, ...props }: Props) => {
+  const own = useStyle(styles);
+  const { secondarySub } = useTheme();
+  return (
+    <TextInput
+      placeholderTextColor={secondarySub}
+      maxFontSizeMultiplier={1.2}
+      {...props}
+      style={[own.input, inBrowsers, style]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  input: { flex: 1, minWidth: 0, height: '100%', padding: 0, color: t.accent },
+}));

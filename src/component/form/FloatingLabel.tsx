@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+export interface FloatingLabelProps {
+  text: string;
+  /** On the border, because something is or will be typed. */
+  isRaised: boolean;
+  /** From the top of the box while it rests. */
+  restingTop: number;
+  fontSizes: [raised: number, resting: number];
+  background: string;
+  style?: StyleProp<TextStyle>;
+}
+
+/** A field's name: inside an empty field, on the border of one in use. */
+export const FloatingLabel = (props: FloatingLabelProps) => {
+  const { text, isRaised, restingTop, fontSizes, background, style } = props;
+  const own = useStyle(styles);
+  const duration = useReducedMotion() ? 0 : 150;
+  const [place] = useState(() => new Animated.Value(isRaised ? 1 : 0));
+  useEffect(() => {
+    Animated.timing(place, {
+      toValue: isRaised ? 1 : 0,
+      duration,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: false,
+    }).start();
+  }, [isRaised, place, duration]);
+  const [raised, resting] = fontSizes;
+  return (
+    <Animated.Text
+      numberOfLines={1}
+      maxFontSizeMultiplier={1.1}
+      aria-hidden
+      style={[
+        own.label,
+        { backgroundColor: isRaised ? background : 'transparent' },
+        {
+          top: place.interpolate({ inputRange: [0, 1], outputRange: [restingTop, -8] }),
+          fontSize: place.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
+        },
+        style,
+      ]}
+    >
+      {text}
+    </Animated.Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  label: {
+    position: 'absolute',
+    start: 10,
+    maxWidth: '95%',
+    paddingHorizontal: 2,
+    lineHeight: 15,
+    color: t.secondary,
+    pointerEvents: 'none',
+  },
+}));

@@ -1,0 +1,25 @@
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Props {
+  text: string;
+  onPress: () => void;
+  isQuiet?: boolean;
+}
+
+/** Another way, told in words. */
+export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={onPress} style={style.link}>
+      <Text style={[style.text, isQuiet && style.quiet]}>{text}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  link: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
+  text: { fontSize: 14, lineHeight: 20, color: t.velkor },
+  quiet: { color: t.secondary },
+}));

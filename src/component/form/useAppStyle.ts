@@ -1,0 +1,26 @@
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Constants } from '@/platform/constants';
+
+/** The look that all pages for signing in and for passwords share. */
+export const useAppStyle = () => useStyle(styles);
+
+const styles = createStyles((t) => ({
+  flex1: { flex: 1 },
+  actionBar: {
+    height: 48,
+    marginTop: Constants.statusBarHeight,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  textPageTitle: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
+  textContent: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  textInput: {
+    height: '100%',
+    paddingHorizontal: 12,
+    fontSize: 16,
+    color: t.accent,
+    outlineWidth: 0,
+    outlineStyle: 'solid',
+  },
+}));

@@ -1,0 +1,34 @@
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** The look of outlined fields, for those who draw their own. */
+export const useTextInputStyle = () => useStyle(styles);
+
+const styles = createStyles((t) => ({
+  container: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.frame,
+  },
+  numberStyle: { flex: 1, borderWidth: 0 },
+  textInput: { flex: 1, minHeight: 42, paddingHorizontal: 12, fontSize: 14, color: t.accent },
+  labelContainer: { position: 'absolute', top: -8, start: 8, maxWidth: '90%' },
+  label: {
+    paddingHorizontal: 4,
+    fontSize: 11,
+    lineHeight: 15,
+    color: t.secondary,
+    backgroundColor: t.card,
+  },
+  tagContainer: { flexDirection: 'row', alignItems: 'center', gap: 4, marginStart: 4, marginEnd: 8 },
+  tagView: {
+    height: 24,
+    paddingHorizontal: 8,
+    borderRadius: 4,
+    justifyContent: 'center',
+    backgroundColor: t.bgSub,
+  },
+  tagText: { fontSize: 12, fontWeight: '600', color: t.accent },
+}));

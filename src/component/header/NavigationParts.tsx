@@ -1,0 +1,93 @@
+import ArrowLeft from 'lucide-react-native/icons/arrow-left';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import X from 'lucide-react-native/icons/x';
+import { memo, type ReactNode, useState } from 'react';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { goBackIfPossible } from './backAction';
+
+const isIOS = Platform.OS !== 'android';
+const besideIcon = { left: 8, right: 8 };
+
+/** The way back is where lines begin. */
+const useArrowDirection = () => useRightToLeft() && styles.mirrored;
+
+interface BackProps {
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  imageStyle?: StyleProp<ViewStyle>;
+  /** Which phone's arrow; by default that of this one. Counts when the button is first shown. */
+  isIOSType?: boolean;
+  iconSize?: number;
+}
+
+/** The way back, for headers that the navigation draws. */
+export const NavigationBackView = memo(
+  ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS, iconSize = 22 }: BackProps) => {
+    const st = useStr();
+    const { accent } = useTheme();
+    const direction = useArrowDirection();
+    const [{ Arrow }] = useState(() => ({ Arrow: isIOSType ? ChevronLeft : ArrowLeft }));
+    return (
+      <TouchableOpacity
+        aria-label={st('common_back')}
+        hitSlop={besideIcon}
+        onPress={() => onPress()}
+        style={[styles.left, style]}
+      >
+        <View style={[styles.startIcon, direction, imageStyle]}>
+          <Arrow size={iconSize} color={accent} />
+        </View>
+      </TouchableOpacity>
+    );
+  },
+);
+
+interface LeftProps extends Pick<BackProps, 'onPress' | 'style'> {
+  iconStyle?: StyleProp<ViewStyle>;
+}
+
+/** The way back, at the start of a header. */
+export const NavigationLeft = ({ onPress, style, iconStyle }: LeftProps) => (
+  <NavigationBackView onPress={onPress} style={[{ width: 80 }, style]} imageStyle={iconStyle} iconSize={20} />
+);
+
+interface RightProps {
+  icon: ReactNode;
+  /** What the icon does, for those who can't see it. */
+  label?: string;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+export const NavigationRight = memo(({ icon, label, onPress, style }: RightProps) => (
+  <TouchableOpacity aria-label={label} hitSlop={besideIcon} onPress={onPress} style={[styles.right, style]}>
+    <View style={styles.endIcon}>{icon}</View>
+  </TouchableOpacity>
+));
+
+export const NavigationRightClose = memo(
+  ({ onPress = goBackIfPossible, style }: Omit<RightProps, 'icon' | 'label'>) => {
+    const st = useStr();
+    const { accent } = useTheme();
+    return (
+      <NavigationRight
+        icon={<X size={22} color={accent} />}
+        label={st('common_close')}
+        onPress={onPress}
+        style={style}
+      />
+    );
+  },
+);
+
+const styles = StyleSheet.create({
+  left: { height: 44, alignItems: 'flex-start', justifyContent: 'center' },
+  startIcon: { marginStart: 15 },
+  mirrored: { transform: [{ scaleX: -1 }] },
+  right: { height: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  endIcon: { marginEnd: 15 },
+});

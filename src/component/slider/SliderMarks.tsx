@@ -1,0 +1,112 @@
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import { LeftToRight } from '../layout/LeftToRight';
+import { marksOf } from './marks';
+import { SliderSmallBallSize } from './sizes';
+
+interface ItemProps {
+  /** Which way a label grows that is wider than its mark. */
+  side?: 'left' | 'right' | 'center';
+  size: number;
+  text: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const alignments = { left: 'flex-start', right: 'flex-end', center: 'center' } as const;
+
+export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps) => {
+  const own = useStyle(styles);
+  return (
+    <View style={[{ width: size, height: size, alignItems: alignments[side] }, style]}>
+      <Text style={[own.text, { textAlign: side }]}>{text}</Text>
+    </View>
+  );
+};
+
+/** The outer labels stay over the track. */
+const sideOf = (index: number, count: number) => {
+  if (index === 0) return 'left';
+  return index === count - 1 ? 'right' : 'center';
+};
+
+interface MarkViewProps {
+  /** How many marks follow that of the start. */
+  count: number;
+  minValue: number;
+  maxValue: number;
+  step?: number;
+  suffix?: string;
+  markSize?: number;
+  inset?: number;
+  /** The slider's value lies beyond the last mark. */
+  isOutOfRange?: boolean;
+}
+
+/** What the marks of a slider stand for. */
+export const SliderMarkView = (props: MarkViewProps) => {
+  const {
+    count,
+    minValue,
+    maxValue,
+    step = 1,
+    suffix = '',
+    markSize = SliderSmallBallSize,
+    inset = 0,
+  } = props;
+  return (
+    <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
+      {marksOf(count, minValue, maxValue, step).map((value, index, { length }) => (
+        <SliderMarkItem
+          key={value}
+          side={sideOf(index, length)}
+          size={markSize}
+          text={`${Math.round(value / step) * step}${suffix}`}
+        />
+      ))}
+    </LeftToRight>
+  );
+};
+
+interface PercentProps {
+  count: number;
+  maxValue: number;
+  contentPaddingHorizontal?: number;
+  getLabel?: (value: number, text: string) => string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Percentages spread under a slider's track. */
+export const SliderPercentView = ({
+  count,
+  maxValue,
+  contentPaddingHorizontal = 0,
+  getLabel,
+  style,
+}: PercentProps) => (
+  <LeftToRight style={[rows.row, { paddingHorizontal: contentPaddingHorizontal }, style]}>
+    {Array.from({ length: count }, (_, index) => {
+      const value = (maxValue * index) / Math.max(count - 1, 1);
+      const text = `${Math.round(value)}%`;
+      return (
+        <SliderMarkItem
+          key={index}
+          side={sideOf(index, count)}
+          size={SliderSmallBallSize}
+          style={rows.centred}
+          text={getLabel?.(value, text) ?? text}
+        />
+      );
+    })}
+  </LeftToRight>
+);
+
+const rows = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  /** The inset tells where the middle of a mark lies. */
+  centred: { marginHorizontal: -SliderSmallBallSize / 2 },
+});
+
+const styles = createStyles((t) => ({
+  text: { width: 200, fontSize: 10, lineHeight: 12, color: t.secondary, fontFamily: Constants.MiSans_R },
+}));

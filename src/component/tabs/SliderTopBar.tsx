@@ -1,0 +1,72 @@
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface SliderBarProps {
+  items: { title: string; value: number }[];
+  value: number;
+  onSelected: (value: number) => void;
+  disabledItems?: number[];
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Parts of a bar, one of them lit. */
+export const SliderBar = ({ items, value, onSelected, disabledItems, style }: SliderBarProps) => {
+  const own = useStyle(styles);
+  return (
+    <View role="tablist" style={[own.bar, style]}>
+      {items.map((item) => {
+        const isChosen = item.value === value;
+        const isDisabled = disabledItems?.includes(item.value);
+        return (
+          <TouchableOpacity
+            key={item.value}
+            role="tab"
+            aria-selected={isChosen}
+            disabled={isDisabled}
+            hitSlop={{ top: 6, bottom: 6 }}
+            onPress={() => onSelected(item.value)}
+            style={[own.part, isChosen && own.chosen]}
+          >
+            <Text
+              numberOfLines={1}
+              maxFontSizeMultiplier={1.2}
+              style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
+            >
+              {item.title}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+interface TopBarProps {
+  items: { title: string }[];
+  index: number;
+  onSelected: (index: number) => void;
+  disabledItems?: number[];
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The same, by position. */
+export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
+  <SliderBar {...bar} value={index} items={items.map((item, value) => ({ ...item, value }))} />
+);
+
+const styles = createStyles((t) => ({
+  bar: { flexDirection: 'row', padding: 2, borderRadius: 8, backgroundColor: t.bgSub },
+  part: {
+    flex: 1,
+    minHeight: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 6,
+    paddingHorizontal: 4,
+  },
+  chosen: { backgroundColor: t.raised },
+  title: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  chosenTitle: { color: t.accent, fontWeight: '600' },
+  disabled: { color: t.secondarySub },
+}));

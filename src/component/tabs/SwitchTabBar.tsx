@@ -1,0 +1,92 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+export enum SwitchTabItem {
+  left,
+  right,
+}
+
+interface Props {
+  leftTitle: string;
+  rightTitle: string;
+  value: SwitchTabItem;
+  onSelected: (side: SwitchTabItem) => void;
+  /** The marker slides to the other side. */
+  useAnim?: boolean;
+  height?: number;
+  borderRadius?: number;
+  selectBorderRadius?: number;
+  titleStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** One of two, with a marker on the chosen side. */
+export const SwitchTabBar = ({
+  leftTitle,
+  rightTitle,
+  value,
+  onSelected,
+  useAnim = true,
+  ...looks
+}: Props) => {
+  const { height = 26, borderRadius = 8, selectBorderRadius = 7, titleStyle, style } = looks;
+  const own = useStyle(styles);
+  const isStill = useReducedMotion() || !useAnim;
+  const duration = isStill ? 0 : 200;
+  const [place] = useState(() => new Animated.Value(value));
+  useEffect(() => {
+    Animated.timing(place, {
+      toValue: value,
+      duration,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: false,
+    }).start();
+  }, [place, value, duration]);
+  const start = place.interpolate({ inputRange: [0, 1], outputRange: ['0%', '50%'] });
+  const sides = [
+    [SwitchTabItem.left, leftTitle],
+    [SwitchTabItem.right, rightTitle],
+  ] as const;
+  return (
+    <View role="tablist" style={[own.bar, { height, borderRadius }, style]}>
+      <Animated.View style={[own.marker, { start, borderRadius: selectBorderRadius }]} />
+      {sides.map(([side, title]) => (
+        <TouchableOpacity
+          key={side}
+          role="tab"
+          aria-selected={side === value}
+          hitSlop={{ top: 10, bottom: 10 }}
+          onPress={() => onSelected(side)}
+          style={own.side}
+        >
+          <Text
+            numberOfLines={1}
+            maxFontSizeMultiplier={1.2}
+            style={[own.title, side === value && own.chosen, titleStyle]}
+          >
+            {title}
+          </Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { flexDirection: 'row', padding: 1, backgroundColor: t.fill },
+  marker: {
+    position: 'absolute',
+    top: 1,
+    bottom: 1,
+    width: '50%',
+    borderWidth: 1,
+    borderColor: t.fill,
+    backgroundColor: t.c_FFFFFF_5C6068,
+  },
+  side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  chosen: { color: t.accent, fontWeight: '600' },
+}));

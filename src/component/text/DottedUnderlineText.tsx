@@ -1,0 +1,29 @@
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+
+interface Props {
+  value: string;
+  /** Explains the word. */
+  onPress: () => void;
+  textStyle?: StyleProp<TextStyle>;
+  textColor?: string;
+  dotColor?: string;
+}
+
+/** A word that can be asked about. */
+export const DottedUnderlineText = ({ value, onPress, textStyle, textColor, dotColor }: Props) => {
+  const { secondary, secondarySub } = useTheme();
+  return (
+    <TouchableOpacity hitSlop={14} onPress={onPress} style={{ alignSelf: 'flex-start' }}>
+      <Text style={[{ fontSize: 12, lineHeight: 16, color: textColor ?? secondary }, textStyle]}>
+        {value}
+      </Text>
+      <View style={{ height: 1, overflow: 'hidden' }}>
+        <View
+          style={{ height: 2, borderWidth: 1, borderStyle: 'dotted', borderColor: dotColor ?? secondarySub }}
+        />
+      </View>
+    </TouchableOpacity>
+  );
+};

@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { isRecord } from '@/network/values';
+import type { WebFrameHandle } from './WebFrame';
+import { WebFrameView } from './webFrameView';
+import { WebViewNavigator } from './WebViewNavigator';
+
+interface PageMessage {
+  eventName: string;
+  data: unknown;
+  /** Answers the page. */
+  postMessage: (answer: unknown) => void;
+}
+
+interface Props {
+  url: string;
+  /** The page wants something of the app. */
+  onMessageCallback?: (message: PageMessage) => void;
+  /** The user has got to another address. */
+  onAddress?: (url: string) => void;
+}
+
+const readMessage = (text: string) => {
+  try {
+    const message: unknown = JSON.parse(text);
+    return isRecord(message) && typeof message.eventName === 'string'
+      ? { eventName: message.eventName, data: message.data }
+      : undefined;
+  } catch {
+    return undefined;
+  }
+};
+
+/** A web page inside the app, with the way through the pages that it leads to. */
+export const WebViewPage = ({ url, onMessageCallback, onAddress }: Props) => {
+  const style = useStyle(styles);
+  const frame = useRef<WebFrameHandle>(null);
+  const [way, setWay] = useState({ canGoBack: false, canGoForward: false });
+  const postMessage = (answer: unknown) => frame.current?.post(JSON.stringify(answer));
+  return (
+    <View style={style.page}>
+      <WebFrameView
+        ref={frame}
+        url={url}
+        onMove={({ url: address, canGoBack, canGoForward }) => {
+          setWay({ canGoBack, canGoForward });
+          onAddress?.(address);
+        }}
+        onMessage={(text) => {
+          const message = readMessage(text);
+          if (message) onMessageCallback?.({ ...message, postMessage });
+        }}
+      />
+      <WebViewNavigator
+        canGoBack={way.canGoBack}
+        canForward={way.canGoForward}
+        goBack={() => frame.current?.goBack()}
+        goForward={() => frame.current?.goForward()}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

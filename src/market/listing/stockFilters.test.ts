@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '../catalogue/pairForTests';
+import { filterStocks, stockFiltersOf } from './stockFilters';
+
+const pair = (base: string) => pairForTests(`${base}/USDT`);
+const tokens = new Map([
+  ['AAPLX', { trade_info: { trade_mode: 'SEVEN_DAYS_A_WEEK' } }],
+  ['NVDAX', { trade_info: { trade_mode: 'FIVE_DAYS_A_WEEK' } }],
+]);
+const [apple, nvidia] = [pair('AAPLX'), pair('NVDAX')];
+
+test('a filter leaves its own tokens, and a list that does not offer it as it is', () => {
+  expect(stockFiltersOf([apple, nvidia], tokens)).toEqual(['us_stock_seven_days', 'us_stock_five_days']);
+  expect(filterStocks([apple, nvidia], 'us_stock_five_days', tokens)).toEqual([nvidia]);
+  expect(filterStocks([apple, nvidia], 'us_stock_popup_all', tokens)).toEqual([apple, nvidia]);
+  expect(filterStocks([apple], 'us_stock_five_days', tokens)).toEqual([apple]);
+});

@@ -1,0 +1,40 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { spotSymbolFormatter } from '../catalogue/SymbolFormatter';
+import { type Ticker, toTicker } from '../ticker/Ticker';
+import { useTickerRank } from './useTickerRank';
+
+const tickerOf = (b: string, c?: number): Ticker =>
+  toTicker({ b, q: 'USDT', p: 1, u: 1, c, h: 1, l: 1, v: 1, w: 1 }, undefined, {
+    isChosen: false,
+    at: () => undefined,
+  });
+const mapOf = (tickers: Ticker[]) => new Map(tickers.map((ticker) => [ticker.symbol, ticker]));
+const catalogueOf = (coins: string[]) => {
+  const decimals = { price_precision: 2, amount_precision: 2, cost_precision: 2 };
+  const records = coins.map((base) => ({ symbol: `${base}/USDT`, base, quote: 'USDT', ...decimals }));
+  return { symbolMap: new Map(spotSymbolFormatter.format(records).map((pair) => [pair.symbol, pair])) };
+};
+
+test('ranks plain listed pairs by their change, and keeps the list while its tickers stay', () => {
+  const coins = Array.from({ length: 25 }, (_, place) => tickerOf(`C${place}`, (place + 1) / 100));
+  const [still, leveraged, unlisted] = [tickerOf('STILL'), tickerOf('BTC3M', 9), tickerOf('GONE', 9)];
+  const data = catalogueOf([...coins, still, leveraged].map(({ base }) => base));
+  const all = [...coins, still, leveraged, unlisted];
+  const { result, rerender } = renderHook(
+    ({ descending, tickers }) => useTickerRank(descending, tickers, data),
+    { initialProps: { descending: true, tickers: mapOf(all) } },
+  );
+  const gainers = result.current;
+  expect(gainers).toEqual(coins.toReversed().slice(0, 20));
+
+  rerender({ descending: true, tickers: mapOf([...all.slice(1), tickerOf('C0', 0.001)]) });
+  expect(result.current).toBe(gainers);
+  rerender({ descending: true, tickers: mapOf([...all, tickerOf('C24', 0.3)]) });
+  expect(result.current).not.toBe(gainers);
+
+  rerender({ descending: false, tickers: mapOf(all) });
+  expect(result.current.slice(0, 2)).toEqual([still, coins[0]]);
+  rerender({ descending: false, tickers: mapOf([still, leveraged]) });
+  expect(result.current).toEqual([still]);
+});

@@ -1,0 +1,29 @@
+import { useState } from 'react';
+import type { ExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
+import type { Ticker } from '../ticker/Ticker';
+
+const places = 20;
+
+type Tickers = ReadonlyMap<string, Ticker>;
+type SymbolData = Pick<ExchangeSymbolData, 'symbolMap'>;
+
+const changeOf = ({ changePercent }: Ticker) => changePercent || 0;
+
+const rank = (descending: boolean, tickers: Tickers, { symbolMap }: SymbolData): readonly Ticker[] =>
+  [...tickers.values()]
+    .filter(({ base, quote }) => symbolMap.get(`${base}/${quote}`)?.isLeverage === false)
+    .toSorted((a, b) => (descending ? changeOf(b) - changeOf(a) : changeOf(a) - changeOf(b)))
+    .slice(0, places);
+
+/** The pairs that have risen most, or fallen most. The list stays the same object as long as its tickers do. */
+export const useTickerRank = (
+  descending: boolean,
+  tickers: Tickers | undefined,
+  symbolData: SymbolData | undefined,
+): readonly Ticker[] => {
+  const [held, hold] = useState<readonly Ticker[]>([]);
+  const next = tickers && symbolData ? rank(descending, tickers, symbolData) : held;
+  if (next.length === held.length && next.every((ticker, index) => ticker === held[index])) return held;
+  hold(next);
+  return next;
+};

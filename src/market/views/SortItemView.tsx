@@ -1,0 +1,45 @@
+import ArrowDown from 'lucide-react-native/icons/arrow-down';
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import ChevronsUpDown from 'lucide-react-native/icons/chevrons-up-down';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SortMethod } from '../selection/sorting';
+
+interface Props {
+  title: string;
+  /** How the list is sorted by this column; `unknown` when it is not. */
+  method: SortMethod;
+  onPress: () => void;
+}
+
+const icons = {
+  [SortMethod.asc]: ArrowUp,
+  [SortMethod.desc]: ArrowDown,
+  [SortMethod.unknown]: ChevronsUpDown,
+};
+
+/** The title of a column, which sorts the list. */
+export const SortItemView = ({ title, method, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { accent, secondarySub } = useTheme();
+  const isSorted = method !== SortMethod.unknown;
+  const Icon = icons[method];
+  return (
+    <TouchableOpacity
+      aria-pressed={isSorted}
+      hitSlop={{ top: 2, bottom: 2 }}
+      onPress={onPress}
+      style={style.item}
+    >
+      <Text style={[style.text, isSorted && style.sorted]}>{title}</Text>
+      <Icon size={12} color={isSorted ? accent : secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 2 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  sorted: { color: t.accent },
+}));

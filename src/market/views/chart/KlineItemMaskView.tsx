@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { NumberFormatter } from '@/network/number/NumberFormatter';
+import type { Candle } from '../../chart/Candle';
+import { priceText } from '../../chart/priceText';
+import { klineColors } from './klineColors';
+
+interface Props {
+  candle: Candle;
+  precision: number;
+  /** At the top right, when the finger is at the left. */
+  isAtRight: boolean;
+}
+
+const percent = (part: number, whole: number, sign?: 'always') =>
+  `${NumberFormatter.format(whole ? (part / whole) * 100 : 0, { precision: 2, rounding: 'half_up', sign })}%`;
+
+/** The details of the candle under the finger. */
+export const KlineItemMaskView = ({ candle, precision, isAtRight }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, decrease } = klineColors(useTheme());
+  const { year_minute: dateText } = useDateFormatter();
+  const { time, open, high, low, close, volume } = candle;
+  const price = (value: number) => priceText(value, precision);
+  const lines: { label: string; value: string; color?: string }[] = [
+    { label: st('kline_detail_open'), value: price(open) },
+    { label: st('kline_detail_high'), value: price(high) },
+    { label: st('kline_detail_low'), value: price(low) },
+    { label: st('kline_detail_close'), value: price(close) },
+    {
+      label: st('kline_detail_change'),
+      value: percent(close - open, open, 'always'),
+      color: close < open ? decrease : increase,
+    },
+    { label: st('kline_detail_range'), value: percent(high - low, low) },
+    { label: st('kline_detail_volume'), value: NumberFormatter.format(volume, { precision: 2 }) },
+  ];
+  return (
+    <View style={[style.box, isAtRight ? style.right : style.left]} pointerEvents="none">
+      <Text style={style.time}>{dateText(time)}</Text>
+      {lines.map(({ label, value, color }) => (
+        <View key={label} style={style.line}>
+          <Text style={style.label}>{label}</Text>
+          <Text style={[style.value, color !== undefined && [style.bold, { color }]]}>{value}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    position: 'absolute',
+    top: 24,
+    minWidth: 148,
+    padding: 8,
+    gap: 4,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: `${t.card}EB`,
+  },
+  left: { left: 8 },
+  right: { right: 72 },
+  time: { fontSize: 11, color: t.secondary, fontVariant: ['tabular-nums'] },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  label: { fontSize: 11, color: t.secondary },
+  value: { fontSize: 11, color: t.accent, fontVariant: ['tabular-nums'] },
+  bold: { fontWeight: '600' },
+}));

@@ -1,0 +1,45 @@
+import { Pressable, Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Interval } from '../../../chart/Interval';
+import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
+
+interface Props {
+  interval: Interval;
+  isSelected: boolean;
+  onSelect: (interval: Interval) => void;
+}
+
+/** An interval in a grid of them; it takes an equal share of its row. */
+export const IntervalChoice = ({ interval, isSelected, onSelect }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      onPress={() => onSelect(interval)}
+      style={({ pressed }) => [style.item, pressed && style.pressed, isSelected && style.outlined]}
+    >
+      <Text style={[style.text, isSelected && style.selected]}>
+        {intervalToDisplayName(interval, useStr())}
+      </Text>
+    </Pressable>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: {
+    flex: 1,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    backgroundColor: t.fill,
+  },
+  pressed: { opacity: 0.7 },
+  outlined: { borderColor: t.velkor },
+  text: { fontSize: 12, color: t.accent },
+  selected: { fontWeight: '600', color: t.velkor },
+}));

@@ -1,0 +1,33 @@
+import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Interval } from '../../../chart/Interval';
+import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
+
+interface Props {
+  /** An equal share of the row when left out. */
+  style?: StyleProp<ViewStyle>;
+  selected: boolean;
+  type: Interval;
+  onPress: () => void;
+  disableUnderline?: boolean;
+}
+
+/** One of the intervals above a chart. */
+export const IntervalTabItem = ({ style, selected, type, onPress, disableUnderline = false }: Props) => {
+  const own = useStyle(styles);
+  return (
+    <Pressable role="tab" aria-selected={selected} onPress={onPress} style={style ?? own.share}>
+      <Text style={[own.text, selected && own.selected]}>{intervalToDisplayName(type, useStr())}</Text>
+      {!disableUnderline && <View style={[own.underline, selected && own.shown]} />}
+    </Pressable>
+  );
+};
+
+const styles = createStyles((t) => ({
+  share: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  text: { fontSize: 12, color: t.secondary },
+  selected: { fontWeight: '600', color: t.velkor },
+  underline: { width: 12, height: 2, borderRadius: 1, marginTop: 4 },
+  shown: { backgroundColor: t.velkor },
+}));

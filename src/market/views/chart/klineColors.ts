@@ -1,0 +1,19 @@
+import type { Theme } from '@/base/theme/theme';
+import type { HandleLineColors } from '../../chart/handleLines';
+
+/** The chart's colours in a theme. */
+export const klineColors = (t: Theme) =>
+  ({
+    increase: t.increase,
+    decrease: t.decrease,
+    kLineIncrease: t.kLineIncrease,
+    kLineDecrease: t.kLineDecrease,
+    divider: t.bgInfo,
+    frame: t.frame,
+    text: t.accent,
+    axisText: t.secondary,
+    grid: t.bgSub,
+    crosshair: t.secondary,
+    crosshairText: t.bg,
+  }) satisfies HandleLineColors & Record<string, string>;
+export type KlineColors = ReturnType<typeof klineColors>;

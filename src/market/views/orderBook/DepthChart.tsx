@@ -1,0 +1,68 @@
+import { area, curveStepAfter } from 'd3-shape';
+import { Fragment, useState } from 'react';
+import { Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { shownPair } from '../pair/shownCoins';
+import { depthCurves } from './list/depthCurves';
+import { usePairBook } from './list/usePairBook';
+
+const height = 220;
+const levelCount = 100;
+
+/** How much is bought and sold up to each price around the latest one. */
+export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $st, $num } = useTranslators();
+  const [width, setWidth] = useState(0);
+  const { precision } = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const book = usePairBook({ symbol, limit: levelCount, isActive: usePageActive() });
+  const curves = book && depthCurves(book);
+  if (!curves) return <LoadingView size={24} style={style.loading} />;
+
+  const draw = area<{ x: number; y: number }>()
+    .x(({ x }) => x * width)
+    .y0(height)
+    .y1(({ y }) => height - y * (height - 8))
+    .curve(curveStepAfter);
+  const price = (value: number) => $num(value, { precision, pad: true, subscriptZeros: true });
+  return (
+    <View
+      role="img"
+      aria-label={$st('order_book_depth_label', { pair: shownPair(symbol) })}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      <Svg width={width} height={height}>
+        {(['bids', 'asks'] as const).map((side) => {
+          const color = side === 'bids' ? theme.increase : theme.decrease;
+          return (
+            <Fragment key={side}>
+              <Path d={draw(curves[side]) ?? ''} fill={`${color}29`} />
+              <Path d={draw.lineY1()(curves[side]) ?? ''} fill="none" stroke={color} />
+            </Fragment>
+          );
+        })}
+      </Svg>
+      <LeftToRight style={style.axis}>
+        {[curves.lowest, curves.middle, curves.highest].map((value) => (
+          <Text key={value} style={style.price}>
+            {price(value)}
+          </Text>
+        ))}
+      </LeftToRight>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  loading: { flex: 0, height: height + 20 },
+  axis: { height: 20, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between' },
+  price: { fontSize: 11, fontVariant: ['tabular-nums'], color: t.secondary },
+}));

@@ -1,0 +1,152 @@
+import { memo, useState } from 'react';
+import { DeviceEventEmitter, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VolatileText } from '@/component/text/VolatileText';
+import { usePriceChange } from '@/component/text/usePriceChange';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useShownTicker } from '../mode/useShownTicker';
+import { BSRatio } from './bars/BSRatio';
+import { PoppleView } from './bars/PoppleView';
+import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
+import { PriceCell, QuantityCell } from './list/OrderBookCells';
+import type { OrderBookRow } from './list/orderBookRows';
+import { useOrderBookRows } from './list/useOrderBookRows';
+import { OrderBookSwitcher } from './OrderBookSwitcher';
+import { PrecisionDropdown } from './PrecisionDropdown';
+import { RatesCountdownView } from './RatesCountdownView';
+import type { SideFilter } from './SideFilter';
+import { BSRatioHeight, BSRatioMarginTop, FuturesOrderBookGap, OrderBookFooterHeight } from './sizes';
+
+const choosePrice = (price: number) => DeviceEventEmitter.emit(FUTURE_ORDER_BOOK, price);
+
+interface RowProps extends OrderBookRow {
+  side: 'buy' | 'sell';
+  pricePrecision: number;
+  amountPrecision: number;
+}
+
+const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecision }: RowProps) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={() => choosePrice(price)}>
+      <PoppleView scale={scale} style={[style.bar, style[side]]}>
+        <View style={style.row}>
+          <PriceCell price={price} side={side} precision={pricePrecision} />
+          <QuantityCell quantity={quantity} precision={amountPrecision} />
+        </View>
+      </PoppleView>
+    </TouchableOpacity>
+  );
+});
+
+const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision: number }) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  const price = useShownTicker(symbol)?.latest;
+  const { isPriceUp } = usePriceChange(price);
+  return (
+    <TouchableOpacity disabled={!price} onPress={() => price && choosePrice(price)} style={style.latest}>
+      <VolatileText value={isPriceUp ? 1 : -1} style={style.latestText}>
+        {price ? $num(price, { precision, pad: true, subscriptZeros: true }) : '--'}
+      </VolatileText>
+    </TouchableOpacity>
+  );
+};
+
+const rowHeight = 20;
+const latestHeight = 28;
+const countdownHeight = 15;
+const titleHeight = 16;
+const fixedHeight =
+  countdownHeight +
+  titleHeight +
+  latestHeight +
+  BSRatioMarginTop +
+  BSRatioHeight +
+  OrderBookFooterHeight +
+  4 * FuturesOrderBookGap;
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The book shows as many prices as fit. */
+  height?: number;
+}
+
+/** The book beside the futures order form. A tap on a price takes it over into the form. */
+export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
+  const style = useStyle(styles);
+  const { $st } = useTranslators();
+  const [side, setSide] = useState<SideFilter>();
+  const fitting = Math.max(2, Math.floor((height - fixedHeight) / rowHeight));
+  const rowCount = side ? fitting : Math.floor(fitting / 2);
+  const { shown, steps, book, rows, ...precision } = useOrderBookRows(symbol, rowCount);
+  const listHeight = { height: rowCount * rowHeight };
+  return (
+    <View style={style.book}>
+      <RatesCountdownView symbol={symbol} />
+      <View style={style.titles}>
+        <Text style={style.title}>{$st('order_book_price', { coin: shown.quoteDisplay })}</Text>
+        <Text numberOfLines={1} style={[style.title, style.long]}>
+          {$st('order_book_quantity', { coin: shown.baseDisplay })}
+        </Text>
+      </View>
+      {rows ? (
+        <View>
+          {side !== 'buy' && (
+            <View style={[style.asks, listHeight]}>
+              {rows.asks.toReversed().map((row) => (
+                <Row key={row.price} side="sell" {...row} {...precision} />
+              ))}
+            </View>
+          )}
+          <LatestPrice symbol={symbol} precision={shown.precision} />
+          {side !== 'sell' && (
+            <View style={listHeight}>
+              {rows.bids.map((row) => (
+                <Row key={row.price} side="buy" {...row} {...precision} />
+              ))}
+            </View>
+          )}
+        </View>
+      ) : (
+        <LoadingView size={24} style={style.loading} />
+      )}
+      <BSRatio book={book} />
+      <View style={style.footer}>
+        <PrecisionDropdown {...steps} />
+        <OrderBookSwitcher value={side} onChange={setSide} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  book: { gap: FuturesOrderBookGap },
+  titles: { height: titleHeight, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
+  title: { flexShrink: 0, fontSize: 11, lineHeight: titleHeight, color: t.secondary },
+  /** A coin's name can take more than its share. */
+  long: { flexShrink: 1 },
+  asks: { justifyContent: 'flex-end' },
+  row: {
+    flex: 1,
+    height: rowHeight,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  bar: { end: 0 },
+  buy: { backgroundColor: `${t.increase}1F` },
+  sell: { backgroundColor: `${t.decrease}1F` },
+  latest: { height: latestHeight, justifyContent: 'center' },
+  latestText: { fontSize: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  loading: { flex: 0, height: 140 },
+  footer: {
+    height: OrderBookFooterHeight,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+}));

@@ -1,0 +1,109 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import type { Trade } from '@/market/depth/TradesWebSocket';
+import { useTrades } from '@/market/depth/useTrades';
+import { getExchangeByBase } from '@/market/quotation/exchanges';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useIsLate } from '../waiting/useIsLate';
+import { PriceCell, QuantityCell } from './list/OrderBookCells';
+import { readableDecimals } from './list/readableDecimals';
+
+const maxCount = 14;
+
+interface RowProps {
+  trade: Trade;
+  isInverted: boolean;
+  pricePrecision: number;
+  amountPrecision: number;
+}
+
+const Row = memo(({ trade, isInverted, pricePrecision, amountPrecision }: RowProps) => {
+  const style = useStyle(styles);
+  const { hour_second } = useDateFormatter();
+  const { price, amount, side, timestamp } = trade;
+  // Who buys the one coin of a turned pair sells the other.
+  const isBuy = (side === 'buy') !== isInverted;
+  return (
+    <View style={style.row}>
+      <View style={style.start}>
+        <PriceCell
+          price={isInverted ? 1 / price : price}
+          side={isBuy ? 'buy' : 'sell'}
+          precision={pricePrecision}
+        />
+      </View>
+      <View style={style.middle}>
+        <QuantityCell quantity={isInverted ? amount * price : amount} precision={amountPrecision} />
+      </View>
+      <Text style={style.time}>{hour_second(timestamp)}</Text>
+    </View>
+  );
+});
+
+/** What was traded last, the newest first. */
+export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const { base, quote } = symbol;
+  const trades = useTrades({
+    base,
+    quote,
+    exchange: getExchangeByBase(base),
+    isActive: usePageActive(),
+    maxCount,
+  });
+  const isLate = useIsLate();
+  if (!trades.length)
+    return isLate ? (
+      <Text style={[style.list, style.none]}>{st('order_book_no_trades')}</Text>
+    ) : (
+      <LoadingView size={24} style={style.list} />
+    );
+  return (
+    <View style={style.list}>
+      <View style={style.titles}>
+        <Text style={[style.title, style.start]}>{st('order_book_price', { coin: shown.quoteDisplay })}</Text>
+        <Text numberOfLines={1} style={[style.title, style.middleTitle]}>
+          {st('order_book_quantity', { coin: shown.baseDisplay })}
+        </Text>
+        <Text style={[style.title, style.endTitle]}>{st('order_book_time')}</Text>
+      </View>
+      {trades.map((trade) => (
+        <Row
+          key={trade.id}
+          trade={trade}
+          isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
+          pricePrecision={shown.precision}
+          amountPrecision={readableDecimals(shown)}
+        />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { flex: 0, height: 25 + maxCount * 22 },
+  none: { paddingTop: 64, fontSize: 14, textAlign: 'center', color: t.secondary },
+  titles: { height: 25, flexDirection: 'row', alignItems: 'center' },
+  title: { fontSize: 12, color: t.secondary },
+  row: { height: 22, flexDirection: 'row', alignItems: 'center' },
+  start: { flex: 1 },
+  middle: { flex: 1, alignItems: 'flex-end' },
+  middleTitle: { flex: 1, textAlign: 'right' },
+  endTitle: { flex: 1, textAlign: 'right' },
+  time: {
+    flex: 1,
+    fontSize: 12,
+    fontVariant: ['tabular-nums'],
+    textAlign: 'right',
+    color: t.secondary,
+  },
+}));

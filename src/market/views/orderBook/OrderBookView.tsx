@@ -1,0 +1,102 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { AnimatedPoppleView } from './bars/AnimatedPoppleView';
+import { BSRatio } from './bars/BSRatio';
+import { PriceCell, QuantityCell } from './list/OrderBookCells';
+import type { OrderBookRow } from './list/orderBookRows';
+import { useOrderBookRows } from './list/useOrderBookRows';
+import { PrecisionDropdown } from './PrecisionDropdown';
+
+interface RowProps extends Partial<OrderBookRow> {
+  side: 'buy' | 'sell';
+  pricePrecision: number;
+  amountPrecision: number;
+  /** Counted from the latest price; none without the column of places. */
+  place?: number;
+}
+
+const Row = memo(({ side, price, quantity, scale = 0, place, ...precision }: RowProps) => {
+  const style = useStyle(styles);
+  return (
+    <View style={[style.row, style[side]]}>
+      <AnimatedPoppleView
+        scale={scale}
+        from={side === 'buy' ? 'right' : 'left'}
+        style={side === 'buy' ? style.buyBar : style.sellBar}
+      />
+      {place !== undefined && <Text style={style.place}>{place}</Text>}
+      <QuantityCell quantity={quantity} precision={precision.amountPrecision} />
+      <View style={style.space} />
+      <PriceCell price={price} side={side} precision={precision.pricePrecision} />
+    </View>
+  );
+});
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Of each side. */
+  rowCount?: number;
+  enableIndex?: boolean;
+}
+
+/** Who wants to buy a pair beside who wants to sell it, the best prices first. */
+export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { shown, steps, book, rows, pricePrecision, amountPrecision } = useOrderBookRows(symbol, rowCount);
+  const places = Array.from({ length: rowCount }, (_, place) => place);
+  return (
+    <View>
+      <View style={style.titles}>
+        <Text numberOfLines={1} style={[style.title, style.long]}>
+          {st('order_book_quantity', { coin: shown.baseDisplay })}
+        </Text>
+        <Text style={style.title}>{st('order_book_price', { coin: shown.quoteDisplay })}</Text>
+        <PrecisionDropdown {...steps} />
+      </View>
+      <LeftToRight style={style.sides}>
+        {(['buy', 'sell'] as const).map((side) => (
+          <View key={side} style={style.side}>
+            {places.map((place) => (
+              <Row
+                key={place}
+                side={side}
+                pricePrecision={pricePrecision}
+                amountPrecision={amountPrecision}
+                place={enableIndex ? place + 1 : undefined}
+                {...rows?.[side === 'buy' ? 'bids' : 'asks'][place]}
+              />
+            ))}
+          </View>
+        ))}
+      </LeftToRight>
+      <BSRatio book={book} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  titles: {
+    height: 25,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  title: { flexShrink: 0, fontSize: 12, color: t.secondary },
+  /** A coin's name can take more than its share. */
+  long: { flexShrink: 1 },
+  sides: { flexDirection: 'row', gap: 8 },
+  side: { flex: 1 },
+  row: { height: 22, alignItems: 'center', gap: 4 },
+  buy: { flexDirection: 'row', paddingRight: 4 },
+  sell: { flexDirection: 'row-reverse', paddingLeft: 4 },
+  space: { flex: 1 },
+  buyBar: { backgroundColor: `${t.increase}1F` },
+  sellBar: { backgroundColor: `${t.decrease}1F` },
+  place: { width: 16, fontSize: 11, textAlign: 'center', color: t.secondarySub },
+}));

@@ -1,0 +1,52 @@
+import { memo } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { shortFormatValue } from '../figures/shortFormatValue';
+
+interface PriceProps {
+  price?: number;
+  side: 'buy' | 'sell';
+  precision: number;
+}
+
+export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  return (
+    <Text style={[style.figure, style[side]]}>
+      {price === undefined ? '--' : $num(price, { precision, pad: true, subscriptZeros: true })}
+    </Text>
+  );
+});
+
+interface QuantityProps {
+  quantity?: number;
+  /** Decimals of the pair's quantities. */
+  precision: number;
+}
+
+export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
+  const style = useStyle(styles);
+  const { $num, locale } = useTranslators();
+  return (
+    <Text numberOfLines={1} style={[style.figure, style.quantity]}>
+      {quantity === undefined
+        ? '--'
+        : shortFormatValue({
+            value: quantity,
+            // Figures below each other end at the same place.
+            $num: (value, options) => $num(value, { ...options, pad: true }),
+            locale,
+            precision,
+          })}
+    </Text>
+  );
+});
+
+const styles = createStyles((t) => ({
+  figure: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  buy: { color: t.increase },
+  sell: { color: t.decrease },
+  quantity: { color: t.accent },
+}));

@@ -1,0 +1,14 @@
+import { useStr } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolTag } from './SymbolTag';
+import { marketKindOf } from './marketKinds';
+
+/** What tells a perpetual from the spot pair of the same name. */
+export const SymbolTags = ({ symbolInfo }: { symbolInfo: ExchangeSymbol }) => {
+  const st = useStr();
+  const kind = marketKindOf(symbolInfo);
+  if (kind === 'spot') return null;
+  return (
+    <SymbolTag text={st(kind === 'perpetual' ? 'futures_perpetual_short' : 'symbol.perp.coin.display')} />
+  );
+};

@@ -1,0 +1,53 @@
+import Circle from 'lucide-react-native/icons/circle';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import type { ReactNode } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+
+export interface ReminderTypeSelectItem {
+  title: string;
+  isHighLight: boolean;
+  /** Takes the title's place. */
+  titleElement?: ReactNode;
+}
+
+interface Props extends ReminderTypeSelectItem {
+  onItemPress: () => void;
+}
+
+/** A choice in a frame, with a mark that tells whether it is taken. */
+export const ReminderTypeSelectItemView = ({ title, isHighLight, titleElement, onItemPress }: Props) => {
+  const theme = useTheme();
+  const style = useStyle(styles);
+  const Mark = isHighLight ? CircleCheck : Circle;
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isHighLight}
+      aria-label={title}
+      onPress={onItemPress}
+      style={({ pressed }) => [style.row, isHighLight && style.highLight, pressed && style.pressed]}
+    >
+      <View style={style.title}>{titleElement ?? <Text style={style.text}>{title}</Text>}</View>
+      <Mark size={20} color={isHighLight ? theme.velkor : theme.secondarySub} />
+    </Pressable>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.divider,
+  },
+  highLight: { borderColor: t.velkor },
+  pressed: { backgroundColor: t.bgInfo },
+  title: { flex: 1 },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+}));

@@ -1,0 +1,43 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useArePricesLive } from '@/market/quotation/useArePricesLive';
+
+/**
+ * Says that the prices of a page are old, for as long as they are. It hangs over the end of what stands above it, so that
+ * nothing moves.
+ */
+export const StreamNotice = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bg: color } = useTheme();
+  const isLive = useArePricesLive();
+  return (
+    <View aria-live="polite" style={style.anchor}>
+      {!isLive && (
+        <View style={style.notice}>
+          <WifiOff size={16} color={color} />
+          <Text style={style.text}>{st('market_stream_lost')}</Text>
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  anchor: { height: 0, zIndex: 1, alignItems: 'center', pointerEvents: 'none' },
+  notice: {
+    position: 'absolute',
+    bottom: 12,
+    maxWidth: '90%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.accent,
+  },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.bg },
+}));
