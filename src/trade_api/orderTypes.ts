@@ -1,54 +1,79 @@
 import { named } from '@/network/named';
 
-/** The kinds of order and bot, as the servers name them. */
-export const ExchangeOrderType = named(
-  'limit',
-  'market',
-  'post',
-  'market_qty',
-  'market_amt',
-  'ats',
-  'stopLimit',
-  'trailingStop',
-  'trailingBuy',
-  'trailingSell',
-  'SL_Pro',
-  'grid',
-  'gridClassic',
-  'gridPro',
-  'gridV3',
-  'gridV4',
-  'gridV5',
-  'ig',
-  'gridShort',
-  'gridLoan',
-  'gridLeverage',
-  'gridLeverageShort',
-  'gridFuture',
-  'gridV4Futures',
-  'gridV4FuturesHedgeGrid',
-  'aip',
-  'enhanced_aip',
-  'twap',
-  'martingale',
-  'futures_martingale',
-  'SR',
-  'SC',
-  'smartTrade',
-  'futures_smart_trade',
-  'fsa',
-  'cm_fsa',
-  'reverse_fsa',
-  'copy_bot',
-  'dual_auto',
-  'bitfinex_certificate',
-  'order_group',
-  'futuresLite',
-);
-export type ExchangeOrderType = keyof typeof ExchangeOrderType;
+/** The kinds of order and bot, as the servers name them: in records, and in the paths of requests. */
+export const ExchangeOrderType = {
+  ...named(
+    'limit',
+    'market',
+    'post',
+    'market_qty',
+    'market_amt',
+    'ats',
+    'stopLimit',
+    'trailingStop',
+    'trailingBuy',
+    'trailingSell',
+    'grid',
+    'gridClassic',
+    'gridPro',
+    'gridV3',
+    'gridV4',
+    'ig',
+    'gridShort',
+    'gridLoan',
+    'gridLeverage',
+    'gridLeverageShort',
+    'gridFuture',
+    'aip',
+    'enhanced_aip',
+    'twap',
+    'martingale',
+    'futures_martingale',
+    'smartTrade',
+    'futures_smart_trade',
+    'fsa',
+    'cm_fsa',
+    'reverse_fsa',
+    'copy_bot',
+    'dual_auto',
+    'bitfinex_certificate',
+    'order_group',
+  ),
+  SL_Pro: 'stop_limit_pro',
+  gridV5: 'grid_v5',
+  gridV4Futures: 'future_grid_v4',
+  gridV4FuturesHedgeGrid: 'future_hedge_grid',
+  SR: 'smart_rebalance',
+  SC: 'smart_copy',
+  futuresLite: 'futures_lite',
+} as const;
+export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType];
 
 export const ExchangeOrderStatus = named('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;
+
+/** Where a bot stands, beside the state of its order. */
+export const OrderInnerStatus = named(
+  'prepare',
+  'running',
+  'paused',
+  'openPosition',
+  'lockCurrency',
+  'unlockCurrency',
+  'canceled',
+);
+export type OrderInnerStatus = keyof typeof OrderInnerStatus;
+
+/** What a take-profit or stop-loss level is measured in. */
+export const GridStopType = named('price', 'price_limit', 'profit_ratio', 'profit_amount');
+export type GridStopType = keyof typeof GridStopType;
+
+export const GridFuturesTrend = named('long', 'short', 'no_trend');
+export type GridFuturesTrend = keyof typeof GridFuturesTrend;
+
+/** What a spot grid does with its coins when it closes. */
+export const BotOrderCloseModel = named('TO_USDT', 'TO_QUOTE', 'NOT_SELL');
+export type BotOrderCloseModel = keyof typeof BotOrderCloseModel;
 
 /** What moves into or out of a running bot. */
 export const TransferType = named('profit', 'investment', 'margin');

@@ -1,0 +1,40 @@
+import type { Ledger } from './ledger';
+import { type Money, textOf } from './money';
+
+/** What keeps a user's coins, and by which name the app knows it. */
+const holds = {
+  order: 'frozen_by_order',
+  withdrawal: 'frozen_by_coinout',
+  moving: 'frozen_by_moveout',
+} as const;
+type Hold = keyof typeof holds;
+const isHold = (kind: string): kind is Hold => kind in holds;
+
+interface Row extends Record<Hold, Money> {
+  free: Money;
+}
+
+/** Each coin of the spot account: free, or kept by orders, withdrawals and moves that are under way. */
+export const spotRowsOf = (ledger: Ledger, userId: string) => {
+  const rows = new Map<string, Row>();
+  for (const { purse, coin, amount } of ledger.holdingsOf(userId)) {
+    const kind = purse.split('/')[1] ?? '';
+    if (kind !== 'spot' && !isHold(kind)) continue;
+    const row = rows.get(coin) ?? { free: 0n, order: 0n, withdrawal: 0n, moving: 0n };
+    rows.set(coin, row);
+    row[kind === 'spot' ? 'free' : kind] += amount;
+  }
+  return [...rows].map(([coin, { free, ...kept }]) => {
+    const frozen = kept.order + kept.withdrawal + kept.moving;
+    return {
+      coin,
+      assets: textOf(free + frozen),
+      debts: '0',
+      free: textOf(free),
+      frozen: textOf(frozen),
+      frozen_by_order: textOf(kept.order),
+      frozen_by_coinout: textOf(kept.withdrawal),
+      frozen_by_moveout: textOf(kept.moving),
+    };
+  });
+};

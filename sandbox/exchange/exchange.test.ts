@@ -1,0 +1,84 @@
+import { beforeEach, expect, test } from 'vitest';
+import { createClock } from '../core/clock';
+import type { World } from '../core/service';
+import { createMarket } from '../market/market';
+import { type Exchange, exchangeOf } from './exchange';
+import { house } from './ledger';
+import { money, readMoney, textOf } from './money';
+import { toWire } from './spot/spotOrders';
+
+const start = Date.UTC(2026, 5, 1);
+const day = 86_400_000;
+
+let world: World;
+let exchange: Exchange;
+beforeEach(() => {
+  world = { clock: createClock(start), market: createMarket(1) };
+  world.clock.set(start, true);
+  exchange = exchangeOf(world);
+  exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
+});
+const jump = (time: number) => {
+  world.clock.shift(time);
+  exchange.catchUp();
+};
+const btc = () => world.market.find('BTC/USDT')!;
+
+test.each([
+  ['12.50', '12.5'],
+  ['-0.000000000000000001', '-0.000000000000000001'],
+  [1e-7, '0.0000001'],
+  ['1e5', undefined],
+  ['', undefined],
+  [null, undefined],
+])('%j as money is %s', (value, text) => {
+  const amount = readMoney(value);
+  expect(amount === undefined ? undefined : textOf(amount)).toBe(text);
+});
+
+test('a limit order fills when the price gets there, and every coin is accounted for', () => {
+  const pair = btc();
+  const [low] = world.market.extremes({ pair, kind: 'last' }, start, start + day);
+  const request = { userId: '1', pair, side: 'buy', type: 'limit', amount: money('0.1') } as const;
+  const order = exchange.spot.place({ ...request, price: money(low.toFixed(2)) });
+  const never = exchange.spot.place({ ...request, price: money((low / 2).toFixed(2)) });
+  expect(exchange.ledger.balance('1/spot', 'BTC')).toBe(0n);
+  jump(day);
+  expect(toWire(order)).toMatchObject({
+    status: 'closed',
+    filled: '0.1',
+    average: low.toFixed(2).replace(/\.?0+$/, ''),
+  });
+  expect(never.status).toBe('open');
+  exchange.spot.cancel(never);
+  const spent = order.cost + order.fee;
+  expect(textOf(exchange.ledger.balance('1/spot', 'USDT'))).toBe(textOf(money(100_000) - spent));
+  expect(exchange.ledger.check()).toEqual([]);
+});
+
+test('a grid earns at each turn of the price, whether time runs or jumps', () => {
+  const price = world.market.price(btc(), start);
+  const request = {
+    base: 'BTC',
+    quote: 'USDT',
+    top: String(price * 1.05),
+    bottom: String(price * 0.95),
+    row: 40,
+    grid_type: 'geometric',
+    quote_total_investment: '10000',
+  };
+  const run = (steps: number) => {
+    const bot = exchange.holdings.create('1', 'grid_v5', request);
+    for (let step = 0; step < steps; step += 1) jump((3 * day) / steps);
+    const { hm_order_data: data } = exchange.holdings.toWire(bot);
+    exchange.holdings.act('1', bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+    expect(exchange.ledger.check()).toEqual([]);
+    return data;
+  };
+  const jumped = run(1);
+  world.clock.set(start, true);
+  exchange = exchangeOf({ ...world });
+  exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
+  expect(run(3 * 24 * 7)).toEqual(jumped);
+  expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
+});

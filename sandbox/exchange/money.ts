@@ -1,0 +1,40 @@
+/** Coins and prices, exact: a whole number of 10⁻¹⁸. On the wire they are texts. */
+export type Money = bigint;
+
+const digits = 18;
+const one = 10n ** BigInt(digits);
+
+/** Reads an amount as it travels; nothing where it is none. What lies beyond 18 decimals is cut off. */
+export const readMoney = (value: unknown): Money | undefined => {
+  const text = typeof value === 'number' ? value.toFixed(digits).replace(/0+$/, '') : value;
+  const [, sign, whole, part = ''] =
+    typeof text === 'string' ? (/^(-?)(\d+)(?:\.(\d*))?$/.exec(text.trim()) ?? []) : [];
+  if (whole === undefined) return undefined;
+  const amount = BigInt(whole + part.slice(0, digits).padEnd(digits, '0'));
+  return sign ? -amount : amount;
+};
+
+/** An amount of our own making: what can't be read is a fault of the sandbox. */
+export const money = (value: string | number): Money => {
+  const amount = readMoney(value);
+  if (amount === undefined) throw new Error(`"${value}" is no amount`);
+  return amount;
+};
+
+export const textOf = (amount: Money): string => {
+  const text = (amount < 0n ? -amount : amount).toString().padStart(digits + 1, '0');
+  const part = text.slice(-digits).replace(/0+$/, '');
+  return (amount < 0n ? '-' : '') + text.slice(0, -digits) + (part && `.${part}`);
+};
+
+export const times = (a: Money, b: Money): Money => (a * b) / one;
+export const over = (a: Money, b: Money): Money => (a * one) / b;
+
+/** Down to so many decimals: nobody gets or sends a part of the smallest step. */
+export const cut = (amount: Money, decimals: number): Money => {
+  const step = 10n ** BigInt(Math.max(0, digits - decimals));
+  return amount - (amount % step);
+};
+
+export const least = (...amounts: [Money, ...Money[]]): Money =>
+  amounts.reduce((found, amount) => (amount < found ? amount : found));

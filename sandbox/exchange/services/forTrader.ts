@@ -1,0 +1,52 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { Account } from '../../account/accounts';
+import { orRefuse, Refusal } from '../../account/Refusal';
+import { accountOf } from '../../account/signIns';
+import type { World } from '../../core/service';
+import { type Item, isItem } from '../../market/wire';
+import { type Exchange, exchangeOf } from '../exchange';
+import { NotEnough } from '../ledger';
+
+export interface Asked {
+  exchange: Exchange;
+  account: Account;
+  userId: string;
+  params: Record<string, string>;
+  query: Record<string, string>;
+  body: Item;
+}
+
+/** Answers the signed-in user only, at the exchange's own time. What the answer has changed is told at once. */
+export const forTrader =
+  (world: World, answer: (asked: Asked) => unknown, expired = -10001) =>
+  ({ headers, params, query, body }: FastifyRequest) =>
+    orRefuse(() => {
+      const account = accountOf(world, headers.authorization);
+      if (!account) throw new Refusal(expired, 'token expired');
+      const exchange = exchangeOf(world);
+      exchange.catchUp();
+      try {
+        return answer({
+          exchange,
+          account,
+          userId: account.userId,
+          params: params as Record<string, string>,
+          query: query as Record<string, string>,
+          body: isItem(body) ? body : {},
+        });
+      } catch (error) {
+        throw error instanceof NotEnough ? new Refusal(-2010, 'insufficient balance') : error;
+      } finally {
+        exchange.stream.flush();
+      }
+    });
+
+/** Registers several paths with one answer. */
+export const route = (
+  app: FastifyInstance,
+  method: 'GET' | 'POST' | 'DELETE',
+  paths: string[],
+  handler: (request: FastifyRequest) => unknown,
+) => {
+  for (const url of paths) app.route({ method, url, handler });
+};

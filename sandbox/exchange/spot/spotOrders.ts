@@ -1,0 +1,176 @@
+import { Refusal } from '../../account/Refusal';
+import type { Pair } from '../../market/pairs';
+import type { Core } from '../core';
+import { cut, least, type Money, money, over, textOf, times } from '../money';
+import { spotFee, trade } from './trade';
+
+export interface SpotOrder {
+  id: string;
+  userId: string;
+  clientId?: string;
+  pair: Pair;
+  side: 'buy' | 'sell';
+  type: 'limit' | 'market' | 'post';
+  /** 0 for a market order. */
+  price: Money;
+  /** In the base coin; 0 for an order by value. */
+  amount: Money;
+  filled: Money;
+  /** In the quote coin. */
+  cost: Money;
+  fee: Money;
+  status: 'open' | 'closed' | 'canceled';
+  time: number;
+  lastTradeTime?: number;
+}
+
+export interface SpotRequest extends Pick<SpotOrder, 'userId' | 'clientId' | 'pair' | 'side' | 'type'> {
+  price?: Money;
+  amount?: Money;
+  /** What a market order spends, in the quote coin. */
+  spending?: Money;
+}
+
+/** Orders below this value, in USDT, are refused. */
+const leastValue = money(5);
+/** Orders above this value fill in two parts. */
+const largeValue = money(20_000);
+
+const one = money(1);
+
+/** Orders of the spot market: users never meet, the house takes the other side as soon as the price is there. */
+export const createSpot = (core: Core) => {
+  const { events, ledger, stream, market, createId, priceOf } = core;
+  const orders = new Map<string, SpotOrder>();
+  const waiting = new Map<string, () => void>();
+
+  const purseOf = ({ id, userId }: SpotOrder) => `${userId}/order/${id}`;
+  const userPurse = ({ userId }: SpotOrder) => `${userId}/spot`;
+  const tell = (order: SpotOrder) => {
+    stream.push(order.userId, 'velkor_order', order.id, () => toWire(order));
+    core.tellBalance(order.userId);
+  };
+
+  const end = (order: SpotOrder, status: 'closed' | 'canceled') => {
+    order.status = status;
+    waiting.get(order.id)?.();
+    waiting.delete(order.id);
+    ledger.empty(purseOf(order), userPurse(order), 'unfreeze', order.id);
+  };
+
+  const fill = (order: SpotOrder, price: Money, amount: Money, rate: Money) => {
+    const { pair, side } = order;
+    const deal = trade(
+      ledger,
+      pair,
+      { side, price, amount, rate },
+      { from: purseOf(order), to: side === 'buy' ? userPurse(order) : purseOf(order), of: order.id },
+    );
+    order.filled += deal.amount;
+    order.cost += deal.value;
+    order.fee += deal.fee;
+    order.lastTradeTime = events.now();
+    if (order.amount && order.filled >= order.amount) end(order, 'closed');
+    tell(order);
+  };
+
+  /** Takes what stands in the book, the best price first. */
+  const take = (order: SpotOrder, spending: Money) => {
+    const { bids, asks } = market.orderBook(order.pair, events.now(), 50);
+    let left = order.amount || spending;
+    for (const { price, quantity } of order.side === 'buy' ? asks : bids) {
+      const at = money(price.toFixed(order.pair.decimals));
+      const isReached = order.price === 0n || (order.side === 'buy' ? at <= order.price : at >= order.price);
+      if (!isReached || order.status !== 'open') break;
+      const wanted = order.amount ? left : over(left, times(at, one + spotFee.taker));
+      const amount = cut(least(wanted, money(quantity)), order.pair.amountDecimals);
+      if (amount === 0n) break;
+      fill(order, at, amount, spotFee.taker);
+      left -= order.amount ? amount : times(times(at, amount), one + spotFee.taker);
+    }
+  };
+
+  const wait = (order: SpotOrder) => {
+    const { pair, side, price } = order;
+    const act = () => {
+      const open = order.amount - order.filled;
+      const isLarge = order.filled === 0n && times(open, price) > largeValue;
+      const part = isLarge ? cut(open / 2n, pair.amountDecimals) : open;
+      fill(order, price, part, spotFee.maker);
+      if (order.status === 'open') waiting.set(order.id, events.at(events.now() + 4000, act));
+    };
+    const reached = side === 'buy' ? 'below' : 'above';
+    waiting.set(order.id, events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), act));
+  };
+
+  const place = (request: SpotRequest): SpotOrder => {
+    const { pair, side, type, userId, price = 0n, amount = 0n, spending = 0n } = request;
+    const order: SpotOrder = {
+      id: createId(),
+      userId,
+      clientId: request.clientId,
+      pair,
+      side,
+      type,
+      price: type === 'market' ? 0n : price,
+      amount: cut(amount, pair.amountDecimals),
+      filled: 0n,
+      cost: 0n,
+      fee: 0n,
+      status: 'open',
+      time: events.now(),
+    };
+    if (type !== 'market' && price <= 0n) throw new Refusal(-2001, 'lowPrice');
+    const value = spending || times(order.amount, order.price || priceOf(pair));
+    const dollars = market.find(`${pair.quote}/USDT`);
+    if (order.amount === 0n && spending === 0n) throw new Refusal(-2002, 'lowAmount');
+    if (times(value, dollars ? priceOf(dollars) : one) < leastValue)
+      throw new Refusal(-2003, 'lowQuoteAmount');
+
+    // A market order may have to pay a little more than the latest price.
+    const worst = order.price || times(priceOf(pair), money('1.05'));
+    const cost = spending || times(times(order.amount, worst), one + spotFee.taker);
+    const [coin, needed] = side === 'buy' ? [pair.quote, cost] : [pair.base, order.amount];
+    const frozen =
+      type === 'market' && side === 'buy' ? least(needed, ledger.balance(userPurse(order), coin)) : needed;
+    if (frozen === 0n || ledger.balance(userPurse(order), coin) < frozen)
+      throw new Refusal(-2010, 'insufficient balance');
+    ledger.move(userPurse(order), purseOf(order), coin, frozen, 'freeze', order.id);
+    orders.set(order.id, order);
+    if (type !== 'post') take(order, spending);
+    if (order.status === 'open' && type === 'market') end(order, order.filled ? 'closed' : 'canceled');
+    if (order.status === 'open') wait(order);
+    tell(order);
+    return order;
+  };
+
+  const cancel = (order: SpotOrder) => {
+    if (order.status !== 'open') throw new Refusal(-2011, 'order is not open');
+    end(order, 'canceled');
+    tell(order);
+  };
+
+  return { place, cancel, find: (id: string) => orders.get(id), all: () => [...orders.values()] };
+};
+
+/** An order as it travels. */
+export const toWire = (order: SpotOrder) => {
+  const { id, clientId, pair, side, type, price, amount, filled, cost, fee, status, time, lastTradeTime } =
+    order;
+  return {
+    id,
+    client_order_id: clientId,
+    symbol: pair.symbol,
+    side,
+    type,
+    price: textOf(price),
+    amount: textOf(amount),
+    filled: textOf(filled),
+    cost: textOf(cost),
+    average: filled ? textOf(over(cost, filled)) : '0',
+    fee: { cost: textOf(fee), currency: pair.quote },
+    status,
+    timestamp: time,
+    last_trade_timestamp: lastTradeTime,
+  };
+};

@@ -1,0 +1,53 @@
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { accountStream$, streamMissed$ } from './accountStream';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const post = (path: string, body: object) =>
+  fetch(sandbox.origin + path, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${demoAccount.awsToken}` },
+    body: JSON.stringify(body),
+  }).then((reply) => reply.json());
+const buy = () =>
+  post('/velkorSpotApiHost/order/', {
+    symbol: 'BTC/USDT',
+    side: 'buy',
+    type: 'market',
+    spending: '100',
+    client_order_id: String(Math.random()),
+  });
+
+test('orders and balances are told at once, also after the line was cut; a gap is told as one', async () => {
+  const heard: string[] = [];
+  const missed = vi.fn();
+  const listening = accountStream$.subscribe(({ channel }) => heard.push(channel));
+  const gaps = streamMissed$.subscribe(missed);
+  await vi.waitFor(async () => {
+    expect((await buy()).code).toBe(0);
+    expect(heard).toContain('velkor_order');
+  });
+  expect(heard).toContain('balance');
+
+  await post('/sandbox/sockets/close', { code: 1000 });
+  await buy();
+  await vi.waitFor(() => expect(missed).toHaveBeenCalled(), 5000);
+
+  heard.length = 0;
+  await buy();
+  await vi.waitFor(() => expect(heard).toContain('velkor_order'));
+  listening.unsubscribe();
+  gaps.unsubscribe();
+});

@@ -1,0 +1,115 @@
+import { BehaviorSubject, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { runStore } from '@/platform/runStore';
+import { isBusy } from './busy';
+import { change, type Tools } from './change';
+
+const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
+const refusal = { code: 7, message: 'no' };
+const nobody = () => of(undefined);
+
+let user: BehaviorSubject<string | undefined>;
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost');
+  user = new BehaviorSubject<string | undefined>('1');
+  getTradeDependencyInstance().lend({ registerUserId: () => user });
+  runStore.remove('change/bot/1/close/0');
+});
+afterEach(() => vi.useRealTimers());
+
+const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
+  change({ thing: 'bot/1', what: 'close', choice: {}, tell, steps: (_, tools) => steps(tools) });
+
+test('a second tap does nothing while the first is under way, and the next one acts again', async () => {
+  const answer = new Subject<string>();
+  const request = vi.fn(() => answer);
+  const first = close(({ send }) => send(request, nobody));
+  expect(await close(({ send }) => send(request, nobody))).toEqual({ end: 'stopped', done: 0 });
+  answer.next('closed');
+  expect(await first).toEqual({ end: 'accepted', reply: 'closed' });
+  expect(request).toHaveBeenCalledTimes(1);
+  expect(isBusy('bot/1')).toBe(false);
+});
+
+test('a lost answer is looked for, and never sent for again', async () => {
+  const request = vi.fn((_id: string) => lostAnswer);
+  const looks = [undefined, 'found'];
+  const ended = close(({ send }) => send(request, () => of(looks.shift())));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await ended).toEqual({ end: 'accepted', reply: 'found' });
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('what stays unknown keeps its id: the next tap looks first, and sends the same change', async () => {
+  const ids: string[] = [];
+  const send = (reply: Observable<string>) =>
+    close((tools) =>
+      tools.send((id) => {
+        ids.push(id);
+        return reply;
+      }, nobody),
+    );
+  const first = send(lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await send(of('done'))).toEqual({ end: 'accepted', reply: 'done' });
+  await send(of('done'));
+  expect(ids[1]).toBe(ids[0]);
+  expect(ids[2]).not.toBe(ids[0]);
+});
+
+test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
+  ['a no stops it', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
+  ['so does going away', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],
+  [
+    'a refusal ends it',
+    ({ send }) => send(() => throwError(() => refusal), nobody),
+    { end: 'refused', error: refusal, done: 0 },
+  ],
+  [
+    'the second of two requests is refused',
+    async ({ send }) => {
+      await send(() => of(1), nobody);
+      return send(() => throwError(() => refusal), nobody);
+    },
+    { end: 'refused', error: refusal, done: 1 },
+  ],
+  [
+    'another answer, another try',
+    ({ send }) =>
+      send(
+        (_, answer) => (answer ? of(answer) : throwError(() => refusal)),
+        nobody,
+        () => of('code'),
+      ),
+    { end: 'accepted', reply: 'code' },
+  ],
+])('%s', async (_, steps, expected) => {
+  expect(await close(steps)).toEqual(expected);
+});
+
+test('another user hears nothing of it', async () => {
+  const tell = vi.fn();
+  const ended = close(({ ask }) => ask(NEVER), tell);
+  user.next('2');
+  expect(await ended).toEqual({ end: 'stopped', done: 0 });
+  expect(tell).not.toHaveBeenCalled();
+});
+
+test('no step can change what the user chose', async () => {
+  const choice = { amount: '1', to: { address: 'a' } };
+  const ended = change({
+    thing: 'withdrawal',
+    what: 'withdraw',
+    choice,
+    tell: () => {},
+    steps: async (frozen) => {
+      choice.to.address = 'b';
+      return frozen.to.address;
+    },
+  });
+  expect(await ended).toEqual({ end: 'accepted', reply: 'a' });
+});

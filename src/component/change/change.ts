@@ -1,0 +1,152 @@
+import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
+import { randomId } from '@/platform/randomId';
+import { isBusy, setBusy, tellChange } from './busy';
+import { forgetId, keepId, keptId } from './changeIds';
+import { type End, tellEnd } from './tellEnd';
+import { userLeaves$ } from './userLeaves';
+
+/** The user did not say yes, or is gone. */
+class Stopped extends Error {}
+/** Nobody knows whether the server has acted. */
+class Unknown extends Error {}
+
+export interface Tools {
+  /** Waits for the user's answer. A no, or no answer at all, stops the change. */
+  ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
+  /**
+   * Sends once. `look` finds out what came of an id when no answer arrives. `answerTo` may offer another try after a
+   * refusal, which then goes out under the same id.
+   */
+  send: <Reply>(
+    request: (id: string, answer?: unknown) => Observable<Reply>,
+    look: (id: string) => Observable<Reply | undefined>,
+    answerTo?: (refusal: unknown) => Observable<unknown>,
+  ) => Promise<Reply>;
+}
+
+interface Change<Choice, Reply> {
+  /** `bot/12`: what takes one change at a time. */
+  thing: string;
+  /** `close` */
+  what: string;
+  /** All that the user chose, as plain data: every step gets the same frozen copy. */
+  choice: Choice;
+  steps: (choice: Choice, tools: Tools) => Promise<Reply>;
+  /** A message for the user, unless the caller has its own way to tell. */
+  tell?: (end: End<Reply>) => void;
+}
+
+const freeze = <Value>(value: Value): Value => {
+  if (typeof value === 'object' && value !== null) {
+    for (const part of Object.values(value)) freeze(part);
+    Object.freeze(value);
+  }
+  return value;
+};
+
+/** Milliseconds after which a request without an answer is looked for. */
+const looks = [500, 2000, 6000];
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+const isUnknown = (error: unknown): boolean =>
+  typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true;
+
+/** What came of an id, if anybody can tell. */
+const find = async <Reply>(look: Observable<Reply | undefined>): Promise<Reply | undefined> => {
+  try {
+    return await firstValueFrom(look.pipe(defaultIfEmpty(undefined)));
+  } catch {
+    return undefined;
+  }
+};
+
+const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
+  const answer = await firstValueFrom(question.pipe(takeUntil(userLeaves$), defaultIfEmpty(false as const)));
+  if (answer === false) throw new Stopped();
+  return answer as Exclude<Answer, false>;
+};
+
+const createTools = (place: string, count: { done: number }): Tools => {
+  const send: Tools['send'] = async (request, look, answerTo) => {
+    const key = `${place}/${count.done}`;
+    const oldId = keptId(key);
+    const id = oldId ?? randomId();
+    const accept = <Reply>(reply: Reply): Reply => {
+      forgetId(key);
+      count.done += 1;
+      return reply;
+    };
+    // An earlier try may have gone through without a word.
+    const earlier = oldId ? await find(look(oldId)) : undefined;
+    if (earlier !== undefined) return accept(earlier);
+    let answer: unknown;
+    for (;;) {
+      keepId(key, id);
+      try {
+        // What has been sent goes through, whoever is signed in by then.
+        return accept(await firstValueFrom(request(id, answer)));
+      } catch (error) {
+        if (isUnknown(error)) {
+          for (const time of looks) {
+            await wait(time);
+            const found = await find(look(id));
+            if (found !== undefined) return accept(found);
+          }
+          throw new Unknown();
+        }
+        forgetId(key);
+        if (!answerTo) throw error;
+        answer = await ask(answerTo(error));
+      }
+    }
+  };
+  return { ask, send };
+};
+
+/**
+ * The one road for whatever creates, changes or moves something: frozen at the tap, sent once, and ended as accepted,
+ * refused or unknown. A second tap meanwhile does nothing.
+ *
+ *     change({
+ *       thing: 'withdrawal',
+ *       what: 'withdraw',
+ *       choice: form,
+ *       steps: async (choice, { ask, send }) => {
+ *         await ask(showWithdrawSheet(choice));
+ *         return send((once) => Network.post({ url, data: choice, once }), findWithdrawal);
+ *       },
+ *     });
+ */
+export const change = async <Choice, Reply>({
+  thing,
+  what,
+  choice,
+  steps,
+  tell = tellEnd(),
+}: Change<Choice, Reply>): Promise<End<Reply>> => {
+  if (isBusy(thing)) return { end: 'stopped', done: 0 };
+  setBusy(thing, true);
+  const count = { done: 0 };
+  let isGone = false;
+  const leaving = userLeaves$.subscribe(() => {
+    isGone = true;
+  });
+  const run = async (): Promise<End<Reply>> => {
+    try {
+      const frozen: Choice = freeze(structuredClone(choice));
+      return { end: 'accepted', reply: await steps(frozen, createTools(`${thing}/${what}`, count)) };
+    } catch (error) {
+      const { done } = count;
+      if (error instanceof Stopped) return { end: 'stopped', done };
+      if (error instanceof Unknown) return { end: 'unknown', done };
+      return { end: 'refused', error, done };
+    }
+  };
+  const end = await run();
+  leaving.unsubscribe();
+  setBusy(thing, false);
+  if (isGone) return { end: 'stopped', done: count.done };
+  if (end.end !== 'stopped' || end.done) tellChange(thing);
+  tell(end);
+  return end;
+};

@@ -1,0 +1,17 @@
+import { $st } from '@/base/texts/translate';
+import { showErrorToast, toast } from '../toast/toast';
+
+/** `done`: how many requests had been accepted before. */
+export type End<Reply = unknown> =
+  | { end: 'accepted'; reply: Reply }
+  | { end: 'refused'; error: unknown; done: number }
+  | { end: 'unknown' | 'stopped'; done: number };
+
+/** Tells how a change has ended, and nothing where the user stopped it. */
+export const tellEnd =
+  (accepted?: string) =>
+  (end: End): void => {
+    if (end.end === 'accepted' && accepted) toast(accepted);
+    if (end.end === 'refused') showErrorToast(end.error);
+    if (end.end === 'unknown') toast($st('change_unknown'), 6000);
+  };

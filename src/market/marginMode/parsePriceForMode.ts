@@ -1,0 +1,16 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { GridFuturesMode } from '../catalogue/GridFuturesMode';
+
+/**
+ * A price as the user thinks of it. Coin-margined pairs are traded at 1 ÷ that price, so theirs is turned back, cut to the
+ * decimals of the pair that is shown; all others stay as they are.
+ */
+export const parsePriceForMode = <Price extends string | number | undefined>(
+  price: Price,
+  shownPair?: { precision?: number },
+  mode?: string,
+): Price | string => {
+  if (!price || price === '0' || mode !== GridFuturesMode.coin_m || shownPair?.precision === undefined)
+    return price;
+  return new SafeDecimal(1).div(price).toDecimalPlaces(shownPair.precision, SafeDecimal.ROUND_DOWN).toFixed();
+};

@@ -1,0 +1,77 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isRecord } from '@/network/values';
+import { ExchangeOrderType } from '../orderTypes';
+import { displayOf } from './displayOf';
+import type { ExchangeOrder } from './ExchangeOrder';
+import { type Data, numberOf, textOf } from './fields';
+import { convertInnerRecords, isOrderKind } from './innerRecords';
+import { closedStrategyState, isFinancialBotType } from './kinds/financialBots';
+import { convertState, isRunningState } from './orderState';
+import { convertSpotOrder } from './spotOrder';
+
+/** What all bots have in common. */
+export const _convertToExternalOrderInfo = (
+  order: Data,
+  orderType: ExchangeOrderType,
+  { baseDisplay, isLeverage }: Pick<ExchangeOrder, 'baseDisplay' | 'isLeverage'>,
+): ExchangeOrder => {
+  const data = isRecord(order.hm_order_data) ? order.hm_order_data : {};
+  const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
+  const isFinancial = isFinancialBotType(orderType);
+  const state = convertState(order.status, false);
+  return {
+    id: String(isFinancial ? data.hm_order_id : order.hm_order_id),
+    userId: textOf(order.user_id),
+    orderType,
+    base,
+    quote,
+    exchange: textOf(order.exchange),
+    symbol: `${base}/${quote}`,
+    baseDisplay,
+    isLeverage,
+    timestamp: numberOf(order.create_time),
+    closeTimestamp: numberOf(order.close_time),
+    state,
+    isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
+    innerStatus: textOf(data.status),
+    externalStatus: textOf(order.status),
+    msg: textOf(data.reason_by),
+    key_id: textOf(order.key_id),
+    transferRecord: order.transfer_record ?? undefined,
+    note: textOf(order.note),
+    closeNote: textOf(order.close_note),
+    copyType: textOf(order.copy_type),
+    copyFrom: textOf(order.copy_from),
+    copy_bot_order_id: textOf(order.copy_bot_order_id),
+    botName: textOf(order.bot_name),
+    customize_name: textOf(order.customize_name),
+    originOrderData: order,
+  };
+};
+
+const handTypes: ReadonlySet<unknown> = new Set(['post', 'market_qty', 'market_amt', 'ats']);
+/** An order by hand on the perpetual market: its readers take what they need from the server's record. */
+const isPerpetualByHand = ({ symbol, type }: Data) =>
+  String(symbol ?? '').includes('.PERP/') && handTypes.has(type);
+
+/**
+ * The app's record of an order or bot, from any of the servers' records; nothing when there is nothing to show. `pair` is
+ * the order's entry in the catalogue, where the caller has it at hand.
+ */
+export const convertToExchangeOrder = (
+  order: unknown,
+  pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
+): ExchangeOrder | undefined => {
+  if (!isRecord(order)) return undefined;
+  const { type, hm_order_type: kind, hm_order_data: data } = order;
+  if (isPerpetualByHand(order)) return { originOrderData: order } as ExchangeOrder;
+  if (
+    type === ExchangeOrderType.limit ||
+    type === ExchangeOrderType.market ||
+    type === ExchangeOrderType.post
+  )
+    return convertSpotOrder(order, type, pair);
+  if (!isOrderKind(kind) || !isRecord(data) || !Object.keys(data).length) return undefined;
+  const header = _convertToExternalOrderInfo(order, kind, displayOf(String(order.base), String(order.quote)));
+  return { ...header, ...convertInnerRecords(kind, data, header) };
+};

@@ -1,0 +1,67 @@
+import { amount, amounts, defineRecord, flags, results, texts } from '../fields';
+
+// Bots that hold a coin and sell it as a perpetual at the same time, for what the perpetual pays.
+
+const legs = {
+  ...texts('swapBase', 'swapQuote', 'swapExchange'),
+  ...amounts('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment', 'closedPrice'),
+  ...amounts('spotFee', 'swapFee', 'totalFundingFee'),
+};
+const profits = results('accumulatedFee', 'unRealizedProfit', 'totalProfit', 'totalProfitPercent');
+
+export const convertArbitrage = defineRecord({
+  ...legs,
+  ...amounts(
+    'swapInitMargin',
+    'spotRealizedPnl',
+    'swapRealizedPnl',
+    'leverage',
+    'liquidatedPrice',
+    'profitWithdrawn',
+    'insuranceFee',
+    'insuranceDeductTotal',
+    'strategyDeductTotal',
+    'gridProfit',
+  ),
+  annualizedReturn_7days: amount(),
+  ...flags('addingPosition', 'reducingPosition'),
+  ...profits,
+  ...results('gridProfitPercent', 'unrealizedProfitPercent'),
+});
+export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
+
+export const convertCoinMarginedArbitrage = defineRecord({
+  ...legs,
+  ...amounts(
+    'fundingFeeTimes',
+    'realizedFundingFee',
+    'realizedFundingFeeValue',
+    'average_1day',
+    'average_7days',
+  ),
+  ...profits,
+  ...results(
+    'profit',
+    'profitPercent',
+    'unrealizedProfitPercent',
+    'annualizedReturn_1day',
+    'annualizedReturn_7days',
+    'annualizedReturn_30days',
+  ),
+});
+export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedArbitrage>;
+
+export const convertReverseArbitrage = defineRecord({
+  ...texts('swapBase', 'swapQuote', 'swapExchange'),
+  ...amounts(
+    'investment',
+    'spotRealizedPnl',
+    'swapRealizedPnl',
+    'accumulatedFee',
+    'profit',
+    'profitPercent',
+    'totalProfit',
+  ),
+  unRealizedProfit: amount('unrealized_profit'),
+});
+export type ReverseArbitrageOrder = ReturnType<typeof convertReverseArbitrage>;

@@ -1,0 +1,39 @@
+import { ExchangeOrderType } from '../../orderTypes';
+import type { Data } from '../fields';
+
+/** Bots that are earn products: they keep their own id and state inside their data. */
+export const FinancialBotTypes: ReadonlySet<string> = new Set([ExchangeOrderType.dual_auto]);
+export const isFinancialBotType = (type: unknown): boolean =>
+  typeof type === 'string' && FinancialBotTypes.has(type);
+
+/** The state in which such a bot has ended. */
+export const closedStrategyState = 'closed';
+
+const certificateFields = [
+  'side',
+  'product_id',
+  'enable_recur',
+  'init_amount',
+  'reason_by',
+  'status',
+  'effective_duration',
+  'lock_days',
+  'settlement_time_of_day',
+  'external_id',
+  'issue_profit_count',
+  'issue_profit_amount',
+  'round',
+  'effective_time',
+  'maturity_time',
+  'current_apy',
+  'next_issue_profit_timestamp',
+  'next_recur_timestamp',
+  'default_enable_recur',
+  'hm_order_seq',
+  'profit_delta',
+] as const;
+export type CertificateOrder = Record<(typeof certificateFields)[number], unknown>;
+
+/** A loan to others at an outside exchange. */
+export const _convertToBitfinexCertificateOrderInfo = (data: Data) =>
+  Object.fromEntries(certificateFields.map((name) => [name, data[name]])) as CertificateOrder;

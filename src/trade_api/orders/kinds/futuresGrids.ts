@@ -1,0 +1,197 @@
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/marginMode/parsePriceForMode';
+import { isRecord } from '@/network/values';
+import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '../../orderTypes';
+import { convertState, isRunningState } from '../orderState';
+import {
+  amount,
+  amounts,
+  type Data,
+  defineRecord,
+  flag,
+  flags,
+  oneOf,
+  optionalAmount,
+  recordsOf,
+  results,
+  text,
+  textOf,
+  texts,
+} from '../fields';
+import { gridFields, isWaitingForTrigger } from './spotGrids';
+
+const readJson = (value: unknown): Data => {
+  try {
+    const parsed: unknown = typeof value === 'string' ? JSON.parse(value) : value;
+    return isRecord(parsed) ? parsed : {};
+  } catch {
+    return {};
+  }
+};
+
+/** What the app itself once stored with a futures grid: how the user sees it. */
+export const shownFormOf = (data: Data) => {
+  const { mode, custom_type } = readJson(data.ui_extra_data);
+  return {
+    mode: mode === GridFuturesMode.coin_m ? GridFuturesMode.coin_m : GridFuturesMode.normal,
+    customType: textOf(custom_type) ?? 'normal',
+  };
+};
+
+/** The pair under which a futures grid is shown: a coin-margined one by its coin. */
+export const shownPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
+  const isInverted = mode === GridFuturesMode.coin_m;
+  return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
+};
+
+const convertFields = defineRecord({
+  ...gridFields,
+  stopHigh: amount('loss_stop_high'),
+  initPrice: amount('open_price'),
+  lossStopDelay: optionalAmount(),
+  profitStopDelay: optionalAmount(),
+  loss_stop_type: oneOf(GridStopType, GridStopType.price),
+  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  ...amounts(
+    'loss_stop_limit_price',
+    'loss_stop_limit_high_price',
+    'profit_stop_limit_price',
+    'trigger_pause_price_up',
+    'trigger_pause_price_down',
+    'quote_investment',
+    'extra_margin',
+    'usdt_investment',
+    'position',
+    'position_open_price',
+    'avgOpenPrice',
+    'closed_base_amount',
+    'openQuotePrice',
+    'closed_quote_price',
+    'margin_balance',
+    'unlock_quote_amount',
+    'unlock_usdt_amount',
+    'quote_amount_sell',
+    'quote_amount_before_sell',
+    'profitReinvest',
+    'lock_end_time',
+    'moving_top',
+    'moving_bottom',
+  ),
+  ...texts('close_order_type', 'investment_from', 'invest_coin', 'ui_invest_coin'),
+  ...flags('tpsl_close_pending', 'locked_order'),
+  ...results('total_profit_percentage', 'grid_profit_percentage'),
+  share_ratio: text(),
+});
+
+const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
+
+/**
+ * A futures grid. A coin-margined one is traded at 1 ÷ the price that the user knows, so whatever is shown of it is turned
+ * over: prices, the two ends of each range, and the direction.
+ */
+export const convertFuturesGrid = (data: Data, pair: { base: string; quote: string }) => {
+  const grid = convertFields(data);
+  const { mode, customType } = shownFormOf(data);
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const shownPair = shownPairOf(pair.base, pair.quote, mode);
+  const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
+  const decimals = symbolForUI ?? { precision: 2 };
+  const shown = (price: number) => parsePriceForMode(price, decimals, mode);
+  /** The lower and the upper end, as they are shown. */
+  const shownEnds = (low: number, high: number) =>
+    isInverted && low && high ? [shown(high), shown(low)] : [shown(low), shown(high)];
+  const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
+  const [stop_for_ui, stopHighForUI] = shownEnds(grid.stop, grid.stopHigh);
+  const [stopLimit, stopLimitHigh] = shownEnds(grid.loss_stop_limit_price, grid.loss_stop_limit_high_price);
+  const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
+
+  const triggersOf = (triggers: unknown) =>
+    recordsOf(triggers).map((trigger) => {
+      const isUp = String(trigger.condition_direction) === '1';
+      return {
+        ...trigger,
+        condition_for_ui: parsePriceForMode(textOf(trigger.condition), decimals, mode),
+        condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
+      };
+    });
+
+  return {
+    ...grid,
+    mode,
+    customType,
+    custom_type: customType,
+    cate_type: grid.cate_type ?? '',
+    isConditionAndNotTriggered: isWaitingForTrigger(data),
+    symbolForUI,
+    trendForUI: isInverted ? oppositeTrend[grid.trend] : grid.trend,
+    lowForUI,
+    highForUI,
+    initPriceForUI: shown(grid.initPrice),
+    conditionForUI: shown(grid.condition),
+    avgOpenPriceForUI: shown(grid.avgOpenPrice),
+    position_open_price_for_ui: shown(grid.position_open_price),
+    stop_for_ui,
+    stopHighForUI,
+    trailing_for_ui: shown(grid.trailing),
+    loss_stop_limit_price_for_ui: stopLimit,
+    loss_stop_limit_high_price_for_ui: stopLimitHigh,
+    profit_stop_limit_price_for_ui: shown(grid.profit_stop_limit_price),
+    trigger_pause_price_up_for_ui: pauseUp,
+    trigger_pause_price_down_for_ui: pauseDown,
+    invest_in_triggers: triggersOf(data.invest_in_triggers),
+    invest_out_triggers: triggersOf(data.invest_out_triggers),
+  };
+};
+export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
+
+const readSide = defineRecord({
+  trend: oneOf(GridFuturesTrend, GridFuturesTrend.long),
+  innerStatus: oneOf(OrderInnerStatus, OrderInnerStatus.running, 'status'),
+  msg: text('reason_by'),
+  ...results('profit', 'profitRate'),
+});
+const convertSide = (data: unknown, pair: { base: string; quote: string }) => {
+  if (!isRecord(data)) return undefined;
+  const side = readSide(data);
+  const isRunning =
+    data.order_status === undefined
+      ? side.innerStatus !== OrderInnerStatus.canceled
+      : isRunningState(convertState(data.order_status, false));
+  return { ...convertFuturesGrid(data, pair), ...side, isRunning };
+};
+export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
+
+const convertWhole = defineRecord({
+  loss_stop_type: oneOf(GridStopType, GridStopType.price),
+  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  parameter_hidden: flag(),
+  ...amounts(
+    'loss_stop',
+    'loss_stop_delay',
+    'profit_stop',
+    'profit_stop_delay',
+    'extra_margin',
+    'trx_history',
+    'trx_24h',
+  ),
+  ...results(
+    'totalCost',
+    'totalProfit',
+    'unRealizedProfit',
+    'gridProfit',
+    'totalProfitPercent',
+    'gridProfitPercent',
+    'unrealizedProfitPercent',
+    'total_profit_percentage',
+    'grid_profit_percentage',
+  ),
+});
+
+/** Two futures grids that hold each other: one for rising prices, one for falling. Either may be missing. */
+export const convertHedgeGrid = (data: Data, pair: { base: string; quote: string }) => ({
+  ...convertWhole(data),
+  long: convertSide(data.long, pair),
+  short: convertSide(data.short, pair),
+});
+export type HedgeGridOrder = ReturnType<typeof convertHedgeGrid>;

@@ -1,0 +1,60 @@
+import { amount, type Data, defineRecord, flag, list, results, text, texts } from '../fields';
+
+const convertHolding = defineRecord({ base: { read: String }, amount: amount() });
+const convertPosition = defineRecord({ base: { read: String }, qty: amount(), avg_price: amount() });
+
+const convertSubOrder = defineRecord({
+  ...texts(
+    'hm_order_id',
+    'quote',
+    'currency',
+    'order_status',
+    // What it was worth when it ended: its price is fixed then.
+    'stop_run_price',
+  ),
+  start_time: amount(),
+  quote_type_investment: amount(),
+  open_quote_price: amount(),
+  dynamic_margin: { read: (value): string => String(value ?? '') },
+  current_portfolio_list: list(convertHolding),
+  position_list: list(convertPosition),
+  ...results('totalProfit', 'positionValue'),
+});
+export type SubOrder = ReturnType<typeof convertSubOrder>;
+
+/** Several bots under one name, valued in one coin: the group's quote type. */
+export const _convertGroupOrderInfo = defineRecord({
+  ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
+  order_nums: amount(),
+  create_time: amount(),
+  quote_type_investment: amount(),
+  current_portfolio_list: list(convertHolding),
+  position_list: list(convertPosition),
+  group_sub_order_types: list(defineRecord(texts('hm_order_id', 'hm_order_type'))),
+  group_sub_types: { read: (value) => (Array.isArray(value) ? value.map(String) : []) },
+  sub_order_list: list(convertSubOrder),
+  create_from: { read: (value): string => String(value ?? 'user') },
+  group_detail_hidden: flag(),
+  ...results(
+    'totalProfit',
+    'totalProfitPercent',
+    'positiveSubOrderTotalProfit',
+    'negativeSubOrderTotalProfit',
+    'positionValue',
+  ),
+});
+export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
+
+const convertCopyBotFields = defineRecord({
+  running_order_quote_investment: amount(),
+  usable_quote_amount: amount(),
+  given_share_profit: amount(),
+  received_share_profit: amount(),
+  share_ratio: text(),
+  kol_nickname: text(),
+});
+/** Bots that follow those of somebody else. */
+export const convertCopyBot = (data: Data) => ({
+  ...convertCopyBotFields(data),
+  group_info: _convertGroupOrderInfo(data.group_info as Data),
+});

@@ -1,0 +1,91 @@
+import { amount, amounts, type Data, defineRecord, flag, flags, list, results, text, texts } from '../fields';
+import { isWaitingForTrigger } from './spotGrids';
+
+// Bots that hold several coins at a time.
+
+const profits = results(
+  'totalProfit',
+  'unRealizedProfit',
+  'profitPercent',
+  'unrealizedProfitPercent',
+  'totalProfitPercent',
+);
+
+const convertCoin = defineRecord({
+  base: { read: String },
+  signal_param: text(),
+  ...amounts('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
+});
+
+const convertMartingaleFields = defineRecord({
+  coins: list(convertCoin),
+  isMulti: flag(),
+  subType: text(),
+  ...amounts(
+    'profit',
+    'totalInvest',
+    'currentQuoteAmount',
+    'currentRoundBase',
+    'roundCount',
+    'maxActiveCoins',
+    'stopLossPercent',
+    'unrealizedStopLossPercent',
+    'stopProfitPercent',
+    'trx_24h',
+  ),
+  ...profits,
+});
+export const convertMartingale = (data: Data) => ({
+  ...convertMartingaleFields(data),
+  isConditionAndNotTriggered: isWaitingForTrigger(data),
+});
+export type MartingaleOrder = ReturnType<typeof convertMartingale>;
+
+const convertFuturesMartingaleFields = defineRecord({
+  portfolio: list(defineRecord({ base: { read: String }, signal_type: text() })),
+  ...amounts('trx_24h', 'averageDailyRounds', 'round_count'),
+  ...texts('risk_status', 'margin_status', 'open_manual_status'),
+});
+export const convertFuturesMartingale = (data: Data) => ({
+  ...convertFuturesMartingaleFields(data),
+  isConditionAndNotTriggered: isWaitingForTrigger(data),
+});
+export type FuturesMartingaleOrder = ReturnType<typeof convertFuturesMartingale>;
+
+const convertRebalanceFields = defineRecord({
+  coins: list(convertCoin),
+  ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
+  ...flags('rebalanceEnabled', 'conditionTriggered'),
+  ...amounts(
+    'profit',
+    'totalInvest',
+    'initQuoteAmount',
+    'currentQuoteAmount',
+    'closedQuoteAmount',
+    'rebalanceRecordCount',
+    'stopProfitPercent',
+    'stopLossPercent',
+  ),
+  ...profits,
+});
+export const convertSmartRebalance = (data: Data) => ({
+  ...convertRebalanceFields(data),
+  isConditionAndNotTriggered: isWaitingForTrigger(data),
+});
+export type SmartRebalanceOrder = ReturnType<typeof convertSmartRebalance>;
+
+export const convertSmartCopy = defineRecord({
+  coins: list(convertCoin),
+  ...texts('market', 'trade_type', 'signalName', 'cate_type'),
+  ...amounts('profit', 'quoteOriginalInvestment', 'expiredAt'),
+  unRealizedProfit: amount('unrealized_profit'),
+  totalProfit: amount('total_profit'),
+  ...results('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
+});
+export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
+
+export const convertEnhancedAip = defineRecord({
+  coins: list(convertCoin),
+  ...amounts('profit', 'totalInvest'),
+});
+export type EnhancedAipOrder = ReturnType<typeof convertEnhancedAip>;

@@ -1,0 +1,124 @@
+import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '../../orderTypes';
+import {
+  amount,
+  amounts,
+  type Data,
+  defineRecord,
+  flag,
+  flags,
+  numberOf,
+  oneOf,
+  optionalAmount,
+  results,
+  text,
+  texts,
+} from '../fields';
+
+/** What every grid has, spot and futures alike. */
+export const gridFields = {
+  high: amount('top'),
+  low: amount('bottom'),
+  number: amount('row'),
+  trend: oneOf(GridFuturesTrend, GridFuturesTrend.no_trend),
+  stop: amount('loss_stop'),
+  trailing: amount('profit_stop'),
+  gridProfitOriginal: amount('grid_profit'),
+  ...amounts(
+    'condition',
+    'leverage',
+    'totalCost',
+    'profitWithdrawn',
+    'closedPrice',
+    'trx_history',
+    'trx_24h',
+  ),
+  ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
+  ...results(
+    'latestPrice',
+    'totalProfit',
+    'gridProfit',
+    'unRealizedProfit',
+    'gridProfitPercent',
+    'unrealizedProfitPercent',
+    'totalProfitPercent',
+  ),
+};
+
+const baseFields = {
+  ...gridFields,
+  initBaseAmount: amount('base_total_investment'),
+  initQuoteAmount: amount('quote_total_investment'),
+  initPrice: amount('open_price'),
+  ...amounts(
+    'baseAmount',
+    'quoteAmount',
+    'latestBaseAmount',
+    'latestQuoteAmount',
+    'pairedFeeInQuote',
+    'pairedFeeInBase',
+    'openPositionBuyLimit',
+    'openPositionSellLimit',
+    'avgOpenPrice',
+  ),
+  ...flags('canRetry'),
+  ...texts('loanCoin', 'convertCoin'),
+};
+
+/** The older spot grids, and the infinity grid. */
+export const convertGrid = defineRecord(baseFields);
+export type GridOrder = ReturnType<typeof convertGrid>;
+
+const convertMovingGrid = defineRecord({
+  ...baseFields,
+  ...amounts('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit', 'movingTrailingUpParam'),
+  isTrialFund: flag(),
+  lossStopDelay: optionalAmount(),
+  profitStopDelay: optionalAmount(),
+  ...texts('movingIndicatorType', 'movingIndicatorInterval', 'movingIndicatorParam'),
+});
+
+export const _convertGridV3ToInnerOrderInfo = (data: Data) => {
+  const grid = convertMovingGrid(data);
+  return { ...grid, movingOpened: grid.movingTrailingUpParam !== 0 };
+};
+export type GridV3Order = ReturnType<typeof _convertGridV3ToInnerOrderInfo>;
+
+const soldFields = {
+  ...baseFields,
+  close_sell_model: oneOf(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
+  ...amounts(
+    'base_amount_before_sell',
+    'quote_amount_before_sell',
+    'base_sell_price',
+    'quote_sell_price',
+    'openQuotePrice',
+    'openInitPrice',
+    'closed_quote_price',
+    'close_slippage',
+    'breakEvenWithoutGridProfit',
+  ),
+  profitReinvest: optionalAmount('profit_reinvest'),
+  profit_reinvest: amount(),
+};
+
+/** A grid with a trigger price that the market hasn't reached yet. */
+export const isWaitingForTrigger = (data: Data): boolean =>
+  numberOf(data.condition) > 0 && !flag().read(data.condition_triggered);
+
+const convertSoldGrid = defineRecord(soldFields);
+export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
+  ...convertSoldGrid(data),
+  isConditionAndNotTriggered: isWaitingForTrigger(data),
+});
+export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
+
+const stopTypes = defineRecord({
+  loss_stop_type: oneOf(GridStopType, GridStopType.price),
+  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  share_ratio: text(),
+});
+export const _convertGridV5ToInnerOrderInfo = (data: Data) => ({
+  ..._convertGridV4ToInnerOrderInfo(data),
+  ...stopTypes(data),
+});
+export type GridV5Order = ReturnType<typeof _convertGridV5ToInnerOrderInfo>;

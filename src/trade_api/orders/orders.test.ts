@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest';
+import { TradeUtils } from './TradeUtils';
+
+const convert = TradeUtils.convertToExchangeOrder;
+const spot = {
+  id: 7,
+  type: 'limit',
+  symbol: 'BTC/USDT',
+  side: 'buy',
+  price: '100',
+  amount: '2',
+  status: 'open',
+};
+const bot = (kind: string, data: object, more = {}) => ({
+  hm_order_id: '1',
+  hm_order_type: kind,
+  base: 'BTC',
+  quote: 'USDT',
+  status: 'open',
+  hm_order_data: data,
+  ...more,
+});
+
+test.each([
+  ['one that waits', {}, { avgDealPrice: 0, filled_amount: 0, fee: 0, feeCoin: 'USDT' }, 'submitted'],
+  ['a filled one', { filled: '2', status: 'closed' }, { avgDealPrice: 100, filled_value: 200 }, 'filled'],
+  [
+    'one by value',
+    { type: 'market', amount: 0, filled: 2, cost: 190 },
+    { filled_amount: 2, avgDealPrice: 95 },
+    'submitted',
+  ],
+  ['cancelled halfway', { filled: 1, status: 'canceled' }, { filled_amount: 1 }, 'filled'],
+  ['cancelled untouched', { filled: 0, status: 'canceled' }, { filled_amount: 0 }, 'canceled'],
+  ['a fee', { fee: { cost: '0.1', currency: 'btc' } }, { fee: 0.1, feeCoin: 'BTC' }, 'submitted'],
+])('a spot order: %s', (_, more, inner, state) => {
+  expect(convert({ ...spot, ...more })).toMatchObject({ id: '7', state, exchangeCustomOrder: inner });
+});
+
+test.each([
+  ['nothing', undefined],
+  ['a bot without data', bot('gridV4', {})],
+  ['an unknown kind', bot('hologram', { status: 'running' })],
+])('%s is not shown', (_, record) => {
+  expect(convert(record)).toBeUndefined();
+});
+
+test('a manual perpetual order keeps the record of the server alone', () => {
+  const order = { ...spot, type: 'post', symbol: 'BTC.PERP/USDT' };
+  expect(convert(order)).toEqual({ originOrderData: order });
+  expect(convert({ ...order, type: 'limit' })).toMatchObject({ base: 'BTC.PERP', quote: 'USDT' });
+});
+
+test('a bot has its header, and the record of its kind', () => {
+  const data = { status: 'running', top: '120', bottom: '80', row: '20', loss_stop: '', reason_by: 'x' };
+  const order = convert(bot('grid_v5', data, { note: '', close_time: 0, copy_from: '9' }));
+  expect(order).toMatchObject({
+    id: '1',
+    symbol: 'BTC/USDT',
+    isRunning: true,
+    innerStatus: 'running',
+    copyFrom: '9',
+  });
+  expect(order).toMatchObject({ closeTimestamp: 0, msg: 'x', note: undefined });
+  const grid = {
+    high: 120,
+    low: 80,
+    number: 20,
+    stop: 0,
+    loss_stop_type: 'price',
+    profit_stop_type: 'price',
+  };
+  expect(order?.exchangeGridV5Order).toMatchObject(grid);
+  expect(order && TradeUtils.getInnerOrder(order)).toBe(order?.exchangeGridV5Order);
+});
+
+test('an earn product runs until its strategy is closed, whatever its order says', () => {
+  const data = { hm_order_id: '5', strategy_state: 'investIn' };
+  expect(convert(bot('dual_auto', data, { status: 'closed' }))).toMatchObject({ id: '5', isRunning: true });
+  expect(convert(bot('dual_auto', { ...data, strategy_state: 'closed' }))?.isRunning).toBe(false);
+});
+
+test('what a coin-margined grid shows is turned over: prices, ranges and direction', () => {
+  const data = {
+    ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
+    trend: 'long',
+    top: '0.00005',
+    bottom: '0.00002',
+  };
+  const order = convert(bot('future_grid_v4', data, { base: 'USDT.PERP', quote: 'BTC' }));
+  expect(order?.exchangeGridV4FuturesOrder).toMatchObject({
+    mode: 'coin_margin',
+    trend: 'long',
+    trendForUI: 'short',
+    highForUI: '50000',
+    lowForUI: '20000',
+  });
+  const plain = convert(bot('future_grid_v4', { ...data, ui_extra_data: undefined }));
+  expect(plain?.exchangeGridV4FuturesOrder).toMatchObject({ mode: 'normal', highForUI: 0.00005 });
+});

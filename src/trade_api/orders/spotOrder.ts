@@ -1,0 +1,84 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isRecord } from '@/network/values';
+import type { ExchangeOrderType } from '../orderTypes';
+import { displayOf } from './displayOf';
+import type { ExchangeOrder } from './ExchangeOrder';
+import { type Data, numberOf } from './fields';
+import { convertState, isRunningState } from './orderState';
+
+/** An order of the spot market, by hand or by a bot. */
+export interface CustomOrder {
+  side: string;
+  type: ExchangeOrderType;
+  price: number;
+  /** Ordered, in the base coin. */
+  amount: number;
+  /** 0 while nothing is filled. */
+  avgDealPrice: number;
+  filled_amount: number;
+  /** In the quote coin. */
+  filled_value: number;
+  fee: number;
+  feeCoin: string;
+  source: string;
+  feeInQuote?: number;
+  feeRefund?: number;
+  feeRefundCoin?: string;
+  /** What made a bot place it. */
+  triggerSource?: string;
+  /** Of the latest price against that of the fill. */
+  priceChange?: number;
+}
+
+const feeOf = (fee: unknown, quote: string) => {
+  const { cost, currency } = isRecord(fee) ? fee : {};
+  return currency && numberOf(cost)
+    ? { fee: numberOf(cost), feeCoin: String(currency).toUpperCase() }
+    : { fee: 0, feeCoin: quote.toUpperCase() };
+};
+
+export const convertSpotOrder = (
+  order: Data,
+  type: ExchangeOrderType,
+  pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
+): ExchangeOrder => {
+  const symbol = String(order.symbol ?? '');
+  const [base = '', quote = ''] = symbol.split('/');
+  const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
+  const [price, amount, filled] = [order.price, order.amount, order.filled].map(numberOf) as [
+    number,
+    number,
+    number,
+  ];
+  // An order by value names no amount.
+  const filled_amount = amount === 0 ? filled : Math.min(amount, filled);
+  const filled_value = numberOf(order.cost) || filled * price;
+  const average = numberOf(order.average) || (filled_amount ? filled_value / filled_amount : 0);
+  const state = convertState(order.status, filled > 0);
+  const lastTradeTime = numberOf(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
+  return {
+    id: String(order.id),
+    orderType: type,
+    base,
+    quote,
+    symbol,
+    baseDisplay,
+    isLeverage,
+    timestamp: numberOf(order.timestamp),
+    lastTradeTime,
+    state,
+    isRunning: isRunningState(state),
+    originOrderData: order,
+    exchangeCustomOrder: {
+      side: String(order.side ?? ''),
+      type,
+      price,
+      amount,
+      avgDealPrice: filled > 0 ? average : 0,
+      filled_amount,
+      filled_value,
+      ...feeOf(order.fee, quote),
+      source: '',
+    },
+  };
+};

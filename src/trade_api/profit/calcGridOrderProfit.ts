@@ -1,0 +1,101 @@
+import { ExchangeOrderType } from '../orderTypes';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { numberOf } from '../orders/fields';
+import { innerNameOf, type InnerName, type InnerRecords } from '../orders/innerRecords';
+import type { GridOrder } from '../orders/kinds/spotGrids';
+import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
+import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
+import { OrderGroupUtils } from './groupProfit';
+import {
+  _calcMTGProfit,
+  _calcSRProfit,
+  _calcTrailingStopProfit,
+  OrderFSTCalcProfitUtils,
+  type Prices,
+  updateFutureOrderPercentValue,
+} from './portfolioProfit';
+import {
+  _calcGridProfitByEarnBase,
+  _calcGridProfitByEarnQuote,
+  _calcGridV4Profit,
+  _calcGridV5Profit,
+} from './spotGridProfit';
+
+interface Moment {
+  order: ExchangeOrder;
+  /** Of the pair; what the bot closed at once it has ended. */
+  price: number;
+  prices?: Prices;
+}
+type Calculate<Name extends InnerName> = (record: InnerRecords[Name], moment: Moment) => InnerRecords[Name];
+
+/** Older grids count their profit in either coin of their pair. */
+const calcGrid = <Grid extends GridOrder>(grid: Grid, { order, price }: Moment): Grid => {
+  const calc = grid.earnCoin === order.base ? _calcGridProfitByEarnBase : _calcGridProfitByEarnQuote;
+  return calc(grid, order.innerStatus, price);
+};
+
+const arbitrageMoment = ({ order, price, prices }: Moment, swapBase?: string, swapQuote?: string) => ({
+  isRunning: order.isRunning,
+  spotPrice: price,
+  swapPrice: prices?.get(`${swapBase}/${swapQuote}`)?.latest,
+});
+const portfolioMoment = ({ order: { isRunning, quote }, prices }: Moment) => ({ isRunning, quote, prices });
+
+/** How the profit of each record is worked out; one that isn't here comes with its profit. */
+const calculators: { [Name in InnerName]?: Calculate<Name> } = {
+  exchangeGridOrder: calcGrid,
+  exchangeGridClassicOrder: calcGrid,
+  exchangeGridProOrder: calcGrid,
+  exchangeIGOrder: calcGrid,
+  exchangeShortGridOrder: calcGrid,
+  exchangeLoanGridOrder: calcGrid,
+  exchangeLeverageGridOrder: calcGrid,
+  exchangeLeverageShortGridOrder: calcGrid,
+  exchangeFutureGridOrder: calcGrid,
+  exchangeGridV3Order: calcGrid,
+  exchangeGridV4Order: (grid, { order, price }) =>
+    _calcGridV4Profit(grid, order.innerStatus, price, order.isRunning),
+  exchangeGridV5Order: (grid, { order, price }) =>
+    _calcGridV5Profit(grid, order.innerStatus, price, order.isRunning),
+  exchangeGridV4FuturesOrder: (grid, { order: { innerStatus, isRunning, msg }, price }) =>
+    _calcGridV4FuturesProfit(grid, { innerStatus, isRunning, msg, price }),
+  exchangeGridV4FuturesHedgeGridOrder: (hedge, { price }) => _calcGridV4FuturesHedgeGridProfit(hedge, price),
+  exchangeTrailingStopLimitOrder: (record, { order, price }) =>
+    _calcTrailingStopProfit({ ...record, latestPrice: price || record.latestPrice }, order.state),
+  exchangeFSAOrder: (record, moment) =>
+    _calcFSAProfit(record, arbitrageMoment(moment, record.swapBase, record.swapQuote)),
+  exchangeCMFSAOrder: (record, moment) =>
+    _calcCMFSAProfit(record, arbitrageMoment(moment, record.swapBase, record.swapQuote)),
+  exchangeSROrder: (record, moment) => _calcSRProfit(record, portfolioMoment(moment)),
+  exchangeMTGOrder: (record, moment) => _calcMTGProfit(record, portfolioMoment(moment)),
+  exchangeSCOrder: updateFutureOrderPercentValue,
+  exchangeFSTOrder: (record, moment) =>
+    OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioMoment(moment)),
+};
+
+const calculate = <Name extends InnerName>(name: Name, moment: Moment): Partial<InnerRecords> => {
+  const record = moment.order[name] as InnerRecords[Name] | undefined;
+  const calc = calculators[name];
+  return record && calc ? { [name]: calc(record, moment) } : {};
+};
+
+/** Ended bots arrive without a price of their pair: what they closed at counts. */
+const closedPriceOf = (order: ExchangeOrder, name: InnerName): number => {
+  const record = order[name];
+  return record && 'closedPrice' in record ? numberOf(record.closedPrice) : 0;
+};
+
+/**
+ * The order with its profits worked out at a price, as a new record. Prices of further coins, by pair, serve bots that hold
+ * several.
+ */
+export const calcGridOrderProfit = (order: ExchangeOrder, price: number, prices?: Prices): ExchangeOrder => {
+  if (order.orderType === ExchangeOrderType.order_group)
+    return prices ? OrderGroupUtils._calcOrderGroupProfit(order, prices) : order;
+  const own = innerNameOf(order.orderType);
+  if (!own) return order;
+  const moment = { order, prices, price: price || order.isRunning ? price : closedPriceOf(order, own) };
+  const name = order.orderType === ExchangeOrderType.futures_martingale ? 'exchangeMTGOrder' : own;
+  return { ...order, ...calculate(name, moment) };
+};

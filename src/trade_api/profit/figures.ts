@@ -1,0 +1,14 @@
+/** A value as percent of what was invested; 0 where nothing was. */
+export const percentOf = (value: number, whole: number): number => (whole ? (value * 100) / whole : 0);
+
+/** The three profits of a bot, as percent of what it has cost. */
+export const profitPercents = (
+  profits: { totalProfit: number; gridProfit: number; unRealizedProfit: number },
+  cost: number,
+) => ({
+  gridProfitPercent: percentOf(profits.gridProfit, cost),
+  unrealizedProfitPercent: percentOf(profits.unRealizedProfit, cost),
+  totalProfitPercent: percentOf(profits.totalProfit, cost),
+});
+
+export const sumOf = (values: number[]): number => values.reduce((sum, value) => sum + value, 0);

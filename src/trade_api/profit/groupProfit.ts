@@ -1,0 +1,107 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ExchangeOrderType } from '../orderTypes';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { isFinancialBotType } from '../orders/kinds/financialBots';
+import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '../orders/kinds/orderGroups';
+import { percentOf, sumOf } from './figures';
+import type { Prices } from './portfolioProfit';
+
+/** Prices of coins by pair, "BTC/USDT", for groups of earn products. */
+export type IndexPrices = ReadonlyMap<string, string | number>;
+
+export const isFinancialExchangeGroupOrder = ({
+  group_sub_types: types,
+}: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
+
+export const isFinancialBotGroupOrder = ({ exchangeGroupOrder }: ExchangeOrder): boolean =>
+  exchangeGroupOrder !== undefined && isFinancialExchangeGroupOrder(exchangeGroupOrder);
+
+const zero = new SafeDecimal(0);
+
+const priceOf = (prices: Prices, base: string, quote?: string) =>
+  base === quote ? 1 : prices.get(`${base}/${quote}`)?.latest;
+
+/** What the positions of a bot are worth, and what they have gained, in the coin of its group. */
+const positionsOf = ({ quote = '', position_list }: SubOrder, groupCoin: string, prices: Prices) => {
+  let [worth, gain] = [zero, zero];
+  const inGroupCoin = priceOf(prices, quote, groupCoin) ?? 1;
+  for (const { base, qty, avg_price } of position_list) {
+    const latest = priceOf(prices, base, quote);
+    if (!latest) continue;
+    const value = new SafeDecimal(latest).times(inGroupCoin);
+    worth = worth.plus(value.times(qty).abs());
+    // The server tells the average price in the coin of the group.
+    gain = gain.plus(value.minus(avg_price).times(qty));
+  }
+  return { worth, gain };
+};
+
+/** What the coins of a bot are worth in USDT. */
+const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, prices: Prices) => {
+  let worth = zero;
+  for (const { base, amount } of current_portfolio_list) {
+    const [direct, inQuote] = [priceOf(prices, base, 'USDT'), priceOf(prices, base, quote)];
+    const price = direct ?? (inQuote ?? 0) * (priceOf(prices, quote, 'USDT') ?? 0);
+    worth = worth.plus(new SafeDecimal(price).times(amount));
+  }
+  return worth;
+};
+
+const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices): SubOrder => {
+  const { worth, gain } = positionsOf(order, groupCoin, prices);
+  const spent = new SafeDecimal(order.quote_type_investment).plus(order.dynamic_margin || 0);
+  return {
+    ...order,
+    positionValue: worth.toNumber(),
+    totalProfit: gain.plus(coinsOf(order, prices)).minus(spent).toNumber(),
+  };
+};
+
+/** Groups with these kinds show their running bots only. */
+const droppingKinds: ReadonlySet<string> = new Set([
+  ExchangeOrderType.gridV4Futures,
+  ExchangeOrderType.gridV5,
+]);
+const stableCoins: ReadonlySet<string | undefined> = new Set(['USDT', 'USDC']);
+
+const valueFinancialGroup = (group: GroupOrder, prices: IndexPrices | undefined): GroupOrder => {
+  if (!prices) return { ...group, totalProfit: 0, totalProfitPercent: 0 };
+  let worth = zero;
+  for (const { currency, quote, stop_run_price, current_portfolio_list } of group.sub_order_list)
+    for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
+      const price = stop_run_price ?? prices.get(`${base}/${quote}`.toUpperCase()) ?? 0;
+      worth = worth.plus(new SafeDecimal(base === currency ? 1 : price).times(amount));
+    }
+  const totalProfit = worth.minus(group.quote_type_investment).toNumber();
+  return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
+};
+
+const valueGroup = (group: GroupOrder, prices: Prices, indexPrices?: IndexPrices): GroupOrder => {
+  if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, indexPrices);
+  const isDropping = group.group_sub_types.some((type) => droppingKinds.has(type));
+  const sub_order_list = group.sub_order_list
+    .filter(({ order_status }) => !isDropping || order_status === 'open')
+    .map((order) => valueSubOrder(order, group.quote_type ?? 'USDT', prices));
+  const profits = sub_order_list.map((order) => order.totalProfit);
+  const totalProfit = sumOf(profits);
+  const positiveSubOrderTotalProfit = sumOf(profits.filter((profit) => profit > 0));
+  return {
+    ...group,
+    sub_order_list,
+    totalProfit,
+    positiveSubOrderTotalProfit,
+    negativeSubOrderTotalProfit: totalProfit - positiveSubOrderTotalProfit,
+    positionValue: sumOf(sub_order_list.map(({ positionValue }) => positionValue)),
+    totalProfitPercent: percentOf(totalProfit, Math.max(0, group.quote_type_investment)),
+  };
+};
+
+/** Several bots under one name, valued together. */
+export const OrderGroupUtils = {
+  _convertGroupOrderInfo,
+  __calcOrderGroupProfitImp: valueGroup,
+  _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices, indexPrices?: IndexPrices): ExchangeOrder =>
+    order.exchangeGroupOrder
+      ? { ...order, exchangeGroupOrder: valueGroup(order.exchangeGroupOrder, prices, indexPrices) }
+      : order,
+};

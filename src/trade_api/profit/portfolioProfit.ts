@@ -1,0 +1,125 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ExchangeOrderStatus } from '../orderTypes';
+import type { TrailingStopOrder } from '../orders/kinds/conditionalOrders';
+import type { FuturesSmartTradeOrder } from '../orders/kinds/futuresSmartTrade';
+import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '../orders/kinds/portfolios';
+import { percentOf, sumOf } from './figures';
+
+/** The latest prices by pair, "BTC/USDT". */
+export interface Prices {
+  get: (symbol: string) => { latest: number } | undefined;
+}
+
+interface Moment {
+  isRunning: boolean;
+  quote: string;
+  prices?: Prices;
+}
+
+interface Coin {
+  base: string;
+  currentBaseAmount: number;
+}
+
+/** What the coins are worth in the quote coin; nothing while the price of one is unknown. */
+const valueOf = (coins: Coin[], { quote, prices }: Moment): number | undefined => {
+  let value = 0;
+  for (const { base, currentBaseAmount } of coins) {
+    const price = base === quote ? 1 : prices?.get(`${base}/${quote}`)?.latest;
+    if (currentBaseAmount !== 0 && !price) return undefined;
+    value += currentBaseAmount * (price ?? 0);
+  }
+  return value;
+};
+
+/** While it runs, `unRealizedProfit` is the worth of the coins that it holds: never show it as a profit. */
+export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
+  const { profit, totalInvest, coins } = order;
+  const profitPercent = percentOf(profit, totalInvest);
+  const withPercents = (totalProfit: number, unRealizedProfit: number) => ({
+    ...order,
+    profitPercent,
+    totalProfit,
+    unRealizedProfit,
+    totalProfitPercent: percentOf(totalProfit, totalInvest),
+    unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
+  });
+  if (!moment.isRunning) {
+    const sold = sumOf(coins.map(({ closePrice, closeBaseAmount }) => closePrice * closeBaseAmount));
+    const total = sold + order.closedQuoteAmount - totalInvest;
+    return withPercents(total, total - profit);
+  }
+  const value = valueOf(coins, moment);
+  return value === undefined
+    ? withPercents(order.totalProfit, order.unRealizedProfit)
+    : withPercents(value + order.currentQuoteAmount - totalInvest, value);
+};
+
+export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
+  const { profit, totalInvest, currentQuoteAmount, coins } = order;
+  const worth = moment.isRunning
+    ? valueOf(coins, moment)
+    : sumOf(coins.map(({ closePrice, currentBaseAmount }) => closePrice * currentBaseAmount));
+  const balance = worth === undefined ? undefined : worth + currentQuoteAmount;
+  // A bot that holds nothing yet has lost nothing.
+  const fresh = balance === 0 && moment.isRunning ? 0 : balance && balance - totalInvest;
+  const totalProfit = fresh ?? order.totalProfit;
+  const unRealizedProfit = totalProfit - profit;
+  return {
+    ...order,
+    totalProfit,
+    unRealizedProfit,
+    profitPercent: percentOf(profit, totalInvest),
+    unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
+    totalProfitPercent: percentOf(totalProfit, totalInvest),
+  };
+};
+
+/** The server tells the profits of a smart copy; only their percentages are ours. */
+export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyOrder => ({
+  ...order,
+  profitPercent: percentOf(order.profit, order.quoteOriginalInvestment),
+  unrealizedProfitPercent: percentOf(order.unRealizedProfit, order.quoteOriginalInvestment),
+  totalProfitPercent: percentOf(order.totalProfit, order.quoteOriginalInvestment),
+});
+
+export const OrderFSTCalcProfitUtils = {
+  /** The loss never exceeds what has been put in. */
+  _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
+    const { isRunning, quote, prices } = moment;
+    let open = new SafeDecimal(0);
+    for (const entry of isRunning ? order.portfolio : []) {
+      const quantity = new SafeDecimal(entry.qty_long).plus(entry.qty_short);
+      const latest = prices?.get(`${entry.base}/${quote}`)?.latest;
+      if (!latest || quantity.isZero()) continue;
+      const paid = new SafeDecimal(entry.amount_long).plus(entry.amount_short).plus(entry.amount_settle);
+      open = open.plus(new SafeDecimal(latest).times(quantity).plus(paid));
+    }
+    const invested = new SafeDecimal(order.quote_invest).plus(order.transfer_in).minus(order.transfer_out);
+    const unRealizedProfit = open.toNumber();
+    const total = new SafeDecimal(order.quote_amount).plus(open).minus(invested).toNumber();
+    const totalProfit = Math.max(-invested.toNumber(), total);
+    return {
+      ...order,
+      unRealizedProfit,
+      totalProfit,
+      unrealizedProfitPercent: percentOf(unRealizedProfit, order.quote_invest),
+      totalProfitPercent: percentOf(totalProfit, order.quote_invest),
+    };
+  },
+};
+
+/** A take-profit order that follows the price. One without a buy price sells coins that the user already has. */
+export const _calcTrailingStopProfit = (
+  order: TrailingStopOrder,
+  state: ExchangeOrderStatus,
+): TrailingStopOrder => {
+  const { buy, buy_amount, average_buy_price, trigger, amount, latestPrice } = order;
+  const isFromHoldings = buy === 0;
+  const boughtFor = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
+  const investment = isFromHoldings ? trigger * amount : boughtFor;
+  const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
+  const held = isFromHoldings ? (order.state === 'state_stop_price_test' ? amount : 0) : buy_amount;
+  const liveProfit = held > 0 ? latestPrice * held - investment : 0;
+  return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
+};

@@ -1,0 +1,204 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import { calcGridOrderProfit } from './calcGridOrderProfit';
+
+const prices = new Map(
+  Object.entries({ 'BTC/USDT': 100, 'ETH/USDT': 10, 'ETH/BTC': 0.1, 'BTC.PERP/USDT': 101 }).map(
+    ([symbol, latest]) => [symbol, { latest }],
+  ),
+);
+
+/** What a bot of a kind shows at a price. */
+const profitOf = (kind: string, data: object, { price = 100, status = 'open', quote = 'USDT' } = {}) => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: kind,
+    base: 'BTC',
+    quote,
+    status,
+    hm_order_data: data,
+  });
+  if (!order) throw new Error('no order');
+  const valued = calcGridOrderProfit(order, price, prices);
+  return Object.fromEntries(Object.entries(valued).filter(([name]) => name.startsWith('exchange')));
+};
+
+const spotGrid = {
+  total_cost: 1000,
+  grid_profit: 30,
+  profit_withdrawn: 10,
+  base_amount: 5,
+  quote_amount: 600,
+};
+const soldGrid = {
+  ...spotGrid,
+  close_sell_model: 'TO_USDT',
+  base_amount_before_sell: 5,
+  quote_amount_before_sell: 600,
+  base_sell_price: 90,
+  quote_sell_price: 1,
+};
+const futuresGrid = {
+  total_cost: 500,
+  quote_investment: 500,
+  margin_balance: 520,
+  position: -2,
+  position_open_price: 110,
+  grid_profit: 30,
+  profit_withdrawn: 10,
+};
+
+test.each<[string, string, object, object, object?]>([
+  [
+    'a running grid',
+    'gridV4',
+    spotGrid,
+    { totalProfit: 100, gridProfit: 20, unRealizedProfit: 80, totalProfitPercent: 10 },
+  ],
+  [
+    'one that was told to end in USDT still runs',
+    'gridV4',
+    { ...soldGrid, quote_sell_price: 0 },
+    { totalProfit: 100 },
+  ],
+  ['one sold into USDT', 'gridV4', soldGrid, { totalProfit: 50 }, { status: 'closed' }],
+  ['an ended one of the newest kind', 'grid_v5', soldGrid, { totalProfit: 100 }, { status: 'closed' }],
+  [
+    'one whose coins are being set aside',
+    'gridV4',
+    { ...spotGrid, status: 'lockCurrency' },
+    { totalProfit: 0 },
+  ],
+  ['one that has cost nothing yet', 'gridV4', { ...spotGrid, total_cost: 0 }, { totalProfitPercent: 0 }],
+  [
+    'an older one, counted in its base coin',
+    'gridPro',
+    {
+      earn_coin: 'BTC',
+      total_cost: 10,
+      open_price: 90,
+      latest_base_amount: 5,
+      latest_quote_amount: 600,
+      grid_profit: 200,
+    },
+    { totalProfit: 1, gridProfit: 2, unRealizedProfit: -1 },
+  ],
+  [
+    'an ended one without a price of its pair',
+    'gridV3',
+    { total_cost: 1000, closed_price: 100, latest_base_amount: 5, latest_quote_amount: 600 },
+    { totalProfit: 100 },
+    { status: 'closed', price: 0 },
+  ],
+  [
+    'a short futures grid',
+    'future_grid_v4',
+    futuresGrid,
+    { totalProfit: 40, gridProfit: 20, unRealizedProfit: 20, total_profit_percentage: 10 },
+  ],
+  [
+    'a futures grid that has ended',
+    'future_grid_v4',
+    { ...futuresGrid, unlock_quote_amount: 400, quote_amount_sell: 150 },
+    { totalProfit: 50 },
+    { status: 'closed' },
+  ],
+  [
+    'one paid by a bonus',
+    'future_grid_v4',
+    { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 510 },
+    { totalProfit: 10 },
+    { status: 'closed' },
+  ],
+  [
+    'one that never got its money',
+    'future_grid_v4',
+    { ...futuresGrid, reason_by: 'not_enough_balance_when_lock' },
+    { totalProfit: 0, unRealizedProfit: -20 },
+    { status: 'canceled' },
+  ],
+  [
+    'a hedge with one side',
+    'future_hedge_grid',
+    { long: futuresGrid },
+    { totalProfit: 40, totalProfitPercent: 8 },
+  ],
+  [
+    'an arbitrage',
+    'fsa',
+    {
+      swap_base: 'BTC.PERP',
+      swap_quote: 'USDT',
+      spot_open_price: 98,
+      spot_position: 2,
+      swap_open_price: 100,
+      swap_position: -2,
+      grid_profit: 5,
+      investment: 200,
+      spot_fee: 1,
+    },
+    { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
+  ],
+  [
+    'a rebalance between coins, one of them its quote',
+    'smart_rebalance',
+    {
+      total_invest: 200,
+      current_quote_amount: 5,
+      coins: [
+        { base: 'BTC', current_base_amount: 1 },
+        { base: 'ETH', current_base_amount: 10 },
+        { base: 'USDT', current_base_amount: 20 },
+      ],
+    },
+    { unRealizedProfit: 220, totalProfit: 25 },
+  ],
+  [
+    'a martingale whose price is unknown',
+    'martingale',
+    { total_invest: 100, profit: 3, coins: [{ base: 'DOGE', current_base_amount: 9 }] },
+    { totalProfit: 0 },
+  ],
+  [
+    'a martingale in BTC, by the price against BTC',
+    'martingale',
+    { total_invest: 1, profit: 0, coins: [{ base: 'ETH', current_base_amount: 12 }] },
+    { totalProfit: 0.2 },
+    { quote: 'BTC' },
+  ],
+  [
+    'a futures trade never loses more than went in',
+    'futures_smart_trade',
+    { quote_invest: 100, quote_amount: 0, portfolio: [{ base: 'BTC', qty_long: 10, amount_long: -3000 }] },
+    { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
+  ],
+])('%s', (_, kind, data, expected, moment) => {
+  const [record] = Object.values(profitOf(kind, data, moment)).toReversed();
+  const found = Object.fromEntries(
+    Object.keys(expected).map((name) => [name, Number(Number(record?.[name]).toFixed(9))]),
+  );
+  expect(found).toEqual(expected);
+});
+
+test('a group is valued in its own coin, and shows its running bots', () => {
+  const sub = { order_status: 'open', quote: 'BTC', quote_type_investment: 50, dynamic_margin: '10' };
+  const group = {
+    quote_type: 'USDT',
+    group_sub_types: ['future_grid_v4'],
+    quote_type_investment: 50,
+    sub_order_list: [
+      {
+        ...sub,
+        position_list: [{ base: 'ETH', qty: -2, avg_price: 12 }],
+        current_portfolio_list: [{ base: 'USDT', amount: 60 }],
+      },
+      { ...sub, order_status: 'closed' },
+    ],
+  };
+  // 2 ETH at 0.1 BTC of 100 USDT each; sold at 12.
+  expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
+    sub_order_list: [{ positionValue: 20, totalProfit: 4 }],
+    totalProfit: 4,
+    totalProfitPercent: 8,
+  });
+});

@@ -1,0 +1,109 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { BotOrderCloseModel, OrderInnerStatus } from '../orderTypes';
+import type { GridOrder, GridV4Order, GridV5Order } from '../orders/kinds/spotGrids';
+import { profitPercents } from './figures';
+
+/** While a grid's coins are being set aside, what it holds tells nothing. */
+const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
+
+/** A grid whose profit is counted in the quote coin. */
+export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
+  grid: Grid,
+  innerStatus: string | undefined,
+  price: number,
+): Grid => {
+  const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
+  const isValued = totalCost !== 0 && price !== 0 && !isLocking(innerStatus);
+  const totalProfit = isValued ? latestBaseAmount * price + latestQuoteAmount - totalCost : 0;
+  const gridProfit = grid.gridProfitOriginal - grid.pairedFeeInQuote;
+  const unRealizedProfit = totalCost && totalProfit ? totalProfit - gridProfit : 0;
+  const profits = { totalProfit, gridProfit, unRealizedProfit };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+};
+
+/** A grid whose profit is counted in the base coin. */
+export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
+  grid: Grid,
+  innerStatus: string | undefined,
+  price: number,
+): Grid => {
+  const { totalCost, initPrice, latestBaseAmount, latestQuoteAmount } = grid;
+  const isValued = totalCost !== 0 && initPrice !== 0 && price !== 0 && !isLocking(innerStatus);
+  const totalProfit = isValued ? latestQuoteAmount / price + latestBaseAmount - totalCost : 0;
+  const gridProfit = price ? grid.gridProfitOriginal / price - grid.pairedFeeInBase : 0;
+  const unRealizedProfit = totalCost && totalProfit ? totalProfit - gridProfit : 0;
+  const profits = { totalProfit, gridProfit, unRealizedProfit };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+};
+
+/** What was invested, valued in the base coin. */
+export const _calcTotalCostByEarnBase = (
+  baseAmount: number,
+  price: number,
+  replacementPrice: number | undefined,
+  quoteAmount: number,
+): number =>
+  price
+    ? new SafeDecimal(quoteAmount)
+        .div(replacementPrice ?? price)
+        .plus(baseAmount)
+        .toNumber()
+    : 0;
+
+type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
+
+const withTotal = <Grid extends SoldGrid>(
+  grid: Grid,
+  price: number,
+  value: SafeDecimal | undefined,
+): Grid => {
+  const { totalCost } = grid;
+  const total = value ? value.minus(totalCost) : new SafeDecimal(grid.totalProfit);
+  const own = new SafeDecimal(grid.gridProfitOriginal).minus(grid.profitWithdrawn);
+  const profits = {
+    totalProfit: total.toNumber(),
+    gridProfit: own.toNumber(),
+    unRealizedProfit: total.minus(own).toNumber(),
+  };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+};
+
+const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
+  new SafeDecimal(base).times(price).plus(quote);
+
+/** A grid that was sold into USDT is worth what it was sold for, whatever the price is now. */
+export const _calcGridV4Profit = (
+  grid: GridV4Order,
+  innerStatus: string | undefined,
+  price: number,
+  isRunning: boolean,
+): GridV4Order => {
+  const isValued = grid.totalCost !== 0 && price !== 0 && !isLocking(innerStatus);
+  if (!isValued) return withTotal(grid, price, undefined);
+  if (isRunning || grid.close_sell_model !== BotOrderCloseModel.TO_USDT)
+    return withTotal(grid, price, valueOf(grid.baseAmount, price, grid.quoteAmount));
+  const { base_sell_price, quote_sell_price, base_amount_before_sell, quote_amount_before_sell } = grid;
+  const soldAt = quote_sell_price ? new SafeDecimal(base_sell_price).div(quote_sell_price) : undefined;
+  return withTotal(grid, price, soldAt && valueOf(base_amount_before_sell, soldAt, quote_amount_before_sell));
+};
+
+/** The same for the newest grids. While one runs, what it holds now counts; afterwards what it held before its sale. */
+export const _calcGridV5Profit = (
+  grid: GridV5Order,
+  innerStatus: string | undefined,
+  price: number,
+  isRunning: boolean,
+): GridV5Order => {
+  const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
+  const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
+  const isValued =
+    grid.totalCost !== 0 &&
+    price !== 0 &&
+    !isLocking(innerStatus) &&
+    !(isSoldToUsdt && quote_sell_price === 0);
+  if (!isValued) return withTotal(grid, price, undefined);
+  const value = isRunning
+    ? valueOf(grid.baseAmount, price, grid.quoteAmount)
+    : valueOf(base_amount_before_sell, price, quote_amount_before_sell);
+  return withTotal(grid, price, value);
+};
