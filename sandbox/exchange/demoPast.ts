@@ -31,6 +31,7 @@ export const playDemoPast = (
   };
 
   for (const [coin, amount] of deposits) ledger.move(house, `${userId}/spot`, coin, money(amount), 'deposit');
+  ledger.move(`${userId}/spot`, `${userId}/trader`, 'USDT', money('4000'), 'transfer');
   const [btc, eth] = [pairOf('BTC/USDT'), pairOf('ETH/USDT')];
 
   const startGrid = (pair: typeof btc, type: string, width: number, quote_total_investment: string) => {

@@ -13,14 +13,25 @@ interface Level {
   price: number;
   act: Act;
 }
-interface Watched {
+interface Levels {
   line: Line;
   levels: Set<Level>;
-  /** No level has been reached up to here, and the next one will be at `hitAt`, if that is known. */
+  watch?: Watched;
+}
+
+/** Whether something may hold somewhere between the lowest and the highest price of each line. */
+type CanBe = (lows: number[], highs: number[]) => boolean;
+
+interface Watched {
+  lines: Line[];
+  canBe: CanBe;
+  act: Act;
+  /** It has not held up to here, and the next time will be `hitAt`, if that is known. */
   seenTo: number;
   hitAt?: number;
 }
 
+const keyOf = ({ pair, kind }: Line) => `${kind} ${pair.symbol}`;
 const isReached = ({ side, price }: Level, low: number, high: number) =>
   side === 'below' ? low <= price : high >= price;
 
@@ -32,7 +43,10 @@ const isReached = ({ side, price }: Level, low: number, high: number) =>
 export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: number) => {
   let time = start;
   const timed: Timed[] = [];
-  const watched = new Map<string, Watched>();
+  const watched = new Set<Watched>();
+  const lines = new Map<string, Levels>();
+  /** Lines whose levels have changed since they were last followed. */
+  const changed = new Set<Levels>();
 
   const at = (due: number, act: Act): Stop => {
     const entry = { time: Math.max(due, time), act };
@@ -44,54 +58,65 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  const atPrice = (line: Line, side: Level['side'], price: number, act: Act): Stop => {
-    const key = `${line.kind} ${line.pair.symbol}`;
-    const entry = watched.get(key) ?? { line, levels: new Set(), seenTo: time };
-    watched.set(key, entry);
-    const level = { side, price, act };
-    const lookAnew = () => {
-      entry.seenTo = time;
-      entry.hitAt = undefined;
+  /** Acts as soon as something holds for the prices of some lines; exact, since it is asked about single seconds last. */
+  const when = (followed: Line[], canBe: CanBe, act: Act): Stop => {
+    const entry: Watched = { lines: followed, canBe, act, seenTo: time };
+    watched.add(entry);
+    return () => watched.delete(entry);
+  };
+
+  /** All levels of a line are followed together, by the nearest on each side. */
+  const followLevels = (entry: Levels) => {
+    const { line } = entry;
+    if (entry.watch) watched.delete(entry.watch);
+    const levels = [...entry.levels];
+    if (!levels.length) return;
+    const below = Math.max(...levels.map(({ side, price }) => (side === 'below' ? price : -Infinity)));
+    const above = Math.min(...levels.map(({ side, price }) => (side === 'above' ? price : Infinity)));
+    entry.watch = {
+      lines: [line],
+      canBe: ([low = 0], [high = 0]) => low <= below || high >= above,
+      act: () => {
+        const price = market.priceOn(line, time);
+        const reached = [...entry.levels]
+          .filter((level) => isReached(level, price, price))
+          .toSorted((a, b) => Math.abs(b.price - price) - Math.abs(a.price - price));
+        for (const level of reached) if (entry.levels.delete(level)) level.act();
+        changed.add(entry);
+      },
+      seenTo: time,
     };
+    watched.add(entry.watch);
+  };
+  const atPrice = (line: Line, side: Level['side'], price: number, act: Act): Stop => {
+    const entry = lines.get(keyOf(line)) ?? { line, levels: new Set() };
+    lines.set(keyOf(line), entry);
+    const level = { side, price, act };
     entry.levels.add(level);
-    lookAnew();
+    changed.add(entry);
     return () => {
-      if (entry.levels.delete(level)) lookAnew();
+      if (entry.levels.delete(level)) changed.add(entry);
     };
   };
 
-  /** When the price of a line reaches one of its levels, up to a time. */
+  /** When a watch is due, up to a time. */
   const hitOf = (entry: Watched, to: number): number | undefined => {
-    if (entry.levels.size && entry.hitAt === undefined && entry.seenTo < to) {
-      const levels = [...entry.levels];
-      const below = Math.max(...levels.map(({ side, price }) => (side === 'below' ? price : -Infinity)));
-      const above = Math.min(...levels.map(({ side, price }) => (side === 'above' ? price : Infinity)));
-      entry.hitAt = market.first(
-        [entry.line],
-        entry.seenTo,
-        to,
-        ([low = 0], [high = 0]) => low <= below || high >= above,
-      );
+    if (entry.hitAt === undefined && entry.seenTo < to) {
+      entry.hitAt = market.first(entry.lines, entry.seenTo, to, entry.canBe);
       entry.seenTo = entry.hitAt ?? to;
     }
     return entry.hitAt !== undefined && entry.hitAt <= to ? entry.hitAt : undefined;
   };
 
-  const actOn = ({ line, levels }: Watched) => {
-    const price = market.priceOn(line, time);
-    const reached = [...levels]
-      .filter((level) => isReached(level, price, price))
-      .toSorted((a, b) => Math.abs(b.price - price) - Math.abs(a.price - price));
-    for (const level of reached) if (levels.delete(level)) level.act();
-  };
-
   const playTo = (target: number) => {
     while (time < target) {
+      for (const entry of changed) followLevels(entry);
+      changed.clear();
       const next = timed[0];
       const limit = Math.min(target, next?.time ?? target);
       let first = limit;
       const hits: Watched[] = [];
-      for (const entry of watched.values()) {
+      for (const entry of watched) {
         const hit = hitOf(entry, first);
         if (hit === undefined) continue;
         if (hit < first) hits.length = 0;
@@ -105,15 +130,11 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
         continue;
       }
       time = first;
-      for (const entry of hits) {
-        entry.hitAt = undefined;
-        entry.seenTo = time;
-        actOn(entry);
-      }
+      for (const entry of hits) if (watched.delete(entry)) entry.act();
     }
   };
 
-  return { now: () => time, at, atPrice, playTo };
+  return { now: () => time, at, atPrice, when, playTo };
 };
 
 export type Events = ReturnType<typeof createEvents>;

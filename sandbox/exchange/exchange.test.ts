@@ -82,3 +82,47 @@ test('a grid earns at each turn of the price, whether time runs or jumps', () =>
   expect(run(3 * 24 * 7)).toEqual(jumped);
   expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
+
+const perpetual = () => world.market.find('BTC.PERP/USDT')!;
+const openPosition = (side: 'BUY' | 'SELL', quantity: string) =>
+  exchange.futures.place({
+    userId: '1',
+    pair: perpetual(),
+    side,
+    type: 'MARKET_QTY',
+    positionSide: 'BOTH',
+    isReduceOnly: false,
+    price: 0n,
+    quantity: money(quantity),
+  });
+
+test('a position gains with the price, pays funding, and gives back what is left when it is closed', () => {
+  exchange.ledger.move('1/spot', '1/trader', 'USDT', money(10_000), 'transfer');
+  const { average } = openPosition('BUY', '0.2');
+  jump(day);
+  const [position] = exchange.positions.of('1');
+  const gain = ((exchange.positions.markOf(perpetual()) - average) * money('0.2')) / money(1);
+  expect(exchange.positions.accountOf('1').positions).toMatchObject([
+    { position_side: 'LONG', qty: '0.2', unrealized_pnl: textOf(gain) },
+  ]);
+  const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'funding' && of === position?.id);
+  expect(paid).toHaveLength(3);
+  // Selling more than is held turns the position round.
+  openPosition('SELL', '0.3');
+  expect(exchange.positions.accountOf('1').positions).toMatchObject([
+    { position_side: 'SHORT', qty: '-0.1' },
+  ]);
+  openPosition('BUY', '0.1');
+  expect(exchange.positions.of('1')).toEqual([]);
+  expect(exchange.ledger.check()).toEqual([]);
+});
+
+test('a position that is lost is closed before the account owes anything', () => {
+  exchange.ledger.move('1/spot', '1/trader', 'USDT', money(700), 'transfer');
+  openPosition('BUY', '0.1');
+  world.market.stepCoin('BTC', 0.7, world.clock.now());
+  jump(2000);
+  expect(exchange.positions.of('1')).toEqual([]);
+  expect(exchange.ledger.balance('1/trader', 'USDT')).toBe(0n);
+  expect(exchange.ledger.check()).toEqual([]);
+});

@@ -1,0 +1,33 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { readMoney } from '../money';
+import { type Asked, forTrader } from './forTrader';
+
+const purses = { bot: 'spot', trader: 'trader' } as const;
+const purseOf = (userId: string, type: unknown) => {
+  if (type !== 'bot' && type !== 'trader') throw new Refusal(-1, 'unknown account');
+  return `${userId}/${purses[type]}`;
+};
+
+/** Moves a coin between the bot account and the futures account. */
+const transfer = ({ exchange, userId, body }: Asked) =>
+  exchange.once(userId, body.client_transfer_id, body, () => {
+    const { from_account_type, target_account_type, coin, amount } = body;
+    const wanted = readMoney(amount);
+    if (!wanted || wanted <= 0n) throw new Refusal(-1, 'invalid amount');
+    const isFromTrader = from_account_type === 'trader';
+    if (isFromTrader && wanted > exchange.positions.availableOf(userId, String(coin)))
+      throw new Refusal(-2010, 'insufficient balance');
+    const [from, to] = [purseOf(userId, from_account_type), purseOf(userId, target_account_type)];
+    exchange.ledger.move(from, to, String(coin), wanted, 'transfer', String(body.client_transfer_id));
+    exchange.tellBalance(userId);
+    exchange.positions.tell(userId);
+    return { transfer_id: body.client_transfer_id, status: 'COMPLETED' };
+  });
+
+export const balanceService: Service = {
+  hosts: ['balanceApiHost'],
+  register: (app, world) => {
+    app.post('/transfer/', forTrader(world, transfer, 40101632));
+  },
+};
