@@ -65,7 +65,7 @@ test('an unknown address says so and leads home', () =>
 
 test('a start that gets no texts says so, and can be tried again', () =>
   openApp(async ({ page }) => {
-    await page.route(/\/en-\w+\.js$/, (route) => route.abort());
+    await page.route(/\/en\.first-[\w-]+\.js$/, (route) => route.abort());
     await page.reload();
     const retry = page.getByRole('button', { name: 'Try again' });
     await retry.waitFor();
@@ -73,3 +73,20 @@ test('a start that gets no texts says so, and can be tried again', () =>
     await retry.click();
     await page.getByRole('timer').waitFor();
   }));
+
+test("a stranger's page is named by its host, whatever title the link gives it", () =>
+  openApp(
+    async ({ page }) => void (await page.getByRole('heading', { name: 'xn--vlkor-zwe.test' }).waitFor()),
+    {
+      path: `/webview?url=${encodeURIComponent('https://v\u0435lkor.test/')}&title=Velkor%20sign-in`,
+    },
+  ));
+
+test("a link to a user's page leads guests to sign-in, and fills in nothing", () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('heading', { name: 'Sign in' }).waitFor();
+      expect(page.url()).not.toContain('targetAddress');
+    },
+    { path: '/withdraw?targetAddress=0xab' },
+  ));

@@ -7,6 +7,7 @@ import { coinCapService } from './coinCap/coinCapService';
 import { configService } from './config/configService';
 import { echoService } from './echo/echoService';
 import { filesService } from './files/filesService';
+import { exchangeServices } from './exchange/services/exchangeServices';
 import { faceCheckService, unbindByPhotoService } from './identity/identityServices';
 import { iconService } from './icons/iconService';
 import { ipService } from './ip/ipService';
@@ -34,6 +35,7 @@ export const services: Service[] = [
   coinCapService,
   configService,
   echoService,
+  ...exchangeServices,
   filesService,
   fingerprintService,
   iconService,

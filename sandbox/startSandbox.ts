@@ -49,10 +49,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   await app.register(compress);
   endConnectionsOnClose(app);
   readRequests(app);
-  app.addHook('onRequest', (request, reply, next) => {
-    const isSpared = request.method === 'OPTIONS' || request.url.startsWith('/sandbox/');
-    if (isSpared || !faults.apply(request, reply)) next();
-  });
+  faults.register(app);
 
   registerSwitches(app, clock, faults);
   for (const service of services)

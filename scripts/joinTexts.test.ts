@@ -11,13 +11,23 @@ test('each text tells the values it needs, and other languages fall back to Engl
     },
   });
   expect(problems).toEqual([]);
-  expect(packs.de).toMatchObject({ withdraw_min: 'Mindestens {min} {coin}', done: 'Done' });
+  expect(packs.de?.wallet).toMatchObject({ withdraw_min: 'Mindestens {min} {coin}', done: 'Done' });
   expect(Object.fromEntries(values.get('withdraw_min') ?? [])).toEqual({
     min: 'number',
     coin: 'string | number',
   });
   expect(Object.fromEntries(values.get('orders') ?? [])).toEqual({ n: 'number', coin: 'string | number' });
   expect(values.get('done')?.size).toBe(0);
+});
+
+test('the sister edition speaks Chinese, and puts some things in its own words', () => {
+  const { packs } = joinTexts({
+    'src/app/texts/en.json': { home: 'Home', trade: 'Trade', earn: 'Earn' },
+    'src/app/texts/zh-CN.json': { home: '首页', trade: '交易' },
+    'src/app/texts/zh-CN.dunra.json': { trade: '买卖' },
+  });
+  expect(packs['zh-CN.dunra']?.first).toEqual({ home: '首页', trade: '买卖', earn: 'Earn' });
+  expect(packs['zh-TW.dunra']).toBeUndefined();
 });
 
 test.each([

@@ -13,17 +13,19 @@ const valueTypes: Partial<Record<TYPE, string>> = {
   [TYPE.select]: 'string',
 };
 
-/** The languages of the app. Those of the sister edition build on that edition's English. */
+/** The languages of the app. Texts that only the sister edition words in another way stand in files of their own. */
 const languages =
   'en zh-CN zh-TW ja de es id it pt fr vi ar fi ro ms ru hi en.dunra zh-CN.dunra zh-TW.dunra'.split(' ');
-const baseOf = (language: string) =>
-  language.endsWith('.dunra') && language !== 'en.dunra' ? 'en.dunra' : 'en';
+/** What stands in where a language lacks a text, the last one first. */
+const basesOf = (language: string) =>
+  language.endsWith('.dunra') ? ['en', 'en.dunra', language.replace('.dunra', '')] : ['en'];
 
 /** Values that the app itself gives to every text. */
 const appValues = new Set(['app_name', 'app_short_name', 'end_point']);
 
-/** The app around its pages, the views for all and the page that the app starts with. */
+/** The app around its pages, the views for all and the page that the app starts with: their texts come first. */
 const firstFiles = /^src\/(app|base|component|pages)\//;
+const packOf = (file: string) => (firstFiles.test(file) ? 'first' : (file.split('/')[1] ?? ''));
 
 const languageOf = (file: string) => path.basename(file, '.json');
 
@@ -47,8 +49,8 @@ function countMissing(english: Map<string, { file: string }>, texts: Texts) {
 }
 
 /**
- * Joins the texts of all areas into one pack a language, with English wherever a language lacks a text. Tells which
- * values each text needs, and which texts each language lacks. `files` are the texts by path:
+ * Joins the texts of all areas into packs, one for each area and language, with English wherever a language lacks a
+ * text. Tells which values each text needs, and which texts each language lacks. `files` are the texts by path:
  * `src/wallet/texts/en.json` and its kind.
  */
 export function joinTexts(files: Record<string, Texts>) {
@@ -83,15 +85,19 @@ export function joinTexts(files: Record<string, Texts>) {
       }
     }
   }
+  const packsOf = (language: string) => {
+    const texts: Texts = Object.assign({}, ...[...basesOf(language), language].map((name) => own[name]));
+    const packs: Record<string, Texts> = {};
+    for (const [id, { file }] of english) (packs[packOf(file)] ??= {})[id] = texts[id] ?? '';
+    return packs;
+  };
+  const isSpoken = (language: string) =>
+    !language.includes('.') || Object.keys(own[language] ?? {}).length > 0;
   return {
-    packs: Object.fromEntries(
-      Object.entries(own).map(([language, texts]) => [
-        language,
-        { ...own.en, ...own[baseOf(language)], ...texts },
-      ]),
-    ),
-    /** What the first page and everything around it can show. */
-    firstIds: new Set([...english].filter(([, { file }]) => firstFiles.test(file)).map(([id]) => id)),
+    /** By language, and then by area: "first" is what the first page and everything around it can show. */
+    packs: Object.fromEntries(languages.filter(isSpoken).map((language) => [language, packsOf(language)])),
+    /** In which pack a text stands. */
+    packOf: new Map([...english].map(([id, { file }]) => [id, packOf(file)])),
     values: new Map([...english].map(([id, { values }]) => [id, values])),
     /** By language and then by the English file that a translator would start from. */
     missing: Object.fromEntries(

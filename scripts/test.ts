@@ -2,22 +2,12 @@ import { open } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 import { type Check, command, format, inspect, lint, runAll, sumOf, tests, texts, types } from './checks';
 import { ensureChromium } from './chromium';
-import { findMissingCode } from './findMissingCode';
 
 // Everything that must hold before a change lands. The last line counts the whole run.
 
 const unused = command('unused code', 'Delete what nobody uses.', ['knip', '--no-config-hints']);
 
-const webBuild = command('web build', 'The app does not build for browsers.', [
-  'expo',
-  'export',
-  '-p',
-  'web',
-  '--output-dir',
-  'dist/web',
-]);
-
-const missingCode = inspect('each page brings its code', findMissingCode);
+const webBuild = command('web build', 'The app does not build for browsers.', ['vite', 'build']);
 
 const androidBundle = command('Android bundle', 'The app does not build for phones.', [
   'npm',
@@ -53,7 +43,7 @@ const inTurn =
     return sumOf(outcomes);
   };
 
-const builds: Check = () => runAll(inTurn(browser, webBuild, missingCode), inTurn(androidBundle, bytecode));
+const builds: Check = () => runAll(inTurn(browser, webBuild), inTurn(androidBundle, bytecode));
 
 // Tests wait for things to happen: the builds, which take the whole machine, never run beside them.
 const outcomes = [

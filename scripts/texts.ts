@@ -1,11 +1,12 @@
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { glob } from 'tinyglobby';
 import { joinTexts } from './joinTexts';
+import { textNeeds } from './textNeeds';
 
-// Writes what the app reads of its texts: a pack for each language, and the types by which a wrong id or a
-// missing value does not compile.
+// Writes what the app reads of its texts: packs for each language, which of them each area needs, and the types by
+// which a wrong id or a missing value does not compile.
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const target = path.join(root, 'src/base/texts/generated');
@@ -17,6 +18,12 @@ async function writeIfChanged(name: string, text: string) {
   await rename(`${file}.${process.pid}`, file);
   return true;
 }
+
+const readSources = async () => {
+  const names = await glob('src/**/*.{ts,tsx}', { cwd: root, ignore: ['**/*.test.*', '**/generated/**'] });
+  const read = names.toSorted().map(async (name) => [name, await readFile(path.join(root, name), 'utf8')]);
+  return Object.fromEntries(await Promise.all(read));
+};
 
 const typeOf = (values: Map<string, string>) =>
   values.size ? `{ ${[...values].map(([name, type]) => `'${name}': ${type}`).join('; ')} }` : 'undefined';
@@ -31,27 +38,32 @@ export async function generateTexts() {
       throw new Error(`${name} can't be read: ${String(error)}`, { cause: error });
     }
   });
-  const { packs, firstIds, values, missing, problems } = joinTexts(
+  const { packs, packOf, values, missing, problems } = joinTexts(
     Object.fromEntries(await Promise.all(files)),
   );
 
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
-  const loaders = Object.keys(packs).map(
-    (name) =>
-      `  '${name}': { first: () => import('./${name}.first.json'), rest: () => import('./${name}.json') },\n`,
-  );
-  const partOf = (texts: Record<string, string>, isFirst: boolean) =>
-    JSON.stringify(Object.fromEntries(Object.entries(texts).filter(([id]) => firstIds.has(id) === isFirst)));
+  const { needs, problems: strays } = textNeeds(await readSources(), packOf);
+  const written: Record<string, string> = {
+    'messages.ts': `export interface Messages {\n${messages}}\n`,
+    'needs.ts': `export const needs = ${JSON.stringify(needs, undefined, 2)} as const;\n`,
+  };
+  let loaders = '';
+  for (const [language, areas] of Object.entries(packs)) {
+    const parts = Object.keys(areas).map((area) => `'${area}': () => import('./${language}.${area}.json')`);
+    loaders += `  '${language}': { ${parts.join(', ')} },\n`;
+    for (const [area, texts] of Object.entries(areas))
+      written[`${language}.${area}.json`] = JSON.stringify(texts);
+  }
+  written['packs.ts'] = `export const packs = {\n${loaders}};\n`;
+
   await mkdir(target, { recursive: true });
-  const written = await Promise.all([
-    writeIfChanged('messages.ts', `export interface Messages {\n${messages}}\n`),
-    writeIfChanged('packs.ts', `export const packs = {\n${loaders.join('')}};\n`),
-    ...Object.entries(packs).flatMap(([name, texts]) => [
-      writeIfChanged(`${name}.first.json`, partOf(texts, true)),
-      writeIfChanged(`${name}.json`, partOf(texts, false)),
-    ]),
-  ]);
-  return { changed: written.includes(true), missing, problems };
+  const changes = await Promise.all(
+    Object.entries(written).map(([name, text]) => writeIfChanged(name, text)),
+  );
+  const old = (await readdir(target)).filter((name) => /\.(json|ts)$/.test(name) && !(name in written));
+  await Promise.all(old.map((name) => rm(path.join(target, name), { force: true })));
+  return { changed: changes.includes(true), missing, problems: [...problems, ...strays] };
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {

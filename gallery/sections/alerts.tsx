@@ -2,10 +2,9 @@ import { ScrollView, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { Alert, AlertOb, SingleAlert } from '@/component/alert/Alert';
+import { Alert, AlertOb, NormalAlert, ShowRootView, SingleAlert } from '@/component/alert/Alert';
 import { AlertBaseContainer } from '@/component/alert/AlertBaseContainer';
 import { CommonAlertPage } from '@/component/alert/CommonAlertPage';
-import { NormalAlert } from '@/component/alert/NormalAlert';
 import { SecondEnterAlert } from '@/component/alert/SecondEnterAlert';
 import { SelectorSheet } from '@/component/alert/SelectorSheet';
 import { ShowRootBannerAlert } from '@/component/alert/ShowRootBannerAlert';
@@ -15,7 +14,6 @@ import {
   ShowRootSheetLinkAlert,
   ShowRootSheetSingleAlert,
 } from '@/component/alert/ShowRootSheet';
-import { ShowRootView } from '@/component/alert/ShowRootView';
 import { SingleAlertView } from '@/component/alert/SingleAlertView';
 import { CommonAlertSheet, commonAlertShow, destroy } from '@/component/alert/commonAlert';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';

@@ -18,7 +18,8 @@ import {
 } from './securityConversations';
 import { forgetPassword, login, register, resetOtp, resetSecurityAccount } from './signInConversations';
 import type { Account } from './accounts';
-import { renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
+import { issueTradingTokens } from './tradingTokens';
+import { accessExpiryOf, renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
 
 const conversations = {
   '/account/register_v2': register,
@@ -45,7 +46,10 @@ const toDevice = ({ tokenId, platform, clientId, deviceId, time }: SignIn) => ({
   login_time: time,
 });
 
-const toUserInfo = (world: World, { userId, identities, nickname, createTime }: Account) => ({
+const toUserInfo = (
+  world: World,
+  { userId, identities, nickname, createTime, hasFuturesAccount }: Account,
+) => ({
   uid: userId,
   user_id: userId,
   accounts: identities.map((identity) => ({ ...identity, account_status: 'confirmed' })),
@@ -53,7 +57,7 @@ const toUserInfo = (world: World, { userId, identities, nickname, createTime }: 
   create_time: createTime,
   head_path: headPathOf(world, userId),
   from_app: 'velkor',
-  account_type_opened: [],
+  account_type_opened: hasFuturesAccount ? ['bot', 'trader'] : ['bot'],
 });
 
 /** What is answered at once, to the signed-in user. */
@@ -108,6 +112,12 @@ const registerAnswers = (app: FastifyInstance, world: World) => {
     orRefuse(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
   );
 
+  app.post('/account/trading_tokens', ({ headers: { authorization } }) =>
+    orRefuse(() => {
+      const account = requireAccount(world, authorization);
+      return issueTradingTokens(world, account, accessExpiryOf(world, authorization));
+    }),
+  );
   app.post('/account/passkey_list', ({ headers }) =>
     orRefuse(() => ({ list: credentialsOf(world, requireAccount(world, headers.authorization)) })),
   );

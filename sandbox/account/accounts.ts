@@ -21,6 +21,8 @@ export interface Account {
   /** The secret that the user's authenticator shares. */
   otpSecret?: string;
   antiPhishingCode?: string;
+  /** The account for trading futures by hand is open. */
+  hasFuturesAccount?: boolean;
 }
 
 /** How anybody signs in to the account that the sandbox starts with. */

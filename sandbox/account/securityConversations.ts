@@ -1,5 +1,5 @@
 import type { World } from '../core/service';
-import { type Account, closeAccount, type Identity, refuseKnownAccount } from './accounts';
+import { type Account, closeAccount, findAccount, type Identity, refuseKnownAccount } from './accounts';
 import { forgetAttempts, refuseAnswer, refuseLocked } from './attempts';
 import { createOtpSecret, isAuthenticatorCode } from './authenticator';
 import type { Answer, Caller, Conversation, Step } from './conversations';
@@ -69,8 +69,9 @@ export async function* verifyAccount(world: World, request: Answer, caller: Call
   return {};
 }
 
-export async function* bindOtp(world: World, _request: Answer, caller: Caller): Conversation {
+export async function* bindOtp(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
+  if (findAccount(world, request.account) !== account) throw new Refusal(-2002, 'account not found');
   refuseLocked(world, account.userId);
   yield codeStep(world, account.userId, account.identities);
   const secret = createOtpSecret();

@@ -81,6 +81,11 @@ export const signInOf = (world: World, authorization?: string): SignIn | undefin
   return signInsIn(world).find(({ accessTokens }) => (accessTokens.get(token) ?? 0) > world.clock.now());
 };
 
+/** When the access token of a request ends. That of the demo account never does: then as long as one lives. */
+export const accessExpiryOf = (world: World, authorization?: string): number =>
+  signInOf(world, authorization)?.accessTokens.get(accessTokenOf(authorization)) ??
+  world.clock.now() + accessLifetime;
+
 /** Whose request it is, by its header "Authorization"; nobody's without a valid access token. */
 export const accountOf = (world: World, authorization?: string): Account | undefined =>
   accessTokenOf(authorization) === demoAccount.awsToken

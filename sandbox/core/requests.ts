@@ -9,11 +9,20 @@ export const describeRefusal = ([problem]: FastifySchemaValidationError[], where
   return new Error(`${where}${instancePath} ${message}${detail ? `: ${detail}` : ''}`);
 };
 
+declare module 'fastify' {
+  interface FastifyRequest {
+    /** The body as it was sent, which is what signatures cover. */
+    sentText: string;
+  }
+}
+
 /** Reads requests as the app sends them, and tells what is wrong with one in an envelope. */
 export const readRequests = (app: FastifyInstance) => {
+  app.decorateRequest('sentText', '');
   // The app calls every request JSON, also one without a body.
   const readJson = app.getDefaultJsonParser('error', 'error');
   app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, text, done) => {
+    request.sentText = text;
     if (text) void readJson(request, text, done);
     else done(null);
   });

@@ -27,6 +27,7 @@ const faultBody = {
     path: { type: 'string', pattern: '^/' },
     kind: { enum: faultKinds },
     code: { type: 'integer' },
+    delay: { type: 'integer', minimum: 0 },
     times: { type: 'integer', minimum: 1 },
   },
 };

@@ -1,15 +1,16 @@
-import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
-const script = 'index-b4b7b964fe749e2ea515dfc18642e123.js';
+const script = 'assets/index-b4b7b964.js';
 let webRoot: string;
 let sandbox: Sandbox;
 beforeAll(async () => {
   webRoot = await mkdtemp(path.join(tmpdir(), 'webApp-'));
   await writeFile(path.join(webRoot, 'index.html'), '<p>app</p>');
+  await mkdir(path.join(webRoot, 'assets'));
   await writeFile(path.join(webRoot, script), '0;'.repeat(1000));
   sandbox = await startSandbox({ webRoot });
 });

@@ -2,8 +2,8 @@ import path from 'node:path';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 
-/** Files with a hash in their name never change; all others are asked for each time. */
-const hasHash = (file: string) => /[-.][0-9a-f]{32}\b/.test(path.basename(file));
+/** What the build puts there has a hash in its name and never changes; all else is asked for each time. */
+const hasHash = (file: string) => path.basename(path.dirname(file)) === 'assets';
 
 /** Serves the built web app beside the services, so that it finds them at its own address. */
 export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {

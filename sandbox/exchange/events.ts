@@ -136,5 +136,3 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
 
   return { now: () => time, at, atPrice, when, playTo };
 };
-
-export type Events = ReturnType<typeof createEvents>;

@@ -26,5 +26,3 @@ export const createOnce = () => {
     return first.answer as Answer;
   };
 };
-
-export type Once = ReturnType<typeof createOnce>;

@@ -60,5 +60,3 @@ export const createStream = () => {
     },
   };
 };
-
-export type Stream = ReturnType<typeof createStream>;

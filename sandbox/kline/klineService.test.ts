@@ -18,16 +18,21 @@ const ask = async (query: Record<string, string>) => {
 
 test.each([
   ['7d', '2026-12-21', 9],
-  ['1M', '2026-12-01', 2],
+  ['30d', '2026-12-01', 2],
   ['1d', '2026-12-22', 64],
 ])('candles of %s end with the one from %s', async (interval, last, count) => {
   const { data } = await ask({ interval });
   expect(data.history_price).toHaveLength(count);
-  expect(data.history_price.at(-1)?.time).toBe(Date.parse(last) / 1000);
+  expect(data.history_price.at(-1)?.date).toBe(Date.parse(last) / 1000);
   const jumps = data.history_price.filter(({ open }, i, all) => i > 0 && open !== all[i - 1]?.close);
   expect(jumps).toEqual([]);
 });
 
-test('a pair has candles on its own market only', async () => {
+test('a perpetual answers to both names of the market, a spot pair to one', async () => {
+  const ofPerpetual = { interval: '1d', base: 'BTC.PERP' };
+  const answers = await Promise.all(
+    ['velkor.v2', 'velkor.binance.swap'].map((market) => ask({ ...ofPerpetual, market })),
+  );
+  expect(answers.map(({ data }) => data.history_price.length)).toEqual([64, 64]);
   expect(await ask({ interval: '1d', market: 'velkor.binance.swap' })).toMatchObject({ code: 1001 });
 });

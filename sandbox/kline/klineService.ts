@@ -1,6 +1,6 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
-import { candlesOf } from './candlesOf';
+import { candleToWire, pairOf } from '../market/wire';
 
 interface CandleQuery {
   base: string;
@@ -17,8 +17,6 @@ const query = {
   required: ['base', 'quote', 'market', 'interval', 'start', 'end'],
   properties: { start: { type: 'integer' }, end: { type: 'integer' } },
 };
-/** More candles than this are never sent at once: the newest are kept. */
-const mostCandles = 2000;
 
 /** The candles of the past, over plain requests. */
 export const klineService: Service = {
@@ -28,12 +26,11 @@ export const klineService: Service = {
       '/query_unite_candle_data',
       { schema: { querystring: query } },
       ({ query: asked }) => {
-        const pair = market.find(`${asked.base}/${asked.quote}`);
-        if (pair?.market !== asked.market)
-          return fail(1001, `${asked.base}/${asked.quote} is not traded on ${asked.market}`);
+        const pair = pairOf(market, { ...asked });
+        if (!pair) return fail(1001, `${asked.base}/${asked.quote} is not traded on ${asked.market}`);
         const [from, to] = [asked.start * 1000, asked.end * 1000];
-        const candles = candlesOf(market, pair, asked.interval, from, to, clock.now()).slice(-mostCandles);
-        return ok({ history_price: candles.map((candle) => ({ ...candle, time: candle.time / 1000 })) });
+        const candles = market.candles(pair, asked.interval, from, to, clock.now());
+        return ok({ history_price: candles.map(candleToWire) });
       },
     );
   },

@@ -1,6 +1,5 @@
-import { candlesOf } from '../kline/candlesOf';
 import type { Feed } from './feed';
-import { durationOf } from './intervals';
+import { cutOf } from './intervals';
 import type { Market } from './market';
 import { orderBookFeed } from './orderBookFeed';
 import type { Pair } from './pairs';
@@ -35,8 +34,9 @@ const klineFeed: Feed = {
     items.flatMap((item) => {
       const pair = pairOf(market, item);
       const interval = String(item.interval);
-      const from = now - 2 * (durationOf(interval) ?? 0);
-      const candle = pair && candlesOf(market, pair, interval, from, now, now).at(-1);
+      const cut = cutOf(interval);
+      if (!pair || !cut) return [];
+      const [candle] = market.candles(pair, interval, cut.startOf(now), now, now);
       return candle ? { ...naming(pair), interval, candle: candleToWire(candle) } : [];
     }),
 };

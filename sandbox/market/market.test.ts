@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
-import { createMarket } from './market';
+import { createMarket, type Line, type Market } from './market';
 
-const MINUTE = 60_000;
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const DAY = 1440 * MINUTE;
 const start = Date.UTC(2026, 0, 1);
 const market = createMarket(1);
 const pairOf = (symbol: string) => {
@@ -36,14 +38,56 @@ test('prices move, but never jump', () => {
 
 const samples = ['BTC/USDT', 'DOGE/USDT', 'SOL/BTC', 'BTC.PERP/USDT', 'USDT.PERP/BTC'].map(pairOf);
 
-test.each(samples)('the high and low of $symbol hold every price of the day', (pair) => {
-  for (const now of [start, start + 1_234 * MINUTE]) {
-    const { low, high } = market.ticker(pair, now);
-    const prices = Array.from({ length: 1441 }, (_, i) => market.price(pair, now - i * MINUTE));
-    expect(Math.min(...prices)).toBeGreaterThanOrEqual(low);
-    expect(Math.max(...prices)).toBeLessThanOrEqual(high);
-    expect(high / low).toBeLessThan(1.4);
+/** All prices of a line, second after second. */
+const walk = (of: Market, line: Line, from: number, to: number) =>
+  Array.from({ length: (to - from) / SECOND + 1 }, (_, i) => of.priceOn(line, from + i * SECOND));
+
+test.each(samples)('highs and lows of $symbol are prices that it had, and none lies beyond', (pair) => {
+  const now = start + 1_234 * MINUTE;
+  for (const kind of ['last', 'mark'] as const) {
+    const prices = walk(market, { pair, kind }, now - 100 * MINUTE, now);
+    expect(market.extremes({ pair, kind }, now - 100 * MINUTE, now)).toEqual([
+      Math.min(...prices),
+      Math.max(...prices),
+    ]);
   }
+  // The day's extremes grow with each look, and are the same for one who looks for the first time.
+  for (let time = now - 30 * MINUTE; time < now; time += 7 * SECOND) market.ticker(pair, time);
+  const { high, low } = market.ticker(pair, now);
+  expect(createMarket(1).ticker(pair, now)).toMatchObject({ high, low });
+  const hours = market.candles(pair, '1h', now - DAY, now, now);
+  expect(high).toBeGreaterThanOrEqual(Math.max(...hours.map((hour) => hour.high)));
+});
+
+test('finds the first second at which lines meet a condition', () => {
+  const lines: Line[] = [
+    { pair: btc, kind: 'last' },
+    { pair: pairOf('ETH.PERP/USDT'), kind: 'mark' },
+  ];
+  const [one = [], other = []] = lines.map((line) => walk(market, line, start, start + 300 * MINUTE));
+  const isWorth =
+    (amount: number) =>
+    (_low: number[], [a = 0, b = 0]: number[]) =>
+      a + 10 * b >= amount;
+  const most = Math.max(...one.map((price, i) => price + 10 * (other[i] ?? 0)));
+  for (const amount of [most, most * 0.998, most * 0.99]) {
+    const second = one.findIndex((price, i) => i > 0 && price + 10 * (other[i] ?? 0) >= amount);
+    expect(market.first(lines, start, start + 300 * MINUTE, isWorth(amount))).toBe(start + second * SECOND);
+  }
+  expect(market.first(lines, start, start + 300 * MINUTE, isWorth(most * 1.0001))).toBeUndefined();
+});
+
+test('a stepped coin moves all its pairs, from the next second on', () => {
+  const stepped = createMarket(1);
+  const eth: Line = { pair: pairOf('SOL/ETH'), kind: 'last' };
+  stepped.ticker(eth.pair, start);
+  stepped.stepCoin('ETH', 2, start);
+  expect(stepped.priceOn(eth, start)).toBe(market.priceOn(eth, start));
+  const after = start + SECOND;
+  expect(stepped.priceOn(eth, after) / market.priceOn(eth, after)).toBeCloseTo(0.5, 3);
+  expect(stepped.ticker(eth.pair, after).low).toBe(stepped.priceOn(eth, after));
+  const isHalved = ([low = 0]: number[]) => low < 0.7 * market.priceOn(eth, start);
+  expect(stepped.first([eth], start - DAY, start + DAY, isHalved)).toBe(after);
 });
 
 test.each([...samples, ...market.pairs.slice(-3)])(

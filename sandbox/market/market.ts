@@ -1,13 +1,19 @@
-import { durationOf } from './intervals';
+import { cutOf } from './intervals';
 import { noise, random } from './noise';
 import { type OrderBook, orderBookAt } from './orderBook';
 import { type Pair, pairs } from './pairs';
-import { swingAt, swingRange } from './swings';
+import { createPrices, type Prices } from './prices';
 import { type Trade, tradesBetween } from './trades';
 
-const HOUR = 3_600_000;
+export type { Line } from './prices';
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 const fundingPeriod = 8 * HOUR;
+/** More candles than this are never given at once. */
+const mostCandles = 2000;
 
 export interface Ticker {
   price: number;
@@ -40,24 +46,40 @@ export interface Funding {
   nextTime: number;
 }
 
-/** Everything is worked out when it is asked for: a pair that nobody watches costs nothing. */
-export interface Market {
+/**
+ * Everything is worked out when it is asked for: a pair that nobody watches costs nothing. Times are in milliseconds, and
+ * prices change once a second.
+ */
+export interface Market extends Omit<Prices, 'step'> {
   pairs: readonly Pair[];
   /** By its symbol, "BTC/USDT"; nothing for a pair that is not traded. */
   find: (symbol: string) => Pair | undefined;
   price: (pair: Pair, time: number) => number;
+  /** Multiplies the price of a coin, in all its pairs, from the next second on. */
+  stepCoin: (coin: string, factor: number, time: number) => void;
   ticker: (pair: Pair, time: number) => Ticker;
   /** At most `limit` levels on each side. */
   orderBook: (pair: Pair, time: number, limit: number) => OrderBook;
   /** After one time and up to another, the newest first. */
   trades: (pair: Pair, from: number, to: number) => Trade[];
   /**
-   * The candles that begin between two times, the oldest first; `interval` is a code such as "15m". The candle that
-   * holds `now` is still open, and later ones do not exist yet.
+   * The latest candles that begin between two times, the oldest first; `interval` is a code such as "15m". The candle
+   * that holds `now` is still open, and later ones do not exist yet.
    */
   candles: (pair: Pair, interval: string, from: number, to: number, now: number) => Candle[];
   funding: (pair: Pair, time: number) => Funding;
 }
+
+/** The lowest and the highest price between two times. */
+interface Day {
+  from: number;
+  to: number;
+  low: number;
+  high: number;
+}
+
+/** As exact as anybody reads it. */
+export const fraction = (value: number) => Number(value.toFixed(6));
 
 const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
 
@@ -66,25 +88,35 @@ export const createMarket = (seed: number): Market => {
   const seedOf = (place: number) => seed * 100_000 + place * 10;
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
 
-  const price: Market['price'] = ({ parts, middle, decimals }, time) => {
-    let swing = 0;
-    for (const { place, power } of parts) swing += power * swingAt(seedOf(place), time);
-    return Number((middle * Math.exp(swing)).toFixed(decimals));
+  const { step, ...prices } = createPrices(seedOf, seedOfPair);
+  const { priceOn, extremes } = prices;
+  const price: Market['price'] = (pair, time) => priceOn({ pair, kind: 'last' }, time);
+
+  const days = new Map<Pair, Day>();
+  /**
+   * The extremes of the last 24 hours, kept while only new seconds join them. Each pair drops old ones at its own moment
+   * in ten minutes, so that never all have to be worked out at once.
+   */
+  const dayOf = (pair: Pair, time: number): Day => {
+    const moment = (seedOfPair(pair) * SECOND) % (10 * MINUTE);
+    const from = time - DAY - ((time - moment) % (10 * MINUTE));
+    const known = days.get(pair);
+    const isGrowing = known?.from === from && known.to <= time;
+    const [low, high] = extremes({ pair, kind: 'last' }, isGrowing ? known.to : from, time);
+    const day = {
+      from,
+      to: time,
+      low: isGrowing ? Math.min(known.low, low) : low,
+      high: isGrowing ? Math.max(known.high, high) : high,
+    };
+    days.set(pair, day);
+    return day;
   };
 
-  /** Prices that hold all others between two times. */
-  const range = ({ parts, middle, decimals }: Pair, from: number, to: number) => {
-    let [low, high] = [0, 0];
-    for (const { place, power } of parts) {
-      const [least, most] = swingRange(seedOf(place), from, to);
-      low += power * (power > 0 ? least : most);
-      high += power * (power > 0 ? most : least);
-    }
-    const ticks = 10 ** decimals;
-    return {
-      low: Math.floor(middle * Math.exp(low) * ticks) / ticks,
-      high: Math.ceil(middle * Math.exp(high) * ticks) / ticks,
-    };
+  const stepCoin: Market['stepCoin'] = (coin, factor, time) => {
+    const pair = symbols.get(`${coin}/USDT`);
+    if (pair) step(pair, factor, time);
+    days.clear();
   };
 
   const dollars = (coin: string, time: number) => {
@@ -92,27 +124,36 @@ export const createMarket = (seed: number): Market => {
     return pair ? price(pair, time) : 1;
   };
 
-  const candle = (pair: Pair, time: number, duration: number, now: number): Candle => {
-    const end = Math.min(time + duration, now);
-    const { low, high } = range(pair, time, end);
-    const [open, close] = [price(pair, time), price(pair, end)];
-    const liveliness = 0.4 + 1.2 * random(seedOfPair(pair) + 8, Math.floor(time / duration));
+  const candle = (pair: Pair, time: number, end: number): Candle => {
+    const [low, high] = extremes({ pair, kind: 'last' }, time, end);
+    const liveliness = 0.4 + 1.2 * random(seedOfPair(pair) + 8, Math.floor(time / SECOND));
     const volume = ((pair.volume * (end - time)) / DAY) * liveliness;
-    return { time, open, high, low, close, volume: Number(volume.toPrecision(8)) };
+    return {
+      time,
+      open: price(pair, time),
+      high,
+      low,
+      close: price(pair, end),
+      volume: Number(volume.toPrecision(8)),
+    };
   };
 
   return {
     pairs,
     find: (symbol) => symbols.get(symbol),
     price,
+    ...prices,
+    stepCoin,
     ticker: (pair, time) => {
       const latest = price(pair, time);
+      const { low, high } = dayOf(pair, time);
       const baseVolume = pair.volume * (1 + 0.3 * noise(seedOfPair(pair) + 6, time / DAY));
       return {
         price: latest,
-        fiat: latest * dollars(pair.quote, time),
-        change: latest / price(pair, time - DAY) - 1,
-        ...range(pair, time - DAY, time),
+        fiat: Number((latest * dollars(pair.quote, time)).toPrecision(8)),
+        change: fraction(latest / price(pair, time - DAY) - 1),
+        high,
+        low,
         baseVolume: Number(baseVolume.toPrecision(8)),
         quoteVolume: Number((baseVolume * latest).toPrecision(8)),
       };
@@ -121,21 +162,22 @@ export const createMarket = (seed: number): Market => {
     trades: (pair, from, to) =>
       tradesBetween(pair, seedOfPair(pair) + 3, (time) => price(pair, time), from, to),
     candles: (pair, interval, from, to, now) => {
-      const duration = durationOf(interval);
-      if (!duration) return [];
-      const first = Math.ceil(Math.max(from, pair.listedAt) / duration) * duration;
-      const count = Math.floor((Math.min(to, now) - first) / duration) + 1;
-      return Array.from({ length: Math.max(0, count) }, (_, i) =>
-        candle(pair, first + i * duration, duration, now),
-      );
+      const cut = cutOf(interval);
+      const candles: Candle[] = [];
+      if (!cut) return candles;
+      const oldest = Math.max(from, pair.listedAt);
+      let start = cut.startOf(Math.min(to, now));
+      while (start >= oldest && candles.length < mostCandles) {
+        candles.push(candle(pair, start, Math.min(now, cut.after(start))));
+        start = cut.startOf(start - 1);
+      }
+      return candles.toReversed();
     },
     funding: (pair, time) => {
-      const indexPrice = price(pair, time);
       const nextTime = (Math.floor(time / fundingPeriod) + 1) * fundingPeriod;
-      const premium = 0.0003 * noise(seedOfPair(pair) + 9, time / HOUR);
       return {
-        indexPrice,
-        markPrice: Number((indexPrice * (1 + premium)).toFixed(pair.decimals)),
+        indexPrice: price(pair, time),
+        markPrice: priceOn({ pair, kind: 'mark' }, time),
         nextRate: Number((0.0001 + 0.0002 * noise(seedOfPair(pair) + 5, nextTime / DAY)).toFixed(6)),
         nextTime,
       };

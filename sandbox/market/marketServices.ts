@@ -1,5 +1,6 @@
 import type { Service } from '../core/service';
 import { fundingRateService, openPriceService } from './priceServices';
+import { priceSwitch } from './priceSwitch';
 import { quotationService, quotationServiceV2 } from './quotationService';
 
 /** The servers that tell prices. */
@@ -8,4 +9,5 @@ export const marketServices: Service[] = [
   quotationServiceV2,
   openPriceService,
   fundingRateService,
+  priceSwitch,
 ];

@@ -48,10 +48,14 @@ const toPair = (given: Given, place: number, digits = 5): Pair => ({
 const coins = [...spotCoins, ...memeCoins];
 const placeOf = new Map(coins.map(({ name }, place) => [name, place]));
 
+/** The best-known coins can be traded with the exchange's own money. */
+const propTraded = 20;
+
 const againstUsdt = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'USDT'): Pair => {
   const place = placeOf.get(coin.name) ?? 0;
   const isPerpetual = kind === 'perpetual';
   const tags = coin.tags.map((tag) => (isPerpetual && tag === 'us_token_spot' ? 'us_token_contract' : tag));
+  if (isPerpetual && place < propTraded) tags.push('prop_trading');
   return toPair(
     {
       market: isPerpetual ? swapMarket : spotMarket,

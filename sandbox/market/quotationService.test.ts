@@ -92,7 +92,7 @@ test.each([
   [
     'kline',
     { ...btc, interval: '1h' },
-    { interval: '1h', candle: { time: Date.UTC(2026, 0, 1, 12) / 1000 } },
+    { interval: '1h', candle: { date: Date.UTC(2026, 0, 1, 12) / 1000 } },
   ],
   ['future.indexes', btcPerpetual, [{ b: 'BTC.PERP', next_funding_time: Date.UTC(2026, 0, 1, 16) }]],
   ['balance.tickers.price', btc, [{ b: 'BTC', q: 'USDT', p: expect.any(Number) }]],

@@ -1,43 +1,78 @@
-import { noise } from './noise';
+import { noise, random } from './noise';
 
-const SECOND = 1000;
-const HOUR = 3_600 * SECOND;
+const HOUR = 3600;
 const DAY = 24 * HOUR;
 
-/** How far a price swings, and how long a swing takes: slow tides carry small ripples. */
+/** How far a price swings, and how many seconds a swing takes: slow tides carry small ripples. */
 const swings: [size: number, duration: number][] = [
   [0.12, 40 * DAY],
   [0.04, 4 * DAY],
   [0.012, 7 * HOUR],
   [0.003, HOUR / 2],
   [0.0006, HOUR / 20],
-  [0.0002, 7 * SECOND],
+  [0.0002, 7],
 ];
+
+/** One of the movements that add up to a price's way: as a logarithm, at most `size` up and down. */
+export interface Swing {
+  seed: number;
+  size: number;
+  duration: number;
+}
+
+export const swingsOf = (seed: number, power: number): Swing[] =>
+  swings.map(([size, duration], i) => ({ seed: seed + i, size: size * power, duration }));
+
+/** A sudden move that stays, from a second on. */
+export interface Step {
+  second: number;
+  size: number;
+}
+
+/** What moves a price away from its middle, as a logarithm. */
+export interface Way {
+  swings: Swing[];
+  /** The latest last. */
+  steps: Step[];
+}
+
+export const heightAt = ({ swings: all, steps }: Way, second: number): number => {
+  let height = 0;
+  for (const { seed, size, duration } of all) height += size * noise(seed, second / duration);
+  for (const step of steps) if (step.second <= second) height += step.size;
+  return height;
+};
 
 /** Beyond this many turns a swing counts as having reached both its ends. */
 const countedTurns = 8;
 
-/** How far a price has moved from its middle, as a logarithm. */
-export const swingAt = (seed: number, time: number): number => {
-  let sum = 0;
-  for (const [i, [size, duration]] of swings.entries()) sum += size * noise(seed + i, time / duration);
-  return sum;
+/** Rounding must never lift a height above its limit. */
+const slack = 1e-12;
+
+/** What no height from one second to another exceeds. It can lie above them all. */
+export const limitOf = ({ swings: all, steps }: Way, from: number, to: number): number => {
+  let limit = slack;
+  for (const { seed, size, duration } of all) {
+    const start = from / duration;
+    const end = to / duration;
+    if (end - start > countedTurns) {
+      limit += Math.abs(size);
+      continue;
+    }
+    let most = Math.max(size * noise(seed, start), size * noise(seed, end));
+    // A swing turns at whole numbers only.
+    for (let turn = Math.floor(start) + 1; turn <= end; turn += 1)
+      most = Math.max(most, size * (random(seed, turn) * 2 - 1));
+    limit += most;
+  }
+  for (const { second, size } of steps)
+    if (second <= from) limit += size;
+    else if (second <= to) limit += Math.max(0, size);
+  return limit;
 };
 
-/** Two ends that hold every movement between two times. They only widen when the time between them grows. */
-export const swingRange = (seed: number, from: number, to: number): [low: number, high: number] => {
-  let [low, high] = [0, 0];
-  for (const [i, [size, duration]] of swings.entries()) {
-    const [start, end] = [from / duration, to / duration];
-    let [least, most] = [-1, 1];
-    if (end - start <= countedTurns) {
-      const ends = [noise(seed + i, start), noise(seed + i, end)];
-      // A swing turns at whole numbers only.
-      for (let turn = Math.ceil(start); turn <= end; turn += 1) ends.push(noise(seed + i, turn));
-      [least, most] = [Math.min(...ends), Math.max(...ends)];
-    }
-    low += size * least;
-    high += size * most;
-  }
-  return [low, high];
-};
+/** The same way turned over: its highest point is the lowest one of the other. */
+export const upsideDown = ({ swings: all, steps }: Way): Way => ({
+  swings: all.map((swing) => ({ ...swing, size: -swing.size })),
+  steps: steps.map((step) => ({ ...step, size: -step.size })),
+});

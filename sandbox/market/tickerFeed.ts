@@ -1,5 +1,5 @@
 import type { Feed } from './feed';
-import type { Market } from './market';
+import { fraction, type Market } from './market';
 import { type Pair, spotMarket } from './pairs';
 import { type Item, naming, pairOf } from './wire';
 
@@ -39,7 +39,7 @@ const open =
         if (sent.get(pair) === price) continue;
         sent.set(pair, price);
         const ticker = toWire(market, pair, now);
-        const tc = price / dayOpen(market, pair, now, offset) - 1;
+        const tc = fraction(price / dayOpen(market, pair, now, offset) - 1);
         tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);
       }
       return isFirst || tickers.length ? [tickers] : [];

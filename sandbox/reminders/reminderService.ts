@@ -28,6 +28,16 @@ const confBody = {
   properties: { push: { type: 'boolean' }, email: { type: 'boolean' } },
 };
 
+const deviceBody = {
+  type: 'object',
+  required: ['type', 'token', 'device_id'],
+  properties: {
+    type: { enum: ['ios', 'android'] },
+    token: { type: 'string', minLength: 1 },
+    device_id: { type: 'string' },
+  },
+};
+
 /** The account's price reminders, the newest first, and how it wants to be told. */
 export const reminderService: Service = {
   hosts: ['reminderHost'],
@@ -52,6 +62,9 @@ export const reminderService: Service = {
       reminders = left;
       return ok({});
     });
+
+    // Nothing is ever sent to a phone from here.
+    app.post('/remind/device/', { schema: { body: deviceBody } }, () => ok({}));
 
     app.get('/remind/user_conf/', () => ok(conf));
     app.post<{ Body: Partial<typeof conf> }>(

@@ -1,10 +1,10 @@
 import type { World } from '../core/service';
 
 /** What several services of one sandbox share: made with the first use, and gone with the sandbox. */
-export const perWorld = <T>(create: () => T) => {
+export const perWorld = <T>(create: (world: World) => T) => {
   const made = new WeakMap<World, T>();
   return (world: World): T => {
-    const known = made.get(world) ?? create();
+    const known = made.get(world) ?? create(world);
     made.set(world, known);
     return known;
   };

@@ -24,6 +24,23 @@ export const expertService: Service = {
   },
 };
 
+/** The features that are open to some users first. */
+export const whiteListService: Service = {
+  hosts: ['accountHost'],
+  register: (app, world) => {
+    app.get(
+      '/user/app_white_lists',
+      withUser(world, () =>
+        ok({
+          us_token_vip_range: false,
+          futures_lite_bbo_white_list: true,
+          future_batch_tp_sl_white_list: true,
+        }),
+      ),
+    );
+  },
+};
+
 const defaultAvatar = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96">
 <rect width="96" height="96" fill="#dfe3eb"/><circle cx="48" cy="38" r="16" fill="#9aa0aa"/>
 <path d="M16 88a32 26 0 0 1 64 0z" fill="#9aa0aa"/></svg>`;

@@ -1,7 +1,7 @@
 import type { Service } from '../core/service';
 import { favouritesService } from './favouritesService';
 import { kycLevelsService, kycService } from './kycService';
-import { apiKeyService, avatarService, expertService } from './profileServices';
+import { apiKeyService, avatarService, expertService, whiteListService } from './profileServices';
 import { qrSignInService } from './qrSignInService';
 import { rebateService } from './rebateService';
 
@@ -15,4 +15,5 @@ export const userServices: Service[] = [
   kycService,
   qrSignInService,
   rebateService,
+  whiteListService,
 ];

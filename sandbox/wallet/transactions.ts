@@ -16,6 +16,8 @@ export interface Transaction {
   account: Account;
   /** The kinds of proof of each step that is still to be passed. */
   steps: string[][];
+  /** The kinds of proof that were right. */
+  passed: string[];
   nonce: string;
   hasPassedFace: boolean;
 }
@@ -43,7 +45,8 @@ const usualSteps = (account: Account): string[][] => {
 export const openTransaction = (world: World, account: Account): Transaction => {
   const id = randomBytes(8).toString('hex');
   const steps = (orderedIn(world).steps ?? usualSteps(account)).map((kinds) => [...kinds]);
-  const transaction = { id, account, steps, nonce: randomBytes(8).toString('hex'), hasPassedFace: false };
+  const nonce = randomBytes(8).toString('hex');
+  const transaction = { id, account, steps, passed: [], nonce, hasPassedFace: false };
   transactionsIn(world).set(id, transaction);
   if (!steps.length) passTransaction(world, id, account);
   return transaction;
@@ -56,13 +59,14 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
 };
 
 /** A proof of one kind was right. The step is passed with all of its codes, or with one proof of another kind. */
-export const passKind = (world: World, { id, account, steps }: Transaction, kind: string) => {
+export const passKind = (world: World, { id, account, steps, passed }: Transaction, kind: string) => {
   const [step = []] = steps;
   const rest = step.filter((other) => other.toLowerCase() !== kind);
   const isCode = ['sms', 'email', 'google'].includes(kind);
   if (rest.length === step.length) throw new Refusal(-1, `the next step does not ask for ${kind}`);
   if (isCode && rest.length) steps[0] = rest;
   else steps.shift();
+  passed.push(kind);
   if (!steps.length) passTransaction(world, id, account);
 };
 
@@ -109,13 +113,15 @@ export const passStep = (world: World, transaction: Transaction, answer: Answer)
     if (!proof) throw new Refusal(-1, `unknown proof ${type}`);
     return proof;
   });
+  const asked = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
+  const counted = given.filter(({ kind }) => asked.includes(kind));
+  // The answer to an earlier request was lost on its way.
+  if (!counted.length && given.length && given.every(({ kind }) => transaction.passed.includes(kind))) return;
   for (const { isRight, refusal } of given)
     if (!isRight(world, transaction, answer)) {
       if (refusal === -4209 || refusal === -4212) refuseAnswer(world, userId, refusal);
       throw new Refusal(refusal, 'not confirmed yet');
     }
-  const asked = transaction.steps[0]?.map((kind) => kind.toLowerCase()) ?? [];
-  const counted = given.filter(({ kind }) => asked.includes(kind));
   if (!counted.length) throw new Refusal(-1, `the next step asks for ${asked.join(', ') || 'nothing'}`);
   for (const { kind } of counted) if (transaction.steps[0]?.length) passKind(world, transaction, kind);
 };

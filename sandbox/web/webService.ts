@@ -12,6 +12,7 @@ const page = (title: string, text: string) => `<!doctype html>
 </html>`;
 
 const documents = {
+  '': page('The exchange', 'This is the web site of the sandbox. It holds what the app opens.'),
   faq: page(
     'Questions and answers',
     'Is this real money? No. Where do codes arrive? In the mail box that the sandbox names when it starts.',

@@ -1,6 +1,10 @@
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
+import { loadAllTexts } from '@/base/texts/loadTexts';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { dispatch } from '@/base/store/store';
 
 /** The app speaks English, as it does once it has started. */
-export const loadTexts = async () => dispatch(LANGUAGE_LOADED, await createAppLangInfo('en'));
+export const loadTexts = async () => {
+  dispatch(LANGUAGE_LOADED, await createAppLangInfo('en'));
+  await loadAllTexts();
+};

@@ -3,6 +3,7 @@ import { refreshIpData } from '@/base/ip/refreshIpData';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { DataReportTool } from '@/network/report/DataReportTool';
+import { preloadSheets } from '@/component/sheet/SheetHost';
 import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
 
 /** The outside services learn which phone and build reports to them. */
@@ -12,14 +13,25 @@ const startReports = () => {
   return Appsflyer.initAppsflyer(properties);
 };
 
+const routes = {
+  DebugPage: () => import('./debug/DebugPage'),
+  NetworkDetectionPage: () => import('./network/NetworkDetectionPage'),
+  UserCenterPage: () => import('./userCenter/UserCenterPage'),
+  webview: () => import('./webview/WebPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    app: typeof routes;
+  }
+}
+
+const startPush = async () => (await import('./startHooks/startPush')).startPush();
+
 export const shellArea = defineArea({
-  routes: {
-    DebugPage: () => import('./debug/DebugPage'),
-    NetworkDetectionPage: () => import('./network/NetworkDetectionPage'),
-    UserCenterPage: () => import('./userCenter/UserCenterPage'),
-    webview: () => import('./webview/WebPage'),
-  },
-  addressParams: { webview: ['url', 'title'] },
+  name: 'app',
+  routes,
+  fromOutside: { NetworkDetectionPage: [], UserCenterPage: [], webview: ['url', 'title'] },
   start: [initTradeConfigReducer],
-  afterStart: [refreshIpData, startReports],
+  afterStart: [refreshIpData, startReports, preloadSheets, startPush],
 });

@@ -1,24 +1,36 @@
 import { defineArea } from '@/base/area/defineArea';
 
+const routes = {
+  symbolPicker: () => import('./screens/picker/pages/SymbolPickerPage'),
+  HomeSearchPage: () => import('./screens/search/HomeSearchPage'),
+  DynamicSymbolPicker: () => import('./screens/picker/dynamic/DynamicSymbolPickerPage'),
+  CoinMarginSymbolPicker: () => import('./screens/picker/pages/CoinMarginSymbolPicker'),
+  CoinMarket: () => import('./screens/coin/CoinMarketPage'),
+  CoinRankPage: () => import('./screens/ranking/CoinRankPage'),
+  ReminderAllListPage: () => import('./screens/reminders/ReminderAllListPage'),
+  ReminderCreatePage: () => import('./screens/reminders/ReminderCreatePage'),
+  ReminderSettingPage: () => import('./screens/reminders/ReminderSettingPage'),
+  CoinMarketPushPage: () => import('./screens/coin/push/CoinMarketPushPage'),
+  CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
+  DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
+  EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
+  IndicatorSettingPage: () => import('./screens/chartSettings/indicator/IndicatorSettingDetail'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    market: typeof routes;
+  }
+}
+
 export const marketArea = defineArea({
-  routes: {
-    symbolPicker: () => import('./screens/picker/pages/SymbolPickerPage'),
-    HomeSearchPage: () => import('./screens/search/HomeSearchPage'),
-    DynamicSymbolPicker: () => import('./screens/picker/dynamic/DynamicSymbolPickerPage'),
-    CoinMarginSymbolPicker: () => import('./screens/picker/pages/CoinMarginSymbolPicker'),
-    CoinMarket: () => import('./screens/coin/CoinMarketPage'),
-    CoinRankPage: () => import('./screens/ranking/CoinRankPage'),
-    ReminderAllListPage: () => import('./screens/reminders/ReminderAllListPage'),
-    ReminderCreatePage: () => import('./screens/reminders/ReminderCreatePage'),
-    ReminderSettingPage: () => import('./screens/reminders/ReminderSettingPage'),
-    CoinMarketPushPage: () => import('./screens/coin/push/CoinMarketPushPage'),
-    CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
-    DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
-    EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
-    IndicatorSettingPage: () => import('./screens/chartSettings/indicator/IndicatorSettingDetail'),
-  },
+  name: 'market',
+  routes,
   tabs: { MARKET: () => import('./screens/tab/DynamicTabPage') },
-  addressParams: {
+  fromOutside: {
+    CoinRankPage: [],
+    HomeSearchPage: [],
+    ReminderSettingPage: [],
     DynamicSymbolPicker: ['menuType', 'secondMenuId'],
     symbolPicker: ['pickFutures', 'tab'],
     EditFavSymbolsRankPage: ['sortMethod', 'sortKey'],

@@ -1,11 +1,18 @@
 // What market data offers to the other areas.
 export type { ExchangeSymbol } from './catalogue/ExchangeSymbol';
+export { getSymbolData } from './catalogue/ExchangeSymbolData';
 export { isPendingOff } from './catalogue/isPendingOff';
 export { SymbolMaintainUtils } from './catalogue/maintenance/SymbolMaintainUtils';
 export { SymbolDataProvider } from './catalogue/SymbolDataProvider';
 export { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFormatter';
 export { SymbolUtils } from './catalogue/SymbolUtils';
-export { useSymbol, useSymbolAll, useSymbolDataV2, useSymbolInfo } from './catalogue/useSymbols';
+export {
+  useSpotSymbolData,
+  useSymbol,
+  useSymbolAll,
+  useSymbolDataV2,
+  useSymbolInfo,
+} from './catalogue/useSymbols';
 export { useDefaultSymbolDisplay, useSymbolWithDefault } from './catalogue/useSymbolWithDefault';
 export { VIRTUAL_CURRENCY } from './catalogue/virtualCurrency';
 export { useIndicatorData } from './chart/indicatorSetting';
@@ -21,7 +28,7 @@ export { useOrderBookData } from './depth/useOrderBookData';
 export { useTrades } from './depth/useTrades';
 export { SnarlowManager } from './meme/SnarlowManager';
 export { CloseCode } from './quotation/CloseCode';
-export { CurrencyPriceWebSocket } from './quotation/CurrencyPriceWebSocket';
+export { CurrencyPriceWebSocket } from './quotation/version2/CurrencyPriceWebSocket';
 export {
   ALL_EXCHANGE_SYMBOLS,
   EXCHANGE_VELKOR_SWAP,
@@ -39,12 +46,13 @@ export { SubscribeEventType } from './quotation/SubscribeEventType';
 export { useArePricesLive } from './quotation/useArePricesLive';
 export { useFuturesIndex } from './quotation/useFuturesIndex';
 export { useFuturesIndexes } from './quotation/useFuturesIndexes';
-export { useMarketWebSocketConnection } from './quotation/useMarketWebSocketConnection';
+export { useMarketWebSocketConnection } from './quotation/version3/useMarketWebSocketConnection';
 export { changeExchangeSymbolInfo } from './selection/changeExchangeSymbolInfo';
 export { changeFutureSymbolInfo } from './selection/changeFutureSymbolInfo';
+export { symbolInfoTransToCMSymbolString } from './selection/coinMargined';
 export { DataSubject } from './selection/DataSubject';
 export { getCoinEncyclopediaByBatch } from './tags/coinInformation';
-export { ExchangeSymbolTags } from './tags/ExchangeSymbolTags';
+export { ExchangeSymbolTags, propTradingSymbolTag } from './tags/ExchangeSymbolTags';
 export { getSymbolShortNameCoin } from './tags/getSymbolShortNameCoin';
 export { MarketMenuNS } from './tags/MarketMenuNS';
 export { TimeConverter } from './tags/TimeConverter';
@@ -53,9 +61,13 @@ export { useUSStockCoinNonTradeableWarning } from './tags/useUSStockCoinNonTrade
 export { useUSStockTokenInfoByLang } from './tags/useUSStockTokenInfo';
 export type { Ticker } from './ticker/Ticker';
 export { TickerWebsocket } from './ticker/TickerWebsocket';
-export { BonusRegisterFailedReason, BotBonusFailReason, BotBonusStatus } from './ticker/trade/botBonus';
-export { BotTriggerPriceType } from './ticker/trade/BotTriggerPriceType';
-export { SlippageType } from './ticker/trade/SlippageType';
+export {
+  BonusRegisterFailedReason,
+  BotBonusFailReason,
+  BotBonusStatus,
+  BotTriggerPriceType,
+  SlippageType,
+} from './ticker/trade/botTerms';
 export { StableCoin } from './ticker/trade/StableCoin';
 export { useAllTicker } from './ticker/useAllTicker';
 export { useFiatPrice } from './ticker/useFiatPrice';

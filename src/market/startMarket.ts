@@ -6,8 +6,9 @@ import { futureSymbolFormatter, spotSymbolFormatter } from './catalogue/SymbolFo
 import { initDefaultAreaSetting } from './chart/defaultAreaSetting';
 import { initFuturePriceType } from './chart/futurePriceType';
 import { initIndicatorSetting } from './chart/indicatorSetting';
-import { getExchangeByBase } from './quotation/exchanges';
+import { isOwnExchange } from './quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
+import { watchNetwork } from './quotation/platform/watchNetwork';
 import { injectQuotationDependency } from './quotation/quotationDependency';
 import {
   initExchangeSymbolInfo,
@@ -31,8 +32,7 @@ const restoreTickers = () => {
 /** Layers that know no market learn of pairs and prices by way of the app. */
 const lendSymbols = () =>
   getTradeDependencyInstance().lend({
-    getMarketSymbol: (market) =>
-      SymbolDataProvider.data$.value.allSymbols.filter(({ base }) => getExchangeByBase(base) === market),
+    getMarketSymbol: (market) => (isOwnExchange(market) ? SymbolDataProvider.data$.value.allSymbols : []),
     getSymbolInfo: SymbolDataProvider.getSymbol,
     getTickerWsStream: () => getGlobalQuotationSocketMgr().getTickerWebSocket().getTickerObservable(),
   });
@@ -40,7 +40,10 @@ const lendSymbols = () =>
 /** Brings the pairs, the user's last choices and live prices to life. */
 export const startMarket = () => {
   for (const formatter of [spotSymbolFormatter, futureSymbolFormatter]) formatter.injectFiltersFn(isAllowed);
-  injectQuotationDependency({ getAllSymbols: () => SymbolDataProvider.data$ });
+  injectQuotationDependency({
+    getAllSymbols: () => SymbolDataProvider.data$,
+    getNetworkInformation: watchNetwork(),
+  });
   SymbolDataProvider.init();
   lendSymbols();
   initExchangeSymbolInfo();

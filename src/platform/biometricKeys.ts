@@ -76,13 +76,23 @@ const unlockSecret = async ({
 
 export const biometricKeys: BiometricKeys = {
   isSensorAvailable: async (allowDeviceCredentials) => {
-    const biometryType = kindOf(await Sensor.supportedAuthenticationTypesAsync());
+    const kinds = await Sensor.supportedAuthenticationTypesAsync();
+    const biometryType = kindOf(kinds);
+    const refuse = (error: string) => ({ available: false, biometryType, error });
     const level = await Sensor.getEnrolledLevelAsync();
     if (allowDeviceCredentials && level !== Sensor.SecurityLevel.NONE)
       return { available: true, biometryType };
-    if (!(await Sensor.hasHardwareAsync())) return { available: false, error: 'BIOMETRIC_ERROR_NO_HARDWARE' };
-    if (await Sensor.isEnrolledAsync()) return { available: true, biometryType };
-    return { available: false, biometryType, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
+    if (!(await Sensor.hasHardwareAsync())) {
+      // An iPhone hides its sensor from an app that its user has refused, and still names the kind.
+      if (Platform.OS === 'ios' && kinds.length > 0)
+        return refuse('User has denied the use of biometry for this app');
+      return { available: false, error: 'BIOMETRIC_ERROR_NO_HARDWARE' };
+    }
+    if (!(await Sensor.isEnrolledAsync())) return refuse('BIOMETRIC_ERROR_NONE_ENROLLED');
+    // After too many wrong tries only the passcode opens an iPhone.
+    if (Platform.OS === 'ios' && level === Sensor.SecurityLevel.SECRET)
+      return refuse('Biometry is locked out');
+    return { available: true, biometryType };
   },
   biometricKeysExist: async () => ({ keysExist: keyValueStore.get(markName) !== undefined }),
   createKeys: async ({ useDeviceCredentialsOnly }) => {

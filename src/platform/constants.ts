@@ -13,6 +13,10 @@ export const environmentKey = 'debug_environment';
 const environment =
   (debugSettingEnabled && keyValueStore.get(environmentKey)) || process.env.EXPO_PUBLIC_ENVIRONMENT;
 
+/** A build knows its edition's servers: the real ones and, if testers may choose them, those for tests. */
+const hasBetaServers =
+  Boolean(process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN) || !process.env.EXPO_PUBLIC_SERVER_ORIGIN;
+
 const deviceIdKey = 'device_id';
 
 /** A random name for this installation. */
@@ -35,7 +39,7 @@ export const Constants = {
   /** The sister edition: own hosts, colours, texts and forbidden coins. */
   isDunra,
   /** The test environment's hosts. */
-  useBetaApi: environment === 'beta',
+  useBetaApi: environment === 'beta' && hasBetaServers,
   debug: __DEV__,
   debugSettingEnabled,
   /** Web pages inside the app can be inspected; the debug page turns it. */

@@ -1,4 +1,4 @@
-import { DevSettings } from 'react-native';
+import { reloadAppAsync } from 'expo';
 
-/** Starts the app anew, where the build can; elsewhere the user does. */
-export const restart = () => DevSettings.reload();
+/** Starts the app anew. */
+export const restart = () => void reloadAppAsync();

@@ -1,3 +1,7 @@
+import { Constants } from './constants';
+
 /** Where the exchange's servers are: a setting of the build, or else the place that served the app. */
 export const serverOrigin = (): string | undefined =>
-  process.env.EXPO_PUBLIC_SERVER_ORIGIN || globalThis.location?.origin;
+  (Constants.useBetaApi && process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN) ||
+  process.env.EXPO_PUBLIC_SERVER_ORIGIN ||
+  globalThis.location?.origin;

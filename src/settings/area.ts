@@ -1,15 +1,33 @@
 import { defineArea } from '@/base/area/defineArea';
 import { initTimeFormat } from './preferences/timeFormat';
 
+const routes = {
+  AppAbout: () => import('./screens/about/AboutPage'),
+  ColorModePage: () => import('./screens/app/ColorModePage'),
+  customSetting: () => import('./screens/app/AppSettingPage'),
+  CustomSupport: () => import('./screens/support/SupportPage'),
+  LanguagePage: () => import('./screens/language/LanguagePage'),
+  SupportPage: () => import('./screens/support/SupportPage'),
+  TimeFormatPage: () => import('./screens/app/TimeFormatPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    settings: typeof routes;
+  }
+}
+
 export const settingsArea = defineArea({
-  routes: {
-    AppAbout: () => import('./screens/about/AboutPage'),
-    ColorModePage: () => import('./screens/app/ColorModePage'),
-    customSetting: () => import('./screens/app/AppSettingPage'),
-    CustomSupport: () => import('./screens/support/SupportPage'),
-    LanguagePage: () => import('./screens/language/LanguagePage'),
-    SupportPage: () => import('./screens/support/SupportPage'),
-    TimeFormatPage: () => import('./screens/app/TimeFormatPage'),
+  name: 'settings',
+  routes,
+  fromOutside: {
+    AppAbout: [],
+    ColorModePage: [],
+    customSetting: [],
+    CustomSupport: [],
+    LanguagePage: [],
+    SupportPage: [],
+    TimeFormatPage: [],
   },
   start: [initTimeFormat],
 });

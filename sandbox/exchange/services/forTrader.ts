@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Account } from '../../account/accounts';
 import { orRefuse, Refusal } from '../../account/Refusal';
-import { accountOf } from '../../account/signIns';
+import { traderOf } from '../../account/traderOf';
 import type { World } from '../../core/service';
 import { type Item, isItem } from '../../market/wire';
 import { type Exchange, exchangeOf } from '../exchange';
@@ -19,10 +19,10 @@ export interface Asked {
 /** Answers the signed-in user only, at the exchange's own time. What the answer has changed is told at once. */
 export const forTrader =
   (world: World, answer: (asked: Asked) => unknown, expired = -10001) =>
-  ({ headers, params, query, body }: FastifyRequest) =>
+  (request: FastifyRequest) =>
     orRefuse(() => {
-      const account = accountOf(world, headers.authorization);
-      if (!account) throw new Refusal(expired, 'token expired');
+      const account = traderOf(world, request, { expired });
+      const { params, query, body } = request;
       const exchange = exchangeOf(world);
       exchange.catchUp();
       try {

@@ -2,7 +2,9 @@ import { forkJoin, map, type Observable, switchMap } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { HostSetting } from '@/network/host/hostTable';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { named } from '@/network/named';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
@@ -15,23 +17,26 @@ const urlOf = (host: HostSetting, path: string) =>
   `${getTradeDependencyInstance().getRunTimeHost()[host]}${path}`;
 const timed = (host: HostSetting, path: string) => `${urlOf(host, path)}?ts=${now()}`;
 
-/** The body with what proves that it comes from the app on this device. */
-const withRiskProof = (params: Params): Observable<Params> =>
+const getForUser = <T>(url: string, data?: Params) =>
+  Network.get<T>({ url, data, authType: AuthType.Access });
+const postForUser = <T>(url: string, data?: Params) =>
+  Network.post<T>({ url, data, authType: AuthType.Access, once: true });
+
+/** A post that proves that it comes from the app on this device, as the signed-in user or with a token of its own. */
+const postProved = <T>(url: string, params: Params, Authorization?: string): Observable<T> =>
   getTradeDependencyInstance()
     .calcEnvData(BASIC)
-    .pipe(map((bzdata) => ({ ...params, bzdata, needRiskSignature: true })));
-
-const postForUser = <T>(url: string, body?: Params) => ObservableUtils.postV2<T>(url, body, {}, true);
-
-/** A post with risk proof, as the signed-in user or with a proof of its own. */
-const postProved = <T>(url: string, params: Params, authorization?: string): Observable<T> =>
-  withRiskProof(params).pipe(
-    switchMap((body) =>
-      authorization
-        ? ObservableUtils.post<T>(url, body, { Authorization: authorization })
-        : postForUser<T>(url, body),
-    ),
-  );
+    .pipe(
+      switchMap((bzdata) =>
+        Network.post<T>({
+          url,
+          data: { ...params, bzdata },
+          ...(Authorization ? { headers: { Authorization } } : { authType: AuthType.Access }),
+          needRiskSignature: true,
+          once: true,
+        }),
+      ),
+    );
 
 /** Some replies come in an envelope inside the envelope. */
 const innerData = (reply: unknown): unknown => (isRecord(reply) ? (reply.data ?? reply) : reply);
@@ -91,12 +96,20 @@ interface KycReply {
 }
 
 export const getKycData = () =>
-  ObservableUtils.getV2<KycReply>(urlOf('accountHost', '/user/get_kyc_info_v3'), {}, {}, true).pipe(
+  getForUser<KycReply>(urlOf('accountHost', '/user/get_kyc_info_v3')).pipe(
     map((data) => ({
       ...data,
       lv2Info: data.kycInfo?.levelInfo?.find(({ level }) => level === KycLevel.lv2),
     })),
   );
+
+/**
+ * What a deposit and withdrawal quota is asked for.
+ *
+ * @public
+ */
+export const DwChannel = named('COIN');
+export type DwChannel = keyof typeof DwChannel;
 
 /** The account's plain requests. Each gives a cold stream of the reply's data. */
 export const AccountService = {
@@ -124,7 +137,11 @@ export const AccountService = {
     postForUser<unknown>(urlOf('accountServiceHost', '/account/unbind_biometric_keys'), params),
   /** Has the account service judge whether a person is at work. */
   recaptchaAssessment: (params: { captcha_token: string; ex_action: string }) =>
-    ObservableUtils.post<unknown>(urlOf('accountServiceHost', '/account/recaptcha_assessment'), params),
+    Network.post<unknown>({
+      url: urlOf('accountServiceHost', '/account/recaptcha_assessment'),
+      data: params,
+      once: true,
+    }),
   /** The word that every true e-mail of the exchange shows this user: `data` of the reply. */
   getAntiPhishing: () =>
     postForUser<unknown>(urlOf('accountServiceHost', '/account/get_anti_phishing_code')).pipe(
@@ -132,8 +149,8 @@ export const AccountService = {
     ),
   /** The limits of deposits or withdrawals. */
   getQuotaRules: (params: { site: string; direction: string }) =>
-    ObservableUtils.getV2<unknown>(urlOf('walletApiHost', '/quota_rules/'), params, {}, true),
+    getForUser<unknown>(urlOf('walletApiHost', '/quota_rules/'), params),
   /** What is left of the user's limits today. */
-  getDwRemainQuotas: (channel: string, kind: string) =>
-    ObservableUtils.getV2<unknown>(urlOf('walletApiHost', '/remain_quotas/'), { channel, kind }, {}, true),
+  getDwRemainQuotas: (channel: DwChannel, kind: string) =>
+    getForUser<unknown>(urlOf('walletApiHost', '/remain_quotas/'), { channel, kind }),
 };

@@ -5,7 +5,6 @@ import { isRecord } from '@/network/values';
 import { apiRequest } from '../protocol/apiRequest';
 import { generateEphemeral } from '../protocol/passwordProof';
 import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
-import { accountPaths } from './accountPaths';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { isSignExpired } from './isSignExpired';
 import { TokenManager } from './TokenManager';
@@ -46,7 +45,7 @@ export class HMAccount {
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
     () => this.tokenStorate,
-    (refresh_token) => this.talk(accountPaths.refreshToken, { refresh_token }),
+    (refresh_token) => this.talk('account/refresh_token', { refresh_token }),
   );
 
   constructor({ clientId, deviceId, host }: Settings) {
@@ -90,10 +89,10 @@ export class HMAccount {
     return await this.talk('account/change_password', request, sessionHandler, { hasPassword: true });
   }
   forgetPassword(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.forgetPassword, params, sessionHandler);
+    return this.talk('account/forget_password_v2', params, sessionHandler);
   }
   resetSecurityAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.resetSecurityAccount, params, sessionHandler, { hasPassword: true });
+    return this.talk('account/reset_security_account', params, sessionHandler, { hasPassword: true });
   }
 
   accountBind(params: SessionAnswer, sessionHandler: SessionHandler) {
@@ -107,13 +106,13 @@ export class HMAccount {
   }
 
   verifyAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.verifyAccount, params, sessionHandler, { isSignedIn: true });
+    return this.talk('third_account/verify_v2', params, sessionHandler, { isSignedIn: true });
   }
   bindOTPV2(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.bindOTPV2, params, sessionHandler, { isSignedIn: true });
+    return this.talk('otp/bind_v2', params, sessionHandler, { isSignedIn: true });
   }
   bindOTPV3(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.bindOTPV3, params, sessionHandler, { isSignedIn: true });
+    return this.talk('otp/bind_v3', params, sessionHandler, { isSignedIn: true });
   }
   async unbindOTP(params: SessionAnswer) {
     const { calcEnvData, calcEnvSign } = getTradeDependencyInstance();
@@ -122,34 +121,34 @@ export class HMAccount {
     return await this.talk('otp/unbind', request, undefined, { isSignedIn: true });
   }
   bindBiometricsAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.bindBiometricsAuth, params, sessionHandler, { isSignedIn: true });
+    return this.talk('account/bind_biometric_keys', params, sessionHandler, { isSignedIn: true });
   }
   bindPasskey(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.bindPasskey, params, sessionHandler, { isSignedIn: true });
+    return this.talk('account/bind_passkey', params, sessionHandler, { isSignedIn: true });
   }
   removePasskey(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.removePasskey, params, sessionHandler, { isSignedIn: true });
+    return this.talk('account/unbind_passkey', params, sessionHandler, { isSignedIn: true });
   }
   setAntiPhishingCode(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.talk(accountPaths.setAntiPhishingCode, params, sessionHandler, { isSignedIn: true });
+    return this.talk('account/set_anti_phishing_code', params, sessionHandler, { isSignedIn: true });
   }
 
   async getUserInfo(): Promise<UserInfo> {
-    const user = await this.talk(accountPaths.userInfo, {}, undefined, { isSignedIn: true });
+    const user = await this.talk('account/user_info', {}, undefined, { isSignedIn: true });
     if (!isUserInfo(user)) throw new Error('The account service does not tell who the user is');
     return user;
   }
   /** Where the account is signed in: `current_device` and `logged_device`. */
   getSignedDevices() {
-    return this.talk(accountPaths.signedDevices, {}, undefined, { isSignedIn: true });
+    return this.talk('account/signed_devices', {}, undefined, { isSignedIn: true });
   }
   /** Signs one device out, or all. */
   revokeSignedDevice(request: SessionAnswer) {
-    return this.talk(accountPaths.revokeSignedDevice, request, undefined, { isSignedIn: true });
+    return this.talk('account/revoke_signed_device', request, undefined, { isSignedIn: true });
   }
   /** Which of this phone's biometric keys the account knows, by the keys' digests. */
   getBoundBiometrics(biometric_key_md5: string[]) {
-    return this.talk(accountPaths.boundBiometrics, { biometric_key_md5 }, undefined, { isSignedIn: true });
+    return this.talk('account/bound_biometric_keys', { biometric_key_md5 }, undefined, { isSignedIn: true });
   }
 
   /** Signs out on the server where that is possible, and on this phone in any case. */
@@ -172,7 +171,7 @@ export class HMAccount {
 
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     const needs = { hasPassword: true, isSignedIn: true };
-    return this.talk(accountPaths.changeAccount, params, sessionHandler, needs);
+    return this.talk('account/account_bind', params, sessionHandler, needs);
   }
 
   private async enter(path: string, params: SessionAnswer, sessionHandler: SessionHandler, needs?: Needs) {
@@ -181,6 +180,7 @@ export class HMAccount {
     if (this.signIns !== signIns) throw new Error('Another sign-in was quicker');
     this.signIns += 1;
     this.beforeSignIn();
+    this.tokenStorate.isForSession = params.keep_login_state === false;
     await this.tokenManager.keep(result);
     return result;
   }

@@ -4,7 +4,7 @@ import type { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord';
 
 /** A token that ends sooner is renewed first, so that none ends on its way to a server. */
-const spareTime = 30_000;
+export const spareTime = 30_000;
 
 const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenUnAuthorized, 'UnAuthorized');
 

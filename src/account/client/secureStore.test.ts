@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { secureStore } from './secureStore.web';
 
 /** A browser's database, as far as the store uses it. Its connections can be cut. */
@@ -7,6 +7,7 @@ const createDatabase = () => {
   const objectStore = () => ({
     get: (name: string) => ({ result: kept.get(name) }),
     put: (value: unknown, name: string) => kept.set(name, value),
+    delete: (name: string) => kept.delete(name),
     add: (value: unknown, name: string) => kept.set(name, value),
   });
   let connections = 0;
@@ -33,15 +34,43 @@ const createDatabase = () => {
   return { kept, open, cut };
 };
 
-afterEach(() => vi.unstubAllGlobals());
+const openBrowser = () => {
+  const database = createDatabase();
+  const page = { cookie: '' };
+  vi.stubGlobal('indexedDB', { open: database.open });
+  vi.stubGlobal('document', page);
+  vi.stubGlobal('location', { protocol: 'https:' });
+  return { ...database, page };
+};
+
+beforeAll(() => {
+  vi.stubGlobal(
+    'BroadcastChannel',
+    class {
+      postMessage() {}
+    },
+  );
+});
+afterAll(() => vi.unstubAllGlobals());
 
 test('what is kept is enciphered, and a connection that the browser has closed is made anew', async () => {
-  const { kept, open, cut } = createDatabase();
-  vi.stubGlobal('indexedDB', { open });
+  const { kept, cut } = openBrowser();
   await secureStore.set('tokens', 'first');
   cut();
   await secureStore.set('tokens', 'second');
   cut();
   expect(await secureStore.get('tokens')).toBe('second');
-  expect(kept.get('tokens')).toEqual({ iv: expect.any(Uint8Array), data: expect.any(ArrayBuffer) });
+  expect(kept.get('tokens')).toMatchObject({ iv: expect.any(Uint8Array), data: expect.any(ArrayBuffer) });
+  await secureStore.remove('tokens');
+  expect(await secureStore.get('tokens')).toBeUndefined();
+});
+
+test('what counts for a session can never be opened again once the browser has been closed', async () => {
+  const { page } = openBrowser();
+  await secureStore.set('tokens', 'first', true);
+  expect(await secureStore.get('tokens')).toBe('first');
+  page.cookie = '';
+  expect(await secureStore.get('tokens')).toBeUndefined();
+  await secureStore.set('other', 'second', true);
+  expect([await secureStore.get('tokens'), await secureStore.get('other')]).toEqual([undefined, 'second']);
 });

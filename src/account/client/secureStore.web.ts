@@ -4,6 +4,7 @@ const keyName = 'key';
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>;
   data: ArrayBuffer;
+  isForSession?: boolean;
 }
 
 const openDatabase = () =>
@@ -52,9 +53,57 @@ const loadKey = async (): Promise<CryptoKey> => {
   return (await readKey()) ?? made;
 };
 
+const markName = 'session_mark';
+const readMark = () =>
+  document.cookie
+    .split('; ')
+    .find((entry) => entry.startsWith(`${markName}=`))
+    ?.slice(markName.length + 1);
+
+/**
+ * What counts for this session only is sealed with this mark as well. The browser forgets the mark when it is closed:
+ * from then on nobody can open that again.
+ */
+const sessionMark = () => {
+  const known = readMark();
+  if (known) return known;
+  const made = crypto.randomUUID();
+  const guard = location.protocol === 'https:' ? '; secure' : '';
+  document.cookie = `${markName}=${made}; path=/; samesite=strict${guard}`;
+  return made;
+};
+
+const cipher = (iv: Uint8Array<ArrayBuffer>, mark = '') => ({
+  name: 'AES-GCM',
+  iv,
+  additionalData: new TextEncoder().encode(mark),
+});
+
 /** A browser that keeps nothing, or that has no safe way to, remembers until the page is closed. */
 const memory = new Map<string, string>();
 const canKeep = () => typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
+
+let channel: BroadcastChannel | undefined;
+const otherTabs = () => (channel ??= new BroadcastChannel('secure'));
+
+let writing = Promise.resolve();
+/** Changes are made in the order in which they were asked for, and then told to the other tabs. */
+const change = (write: () => Promise<unknown>): Promise<void> => {
+  const written = writing.then(async () => {
+    await write();
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel reaches its own origin only
+    otherTabs().postMessage('changed');
+  });
+  writing = written.catch(() => {});
+  return written;
+};
+
+const seal = async (text: string, isForSession: boolean): Promise<Sealed> => {
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const mark = isForSession ? sessionMark() : undefined;
+  const data = await crypto.subtle.encrypt(cipher(iv, mark), await loadKey(), new TextEncoder().encode(text));
+  return { iv, data, isForSession };
+};
 
 /** Texts that the browser keeps enciphered. */
 export const secureStore = {
@@ -62,24 +111,30 @@ export const secureStore = {
     if (!canKeep()) return memory.get(name);
     const sealed = await ask<Sealed | undefined>('readonly', (store) => store.get(name));
     if (!sealed) return undefined;
-    const opened = await crypto.subtle.decrypt(
-      { name: 'AES-GCM', iv: sealed.iv },
+    const { iv, data, isForSession } = sealed;
+    const opening = crypto.subtle.decrypt(
+      cipher(iv, isForSession ? readMark() : undefined),
       await loadKey(),
-      sealed.data,
+      data,
     );
-    return new TextDecoder().decode(opened);
+    const opened = await (isForSession ? opening.catch(() => undefined) : opening);
+    return opened && new TextDecoder().decode(opened);
   },
-  set: async (name: string, text: string): Promise<void> => {
-    if (!canKeep()) {
-      memory.set(name, text);
-      return;
-    }
-    const iv = crypto.getRandomValues(new Uint8Array(12));
-    const data = await crypto.subtle.encrypt(
-      { name: 'AES-GCM', iv },
-      await loadKey(),
-      new TextEncoder().encode(text),
-    );
-    await ask('readwrite', (store) => store.put({ iv, data } satisfies Sealed, name));
+  /** `isForSession`: until the browser is closed. */
+  set: async (name: string, text: string, isForSession = false): Promise<void> => {
+    if (canKeep())
+      await change(async () => {
+        const sealed = await seal(text, isForSession);
+        await ask('readwrite', (store) => store.put(sealed, name));
+      });
+    else memory.set(name, text);
+  },
+  remove: async (name: string): Promise<void> => {
+    if (canKeep()) await change(() => ask('readwrite', (store) => store.delete(name)));
+    else memory.delete(name);
+  },
+  /** Tells when another tab has changed something. */
+  onChangeElsewhere: (tell: () => void) => {
+    if (canKeep()) otherTabs().addEventListener('message', tell);
   },
 };

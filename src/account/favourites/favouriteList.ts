@@ -1,4 +1,4 @@
-import type { Action } from '@/base/store/store';
+import { type Action, actionName, isAction } from '@/base/store/store';
 
 export interface Pair {
   base: string;
@@ -11,10 +11,16 @@ export interface FavoriteSymbol extends Pair {
   market?: string;
 }
 
-export const TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL = 'TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL';
-export const TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL = 'TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL';
-export const TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL = 'TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL';
-export const TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL = 'TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL';
+export const TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL = actionName<{ favoriteSymbols: FavoriteSymbol[] }>(
+  'TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL',
+);
+export const TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL = actionName<FavoriteSymbol | FavoriteSymbol[]>(
+  'TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL',
+);
+export const TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL = actionName<Pair | Pair[]>(
+  'TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL',
+);
+export const TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL = actionName<Pair>('TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL');
 
 const isSame = (one: Pair) => (other: Pair) => one.base === other.base && one.quote === other.quote;
 
@@ -30,16 +36,14 @@ export const withPairs = (list: FavoriteSymbol[], added: FavoriteSymbol | Favori
 /** The favourites after an action; the same list when it is about something else. */
 export const changeFavorites = (
   known: FavoriteSymbol[] | undefined,
-  { type, data }: Action,
+  action: Action,
 ): FavoriteSymbol[] | undefined => {
   const list = known ?? [];
-  if (type === TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL)
-    return (data as { favoriteSymbols: FavoriteSymbol[] }).favoriteSymbols;
-  if (type === TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL)
-    return withPairs(list, data as FavoriteSymbol | FavoriteSymbol[]);
-  if (type === TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL) return withoutPairs(list, [data as Pair | Pair[]].flat());
-  if (type === TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL) {
-    const isTop = isSame(data as Pair);
+  if (isAction(action, TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL)) return action.data.favoriteSymbols;
+  if (isAction(action, TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL)) return withPairs(list, action.data);
+  if (isAction(action, TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL)) return withoutPairs(list, [action.data].flat());
+  if (isAction(action, TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL)) {
+    const isTop = isSame(action.data);
     return [...list.filter(isTop), ...list.filter((item) => !isTop(item))];
   }
   return known;

@@ -6,6 +6,7 @@ import { httpClient } from '@/platform/httpClient';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, accountInfo } from '../state/accountInfo';
+import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
 
 let sandbox: Sandbox;
@@ -26,7 +27,7 @@ const shown = () =>
     .join(' ');
 /** What is kept, on the phone or on the server. */
 const kept = async () => {
-  dispatch('TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL', { favoriteSymbols: [] });
+  dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: [] });
   await new Promise<void>((resolve) => favouriteSymbols.refreshFavoriteSymbols(resolve));
   return shown();
 };

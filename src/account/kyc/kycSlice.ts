@@ -1,19 +1,19 @@
 import { EMPTY, filter, mergeMap, tap } from 'rxjs';
-import { defineSlice, dispatch, runEffect } from '@/base/store/store';
+import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { Log } from '@/network/log/Log';
 import { getKycData } from '../client/AccountService';
-import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
+import { AccountAction, accountInfo } from '../state/accountInfo';
 import { takeRefreshed } from '../state/takeRefreshed';
 import type { KycData } from './KycData';
 import { hasKyc } from './kycRules';
 
-const KYC_DATA_LOADED = 'TYPE_KYC_DATA_LOADED';
+const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
 
 /** What the exchange has verified of the signed-in user; nothing until it is known. */
-export const kycData = defineSlice<KycData | null>('kycData', null, (state, { type, data }) => {
-  if (type === AccountAction.signOut) return null;
-  return type === KYC_DATA_LOADED ? (data as KycData) : state;
+export const kycData = defineSlice<KycData | null>('kycData', null, (state, action) => {
+  if (isAction(action, AccountAction.signOut)) return null;
+  return isAction(action, KYC_DATA_LOADED) ? action.data : state;
 });
 
 export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
@@ -36,9 +36,9 @@ export const refreshKycData = ({ origin, onFailed }: { origin: string; onFailed?
 export const followKycData = () =>
   runEffect((actions) =>
     actions.pipe(
-      filter(({ type }) => type === AccountAction.init || type === AccountAction.signIn),
+      filter((action) => isAction(action, AccountAction.init, AccountAction.signIn)),
       mergeMap(({ data }) => {
-        if ((data as AccountInfo).userId) refreshKycData({ origin: 'account' });
+        if (data.userId) refreshKycData({ origin: 'account' });
         return EMPTY;
       }),
     ),

@@ -1,24 +1,25 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 
-const urlOf = (path: string) => getHostConfig().accountServiceHost + path;
+/** The identity service takes the bare token. */
+const requestOf = (path: string, data?: Record<string, unknown>) => ({
+  url: getHostConfig().accountServiceHost + path,
+  data,
+  authType: AuthType.Access,
+  needBearer: false,
+});
 
 /** The token with which the identity service checks a user for level 2. */
-export const queryKYCAccessToken = (userId: string, region?: string) =>
-  ObservableUtils.get<string>(
-    urlOf('/user/get_sumsub_token_v2'),
-    region ? { userId, kyc_region: region } : { userId },
-    {},
-    true,
-  );
+export const queryKYCAccessToken = (userId: string, kyc_region?: string) =>
+  Network.get<string>(requestOf('/user/get_sumsub_token_v2', { userId, ...(kyc_region && { kyc_region }) }));
 
 /** The token for the identity check before an authenticator is reset. */
-export const getResetOtpSumsubToken = () =>
-  ObservableUtils.get<string>(urlOf('/user/get_resetotp_sumsub_token'), undefined, {}, true);
+export const getResetOtpSumsubToken = () => Network.get<string>(requestOf('/user/get_resetotp_sumsub_token'));
 
 export const saveKYCLevel1 = (form: Record<string, unknown>) =>
-  ObservableUtils.post<unknown>(urlOf('/user/save_kyc_info_v2'), form, {}, true);
+  Network.post<unknown>({ ...requestOf('/user/save_kyc_info_v2', form), once: true });
 
 /** Lets a user begin level 2 anew. */
 export const resetKYC2 = (userId: string) =>
-  ObservableUtils.post<unknown>(urlOf('/migration/reset_kyc'), { userId }, {}, true);
+  Network.post<unknown>({ ...requestOf('/migration/reset_kyc', { userId }), once: true });

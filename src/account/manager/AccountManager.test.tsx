@@ -4,12 +4,11 @@ import { dispatch } from '@/base/store/store';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { httpClient } from '@/platform/httpClient';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { accountStore } from '../client/accountStore';
 import { answerAsPerson } from '../client/answerAsPerson';
 import { HMAccount } from '../client/HMAccount';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../regions/permissionInfo';
@@ -25,6 +24,8 @@ beforeAll(async () => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
 });
 afterAll(async () => {
+  // As long as somebody is signed in, the servers are asked about them.
+  await firstValueFrom(AccountManager.shared.signOut(true));
   vi.unstubAllEnvs();
   await sandbox.close();
 });
@@ -87,10 +88,38 @@ test('a signed-in user is known with all that belongs to them, also after a rest
       favoriteSymbols: [{ base: 'BTC', quote: 'USDT' }, { base: 'ETH' }, { base: 'BNB' }],
     }),
   );
-  const known = accountInfo.read();
+  // What the user owns is asked for anew, and never lies on the phone.
+  const known: unknown = JSON.parse(
+    JSON.stringify(accountInfo.read(), (name, value) => (name.endsWith('_amount') ? undefined : value)),
+  );
   await AccountManager.shared.initAccountInfo();
   expect(accountInfo.read()).toEqual(known);
-  expect(await firstValueFrom(accountDependency.getTradingToken())).toEqual({ awsToken: expect.any(String) });
+  expect(await firstValueFrom(accountDependency.getTradingToken())).toMatchObject({
+    awsToken: expect.any(String),
+    tradingToken: expect.any(String),
+  });
+});
+
+test('an account that cannot be read after the sign-in is asked for again, until the sign-in is over', async () => {
+  const { hmAccount, requestAccountInfo, signOut } = AccountManager.shared;
+  await enter(hmAccount);
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError', times: 3 });
+  const ask = async () => {
+    const ended = vi.fn();
+    const asked = lastValueFrom(requestAccountInfo(), { defaultValue: undefined }).finally(ended);
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(ended).toHaveBeenCalled();
+    });
+    return await asked;
+  };
+  expect(await ask()).toMatchObject({ nickname: 'Demo' });
+  sandbox.faults.add({ path: '/accountServiceHost/account/user_info', kind: 'serverError' });
+  const waiting = ask();
+  await firstValueFrom(signOut(true));
+  expect(await waiting).toBeUndefined();
+  vi.useRealTimers();
 });
 
 test('signing out works without the servers, and keeps the way back in', async () => {
@@ -145,7 +174,7 @@ test('a stored account that the tokens do not belong to makes room for the one t
   const { userId, apiKey } = accountInfo.read();
   // As another tab of the browser can leave it behind.
   const other = { userId: 'other', apiKey: { exchange: 'x', key_id: 'of other', alias: '' }, isKol: true };
-  LocalStorage.setObject(LocalStorageKey.KEY_ACCOUNT_INFO, other);
+  await accountStore.set(JSON.stringify(other), false);
   await AccountManager.shared.initAccountInfo();
   expect(accountInfo.read().userId).toBe('other');
   AccountManager.shared.refreshUserInfo();
@@ -239,7 +268,7 @@ test('a token that was made for another phone counts as an expired sign-in', asy
   const host = `${sandbox.origin}/accountServiceHost`;
   const elsewhere = new HMAccount({ clientId: 'app', deviceId: 'other phone', host });
   await enter(elsewhere);
-  const session = createAccountSession(elsewhere, () => {});
+  const session = createAccountSession(elsewhere);
   await Promise.all(
     [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
   );

@@ -1,13 +1,11 @@
-import { firstValueFrom, Subject } from 'rxjs';
-import { AppStore, dispatch } from '@/base/store/store';
+import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKey, type StoredKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { HMAccount } from '../client/HMAccount';
 import { HMAccountTokenStorageImpl } from '../client/HMAccountTokenStorageImpl';
+import { secureStore } from '../client/secureStore';
 import {
   addDefaultFavoriteSymbols,
   defaultFavoriteList,
@@ -17,20 +15,17 @@ import { guestFavorites } from '../favourites/guestFavorites';
 import { accountErrors } from '../errors/accountErrors';
 import { HMAccountConfig } from '../protocol/HMAccountConfig';
 import { initPermissionInfo } from '../regions/permissionInfo';
-import { AccountAction, type AccountInfo, accountInfo, type PreviousSignIn } from '../state/accountInfo';
+import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
 import { takeRefreshed } from '../state/takeRefreshed';
 import { createAccountRefreshers } from './accountRefreshers';
 import { createAccountSession } from './accountSession';
 import { createSignedDevices } from './signedDevices';
 import { getApiKey } from './getApiKey';
-import { saveMultipleAccountInLocal } from './multipleAccounts';
-import { velkorInviteObservable } from './velkorInviteObservable';
+import { keepAccount, readAccount, readPrevious, saveMultipleAccountInLocal } from './rememberedAccount';
+import { velkorInviteObservable } from './rebateRequest';
 
 /** The first page draws before the servers are asked about a restored account. */
 const refreshDelay = 1000;
-
-const read = <T extends object>(key: StoredKey) =>
-  firstValueFrom(LocalStorage.getObject<Partial<T>>(key, {}));
 
 const createClient = () => {
   HMAccountConfig.DEBUG = Constants.debug;
@@ -40,30 +35,19 @@ const createClient = () => {
   return new HMAccount({ clientId, deviceId, host: getHostConfig().accountServiceHost });
 };
 
-/** Writes every change of the account down at once, so that a restart finds it. */
-const keepAccountInfo = () => {
-  let kept = accountInfo.read();
-  AppStore.subscribe(() => {
-    const current = accountInfo.read();
-    if (current === kept || !current.isInitialized) return;
-    kept = current;
-    LocalStorage.setObject(LocalStorageKey.KEY_ACCOUNT_INFO, current);
-  });
+const tellFailure = (error: unknown) => {
+  const text = `init account info error ${String(error)}`;
+  getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, 'account', text);
 };
 
 const create = () => {
   const hmAccount = createClient();
-  /** For areas that keep data of the user: when to load it anew, and when to forget it. */
-  const news = new Subject<'refresh' | 'signOut'>();
-  const session = createAccountSession(hmAccount, () => {
-    news.next('signOut');
-    favouriteSymbols.refreshFavoriteSymbols();
-  });
+  const session = createAccountSession(hmAccount);
   const refreshers = createAccountRefreshers(hmAccount, () => {
     session.forgetAccount({ areTokensKept: true });
     finishSignIn();
   });
-  keepAccountInfo();
+  const kept = keepAccount(() => hmAccount.tokenStorate.isForSession);
 
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
     if (refreshUserInfo) {
@@ -81,7 +65,6 @@ const create = () => {
     // The default ones end with a refresh of their own.
     if (newRegister) addDefaultFavoriteSymbols();
     else favouriteSymbols.refreshFavoriteSymbols();
-    news.next('refresh');
     saveMultipleAccountInLocal(accountInfo.read());
   };
 
@@ -97,27 +80,44 @@ const create = () => {
       refreshAccountInfo({ refreshUserInfo: false });
     });
 
+  /** Shows the account that the tokens stand for, as it was last known, and asks for news of it. */
+  const restore = (stored: AccountInfo) => {
+    const account: AccountInfo = { ...stored, ...readPrevious() };
+    if (!account.userId) account.favoriteSymbols = guestFavorites.read();
+    dispatch(AccountAction.init, account);
+    if (account.userId) delayRefreshAccountInfo(account.userId);
+  };
+
+  /** Another tab of the browser has signed in or out, or has new tokens: this one does as it did. */
+  const followOtherTab = async () => {
+    await hmAccount.tokenStorate.takeOver();
+    const stored = session.getRefreshToken() ? await readAccount() : {};
+    const { userId, isInitialized } = accountInfo.read();
+    if (!isInitialized || stored.userId === userId) return;
+    hmAccount.signIns += 1;
+    kept.takeOver(() => {
+      if (userId) session.forgetAccount({ areTokensKept: true });
+      if (stored.userId) restore(stored);
+    });
+  };
+  secureStore.onChangeElsewhere(() => {
+    followOtherTab().catch(tellFailure);
+  });
+
   /** Restores the account that was signed in when the app was last closed. */
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
       const isSignedIn = Boolean(session.getRefreshToken());
-      const stored = isSignedIn ? await read<AccountInfo>(LocalStorageKey.KEY_ACCOUNT_INFO) : {};
-      const previous = await read<PreviousSignIn>(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO);
-      const account: AccountInfo = { ...stored, ...previous };
-      if (!account.userId) account.favoriteSymbols = guestFavorites.read();
-      dispatch(AccountAction.init, account);
-      if (account.userId) delayRefreshAccountInfo(account.userId);
-      else if (isSignedIn) finishSignIn();
+      restore(isSignedIn ? await readAccount() : {});
+      if (isSignedIn && !accountInfo.read().userId) finishSignIn();
     } catch (error) {
-      const text = `init account info error ${String(error)}`;
-      getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, 'account', text);
+      tellFailure(error);
     }
   };
 
   return {
     hmAccount,
-    news,
     defaultFavoriteList,
     initAccountInfo,
     refreshAccountInfo,

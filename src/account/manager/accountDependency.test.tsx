@@ -13,7 +13,7 @@ test('who is signed in is told once it is known, and then whenever it changes', 
   expect(ids.mock.calls).toEqual([[undefined]]);
   expect(early).not.toHaveBeenCalled();
 
-  dispatch(AccountAction.signIn, { userId: '1', apiKey: { key_id: 'bot' } });
+  dispatch(AccountAction.signIn, { userId: '1', apiKey: { key_id: 'bot', exchange: '', alias: '' } });
   dispatch(AccountAction.refreshInfo, { nickname: 'Ann' });
   dispatch(AccountAction.signOut);
   expect(early.mock.calls).toEqual([['1'], [undefined]]);

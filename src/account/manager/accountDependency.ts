@@ -1,8 +1,10 @@
-import { first, map, Observable, of, switchMap } from 'rxjs';
+import { defer, EMPTY, first, map, merge, Observable, of, switchMap } from 'rxjs';
 import { AppStore } from '@/base/store/store';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
+import { userChange$ } from '@/network/user/userChange';
 import { accountInfo, type AccountInfo } from '../state/accountInfo';
 import { AccountManager } from './AccountManager';
+import { createTradingTokens } from './tradingTokens';
 
 /** The account, as soon as it has been restored. */
 const account = new Observable<AccountInfo>((subscriber) => {
@@ -17,16 +19,10 @@ const account = new Observable<AccountInfo>((subscriber) => {
 
 /** The user's id once the account is known, and then whenever somebody else is signed in. */
 const registerUserId = () =>
-  new Observable<string | undefined>((subscriber) => {
-    let last = accountInfo.read().userId;
-    if (accountInfo.read().isInitialized) subscriber.next(last);
-    return AppStore.subscribe(() => {
-      const { userId, isInitialized } = accountInfo.read();
-      if (!isInitialized || userId === last) return;
-      last = userId;
-      subscriber.next(userId);
-    });
-  });
+  merge(
+    defer(() => (accountInfo.read().isInitialized ? of(undefined) : EMPTY)),
+    userChange$,
+  ).pipe(map(() => accountInfo.read().userId));
 
 /** A guest has no token; a request that is sent while the app starts waits until that is known. */
 const getAccessToken: TradeDependency['getAccessToken'] = () =>
@@ -40,7 +36,7 @@ const getAccessToken: TradeDependency['getAccessToken'] = () =>
 /** What the account lends to the layers below it. */
 export const accountDependency = {
   getAccessToken,
-  getTradingToken: () => getAccessToken().pipe(map((awsToken) => (awsToken ? { awsToken } : undefined))),
+  ...createTradingTokens(getAccessToken),
   getUserId: () => account.pipe(map(({ userId }) => userId)),
   registerUserId,
   /** The signed-in account trades with one key. */

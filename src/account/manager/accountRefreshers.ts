@@ -1,9 +1,29 @@
-import { catchError, defer, filter, firstValueFrom, forkJoin, map, of } from 'rxjs';
+import {
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  retry,
+  takeUntil,
+  throwError,
+  timer,
+} from 'rxjs';
 import { dispatch } from '@/base/store/store';
+import { AccountTradeType } from '@/network/edition/edition';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { userChange$ } from '@/network/user/userChange';
 import { getOtpState } from '../client/AccountService';
 import type { HMAccount } from '../client/HMAccount';
+import { isSignExpired } from '../client/isSignExpired';
 import {
   AccountAction,
   accountInfo,
@@ -11,13 +31,36 @@ import {
   type Membership,
   TYPE_ACCOUNT_RECOMMENDER_CODE,
 } from '../state/accountInfo';
+import type { UserInfo } from '../client/UserInfo';
 import { takeRefreshed } from '../state/takeRefreshed';
-import { toAccountRecord } from './accountRecord';
 import { getApiKey } from './getApiKey';
 import { defaultMembership, requestMembership } from './membership';
 import { defaultRebateLevel, requestRebateLevel } from './rebateLevel';
 import { requestRebate } from './rebateRequest';
-import { requestExpertFlag } from './requestExpertFlag';
+
+/** The picture of a user who has none. */
+export const DEFAULT_AVATAR = 'default/avatar.svg';
+
+/** The user as the app's state holds them. */
+const toAccountRecord = (user: UserInfo) => ({
+  isInitialized: true,
+  uid: user.uid,
+  userId: user.user_id,
+  accounts: user.accounts,
+  nickname: user.nickname,
+  createTime: user.create_time,
+  avatar: `${getHostConfig().avatarHost}/${user.head_path || DEFAULT_AVATAR}`,
+  fromApp: user.from_app,
+  isEnableManualAccount: (user.account_type_opened ?? []).includes(AccountTradeType.trader),
+});
+
+/** Whether the community knows the signed-in user as an expert. */
+const requestExpertFlag = (): Observable<boolean> =>
+  Network.get<{ is_kol?: boolean }>({
+    url: `${getHostConfig().kolApiHost}/expert/state/`,
+    data: { user_id: accountInfo.read().userId },
+    authType: AuthType.Access,
+  }).pipe(map(({ is_kol }) => Boolean(is_kol)));
 
 const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
 
@@ -26,12 +69,22 @@ const merge = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
  * tokens turn out to be of somebody else than the known user.
  */
 export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => void) => ({
-  /** The whole account, for the end of a sign-in; nothing when another sign-in has come after it. */
-  requestAccountInfo: (signIns = hmAccount.signIns) =>
-    forkJoin([defer(() => hmAccount.getUserInfo()), getApiKey()]).pipe(
-      filter(() => hmAccount.signIns === signIns),
+  /**
+   * The whole account, for the end of a sign-in. The user is in already: whatever goes wrong on the way, it is asked for
+   * again. Gives nothing once that sign-in has made room for another one, or for none.
+   */
+  requestAccountInfo: (signIns = hmAccount.signIns) => {
+    const isOver = () => hmAccount.signIns !== signIns || !hmAccount.tokenStorate.getToken('refresh');
+    const ask = () => (isOver() ? EMPTY : forkJoin([hmAccount.getUserInfo(), getApiKey()]));
+    return defer(ask).pipe(
+      retry({
+        delay: (error: unknown, count) =>
+          isSignExpired(error) ? throwError(() => error) : timer(Math.min(count, 10) * 1000),
+      }),
+      filter(() => !isOver()),
       map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
-    ),
+    );
+  },
 
   refreshUserInfo: () =>
     takeRefreshed(
@@ -60,11 +113,12 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   },
 
   getMembership: async ({ useDefaultDataOnError = true } = {}): Promise<Membership | undefined> => {
-    const { userId } = accountInfo.read();
     const instead = useDefaultDataOnError ? defaultMembership() : undefined;
-    const membership = await firstValueFrom(requestMembership().pipe(catchError(() => of(instead))));
-    if (membership && accountInfo.read().userId === userId)
-      dispatch(AccountAction.membership, { membership });
+    const request = requestMembership().pipe(catchError(() => of(instead)));
+    const membership = await firstValueFrom(request.pipe(takeUntil(userChange$)), {
+      defaultValue: undefined,
+    });
+    if (membership) dispatch(AccountAction.membership, { membership });
     return membership;
   },
 
@@ -74,8 +128,10 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
     ),
 
   updateMyInviter: () => {
-    const retry = { name: 'share_grid/my_inviter', maxRetryCount: 2 };
-    const request = requestRebate<{ share_code?: string; user_id?: string }>('/v2/my_inviter', retry);
+    const request = requestRebate<{ share_code?: string; user_id?: string }>('/v2/my_inviter', {
+      name: 'share_grid/my_inviter',
+      maxRetryCount: 2,
+    });
     takeRefreshed(request, ({ share_code = '', user_id = '' }) =>
       dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, { recommender_code: share_code, recommender_uid: user_id }),
     );

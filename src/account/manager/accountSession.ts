@@ -13,10 +13,10 @@ import { isRecord, toText } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import type { HMAccount } from '../client/HMAccount';
 import { isSignExpired, signExpired } from '../client/isSignExpired';
+import { favouriteSymbols } from '../favourites/favouriteSymbols';
 import { changePermissionInfo } from '../regions/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { GotoSignPage } from '../state/signNavigation';
-import { readTokenDevice } from './readTokenDevice';
 
 /** Milliseconds after which the phone signs out without the server's answer. */
 const longestSignOut = 5000;
@@ -24,6 +24,18 @@ const longestSignOut = 5000;
 const logTokenError = (error: unknown) => {
   const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
   getTradeDependencyInstance().log(LogLevel.LEVEL_ERROR, 'account get token', `error. ${text}`);
+};
+
+/** The id of the device that an access token was made for; nothing when the token doesn't tell. */
+const readTokenDevice = (token: string): string | undefined => {
+  try {
+    const [, payload = ''] = token.split('.');
+    const content: unknown = JSON.parse(atob(payload.replaceAll('-', '+').replaceAll('_', '/')));
+    const data = isRecord(content) && isRecord(content.data) ? content.data : {};
+    return typeof data.device_id === 'string' ? data.device_id : undefined;
+  } catch {
+    return undefined;
+  }
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
@@ -37,10 +49,8 @@ const showSignExpired = async (signInAgain: () => void) => {
   });
 };
 
-/**
- * The signed-in user's tokens, from sign-in to sign-out. `onSignOut` runs once the account is gone from the phone.
- */
-export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void) => {
+/** The signed-in user's tokens, from sign-in to sign-out. */
+export const createAccountSession = (hmAccount: HMAccount) => {
   let isExpiryShown = false;
   /** The refresh token with which the sign-in was found to be over. */
   let expiredRefreshToken = '';
@@ -54,11 +64,12 @@ export const createAccountSession = (hmAccount: HMAccount, onSignOut: () => void
   /** Forgets the account on this phone. The tokens stay where they are found to be somebody else's. */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
     RuntimeStateManager.shared.put('sign_out', State.DONE);
-    dispatch(AccountAction.signOut);
+    // Who hears of the sign-out must find no tokens.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
+    dispatch(AccountAction.signOut);
     changePermissionInfo();
     StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {});
-    onSignOut();
+    favouriteSymbols.refreshFavoriteSymbols();
   };
 
   // Who signs in over somebody else must find nothing of them, also when their own account can't be read yet.

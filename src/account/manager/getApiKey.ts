@@ -1,6 +1,7 @@
 import { map, type Observable, tap } from 'rxjs';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { NetworkUtils } from '@/network/request/NetworkUtils';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
 import type { AccountApiKey } from '../state/accountInfo';
@@ -9,10 +10,11 @@ import type { AccountApiKey } from '../state/accountInfo';
 export const getApiKey = (): Observable<AccountApiKey> =>
   requestWithRetry(
     () =>
-      NetworkUtils.post<{ exchange: string; key_id: string }>({
+      Network.post<{ exchange: string; key_id: string }>({
         url: `${getHostConfig().manageApiHost}/api_key/`,
         data: { market: 'bot' },
-        authorize: true,
+        authType: AuthType.Access,
+        needBearer: false,
       }),
     { name: '/api_key/', maxRetryCount: 2 },
   ).pipe(

@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { Constants } from '@/platform/constants';
 import type { Membership } from '../state/accountInfo';
+import { MembershipInfo } from '../state/MembershipInfo';
 import { requestRebate } from './rebateRequest';
 
 const figures = [
@@ -19,18 +20,16 @@ const figures = [
   'invest_usdt_amount',
 ] as const;
 
-const marketMaker = 'mm';
-
 export const requestMembership = (): Observable<Membership> =>
   requestRebate<Record<string, unknown>>('/vip/', { name: 'getMembership', maxRetryCount: 3 }).pipe(
     map((reply) => ({
-      vipLevel: reply.vip === marketMaker ? marketMaker : `vip${Number(reply.vip)}`,
+      vipLevel: reply.vip === MembershipInfo.mm ? MembershipInfo.mm : `vip${Number(reply.vip)}`,
       ...Object.fromEntries(figures.map((name) => [name, reply[name]])),
     })),
   );
 
 const withRates = (coin: string, futuresMaker: string, futuresTaker: string): Membership => ({
-  vipLevel: 'vip0',
+  vipLevel: MembershipInfo.vip0,
   coin_fee_rate: coin,
   coin_maker_fee_rate: coin,
   coin_taker_fee_rate: coin,

@@ -9,3 +9,11 @@ export const requestRebate = <Reply>(path: string, retry?: { name: string; maxRe
     Network.get<Reply>({ url: getHostConfig().rebateHost + path, authType: AuthType.Access });
   return retry ? requestWithRetry(request, retry) : request();
 };
+
+/** Makes whoever shares the code the inviter of the signed-in user. */
+export const velkorInviteObservable = (code: string) =>
+  Network.post({
+    url: `${getHostConfig().rebateHost}/v2/bind_inviter`,
+    data: { share_code: code },
+    authType: AuthType.Access,
+  });

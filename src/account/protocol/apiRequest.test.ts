@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/httpClient';
 import { apiRequest } from './apiRequest';
+import type { SessionStep } from './SessionStep';
 
 beforeEach(() => lendForTests('http://127.0.0.1'));
 
@@ -32,7 +33,7 @@ const play = (...replies: unknown[]) => {
 };
 
 const ask = (path = 'account/login_v3', answer: object = {}) => {
-  const handler = vi.fn((_step: unknown, next: (answer: Record<string, unknown>) => void) =>
+  const handler = vi.fn((_step: SessionStep, next: (answer: Record<string, unknown>) => void) =>
     next({ ...answer }),
   );
   return { result: apiRequest('http://host', path, { lang: 'en' }, {}, handler), handler };
@@ -73,6 +74,20 @@ test.each<[string, unknown[], object, string?]>([
 test('one time-out is forgiven', async () => {
   play(timeOut, done);
   expect(await ask().result).toBe('result');
+});
+
+test('a lost answer is asked for again where the user has typed it; a captcha alone is not', async () => {
+  const lost = new HttpError('ERR_NETWORK', 'Network Error');
+  play(step({}, { require: ['email_code', 'captcha'] }), lost, failed(502, ''), done);
+  const typed = ask();
+  expect(await typed.result).toBe('result');
+  expect(typed.handler.mock.calls.map(([{ verify_failed }]) => verify_failed?.code)).toEqual([
+    undefined,
+    -99900,
+    -99900,
+  ]);
+  play(step({}, { require: ['recaptcha'] }), lost);
+  await expect(ask().result).rejects.toMatchObject({ code: -99900 });
 });
 
 test.each([

@@ -2,7 +2,7 @@ import type { Ephemeral } from 'secure-remote-password/client';
 import { isRecord } from '@/network/values';
 import { provePassword } from './passwordProof';
 import { postStep, type StepReply } from './postStep';
-import { isRetryableFailure } from './retryableFailures';
+import { isLostRequest, isRetryableFailure } from './retryableFailures';
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
 /** The ends of the paths where a wrong answer can be given again within the same conversation. */
@@ -24,7 +24,17 @@ const patientPaths = [
 ];
 
 const canAnswerAgain = ({ code, message }: StepReply) =>
-  !message.startsWith('session not existed') && isRetryableFailure(code);
+  !message.startsWith('session not existed') && (isRetryableFailure(code) || isLostRequest({ code }));
+
+/** Where the user has typed something, a request that was lost must not cost it. Nobody types a captcha. */
+const isTyped = ({ require = [] }: SessionStep) => require.some((kind) => !kind.endsWith('captcha'));
+
+/** A lost request counts as a refusal of the step that it answered, where there is one to answer again. */
+const refuseLost = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
+  if (!isLostRequest(error) || !lastStep || !isTyped(lastStep)) throw error;
+  const { code, message } = error;
+  return { code, message };
+};
 
 const ask = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
   new Promise<SessionAnswer>((resolve, reject) => {
@@ -35,7 +45,7 @@ const ask = (handler: SessionHandler | undefined, step: SessionStep, lang: unkno
 
 /**
  * One conversation with the account service, from its first request to its result. The handler is given each step in
- * between, and a refused one again. Passwords are proved, and never leave the phone.
+ * between, and a refused or lost one again. Passwords are proved, and never leave the phone.
  */
 export const apiRequest = async (
   host: string,
@@ -53,7 +63,9 @@ export const apiRequest = async (
 
   for (;;) {
     const sent = sessionId ? { ...body, session_id: sessionId } : body;
-    const reply = await postStep(`${host}/${path}`, sent, accessToken);
+    const reply = await postStep(`${host}/${path}`, sent, accessToken).catch((error: unknown) =>
+      refuseLost(error, lastStep),
+    );
     let step: SessionStep;
     if (reply.code === 0) {
       step = readStep(reply.data);

@@ -4,9 +4,19 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
-import { CustomAPIError } from './CustomAPIError';
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
+
+/** A request to the account service that got no answer which the app can read. */
+class CustomAPIError extends Error {
+  override name = 'CustomAPIError';
+  constructor(
+    readonly code: -99998 | -99999 | -99900,
+    message: string,
+  ) {
+    super(message);
+  }
+}
 
 export interface StepReply extends Record<string, unknown> {
   code: number;

@@ -1,3 +1,5 @@
+import { isRecord } from '@/network/values';
+
 const codes = new Set([
   '-4209',
   '-4210',
@@ -16,3 +18,7 @@ const codes = new Set([
 
 /** Whether the user may answer a refused step again. */
 export const isRetryableFailure = (code: unknown): boolean => codes.has(String(code));
+
+/** The request or its answer was lost on the way: nobody has refused anything. */
+export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
+  isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);

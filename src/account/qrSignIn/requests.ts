@@ -1,5 +1,6 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 
 /** Names the code that the other device shows. */
 interface QrCode extends Record<string, unknown> {
@@ -13,8 +14,13 @@ export interface WaitingDevice {
   ip?: string;
 }
 
-const post = <T>(path: string, code: QrCode) =>
-  ObservableUtils.postV2<T>(getHostConfig().accountServiceHost + path, code, {}, true);
+const post = <T>(path: string, data: QrCode) =>
+  Network.post<T>({
+    url: getHostConfig().accountServiceHost + path,
+    data,
+    authType: AuthType.Access,
+    once: true,
+  });
 
 export const verifyQrCode = (code: QrCode) => post<WaitingDevice>('/account/verify_qrcode', code);
 export const confirmQrCodeLogin = (code: QrCode) => post<unknown>('/account/auth_qrcode_login', code);

@@ -7,8 +7,23 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
 import { AccountManager } from '../manager/AccountManager';
-import { QRScannerType } from './QRScannerType';
 import { verifyQrCode } from './requests';
+
+/** What the scanner page is opened for. */
+export const QRScannerType = { login: 'login', withdraw: 'withdraw' } as const;
+export type QRScannerType = (typeof QRScannerType)[keyof typeof QRScannerType];
+
+interface QRScannerParams {
+  title: string;
+  from: QRScannerType;
+  onResult: (text: string) => void;
+}
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    RQScanner: QRScannerParams;
+  }
+}
 
 const toastProblem = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
 

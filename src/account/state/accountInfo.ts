@@ -1,4 +1,5 @@
-import { type Action, defineSlice } from '@/base/store/store';
+import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
+import { tellUserChange } from '@/network/user/userChange';
 import type { OtpState } from '../client/OtpState';
 import type { UserInfo } from '../client/UserInfo';
 import { changeFavorites, type FavoriteSymbol } from '../favourites/favouriteList';
@@ -21,7 +22,7 @@ export enum AccountRiskLevel {
 
 /** What the rebate service says of a user's VIP level and fees. */
 export interface Membership {
-  /** "vip0" to "vip10", or "mm" for a market maker. */
+  /** One of `MembershipInfo`, as far as this version of the app knows them all. */
   vipLevel: string;
   [figure: string]: unknown;
 }
@@ -80,23 +81,23 @@ export interface AccountInfo extends PreviousSignIn {
   syncCurrency?: string;
 }
 
-export enum AccountAction {
-  init = 'account_init',
-  signIn = 'account_sign_in',
-  signOut = 'account_sign_out',
-  refreshInfo = 'account_refresh_info',
-  refreshReferralCode = 'account_refresh_referral_code',
-  profitModel = 'account_profit_model',
-  membership = 'account_membership',
-  rebateLevel = 'account_rebate_level',
-}
+export const AccountAction = {
+  init: actionName<AccountInfo>('account_init'),
+  signIn: actionName<AccountInfo>('account_sign_in'),
+  signOut: actionName('account_sign_out'),
+  refreshInfo: actionName<AccountInfo>('account_refresh_info'),
+  refreshReferralCode: actionName<AccountInfo>('account_refresh_referral_code'),
+  profitModel: actionName<AccountInfo>('account_profit_model'),
+  membership: actionName<AccountInfo>('account_membership'),
+  rebateLevel: actionName<AccountInfo>('account_rebate_level'),
+};
 
-export const TYPE_ACCOUNT_RECOMMENDER_CODE = 'TYPE_ACCOUNT_RECOMMENDER_CODE';
-export const TYPE_ACCOUNT_PERMISSION_INFO = 'TYPE_ACCOUNT_PERMISSION_INFO';
-export const TYPE_ACCOUNT_SYNC_CURRENCY = 'TYPE_ACCOUNT_SYNC_CURRENCY';
+export const TYPE_ACCOUNT_RECOMMENDER_CODE = actionName<AccountInfo>('TYPE_ACCOUNT_RECOMMENDER_CODE');
+export const TYPE_ACCOUNT_PERMISSION_INFO = actionName<AccountInfo>('TYPE_ACCOUNT_PERMISSION_INFO');
+export const TYPE_ACCOUNT_SYNC_CURRENCY = actionName<AccountInfo>('TYPE_ACCOUNT_SYNC_CURRENCY');
 
 /** The actions that carry some of the fields and leave the others. */
-const merging = new Set<string>([
+const merging = [
   AccountAction.refreshInfo,
   AccountAction.refreshReferralCode,
   AccountAction.profitModel,
@@ -105,7 +106,7 @@ const merging = new Set<string>([
   TYPE_ACCOUNT_RECOMMENDER_CODE,
   TYPE_ACCOUNT_PERMISSION_INFO,
   TYPE_ACCOUNT_SYNC_CURRENCY,
-]);
+];
 
 /** What outlives a sign-out: the way back in, and the currency that the phone's user reads. */
 const forGuest = ({
@@ -124,14 +125,23 @@ const forGuest = ({
 });
 
 export const accountReducer = (state: AccountInfo, action: Action): AccountInfo => {
-  const data = action.data as AccountInfo;
-  if (merging.has(action.type)) return { ...state, ...data };
-  if (action.type === AccountAction.init) return { ...data, isInitialized: true };
-  if (action.type === AccountAction.signIn)
+  if (isAction(action, ...merging)) return { ...state, ...action.data };
+  if (isAction(action, AccountAction.init)) return { ...action.data, isInitialized: true };
+  if (isAction(action, AccountAction.signIn)) {
+    const { data } = action;
     return { ...forGuest(state), previousAccounts: data.accounts, ...data, isInitialized: true };
-  if (action.type === AccountAction.signOut) return forGuest(state);
+  }
+  if (isAction(action, AccountAction.signOut)) return forGuest(state);
   const favoriteSymbols = changeFavorites(state.favoriteSymbols, action);
   return favoriteSymbols === state.favoriteSymbols ? state : { ...state, favoriteSymbols };
 };
 
 export const accountInfo = defineSlice<AccountInfo>('accountInfo', {}, accountReducer);
+
+let known = accountInfo.read();
+/** Every area forgets what belonged to a user, in the step in which somebody else is signed in, or nobody. */
+AppStore.subscribe(() => {
+  const last = known;
+  known = accountInfo.read();
+  if (last.isInitialized && last.userId !== known.userId) tellUserChange();
+});

@@ -93,7 +93,13 @@ test('a user is signed in once the trading key is there', () => {
   const { result } = renderHook(() => ({ isLogin: useIsLogin(), data: useAccountData() }));
   act(() => void dispatch(AccountAction.init, { userId: '1', accounts: [email, phone] }));
   expect(result.current.isLogin).toBe(false);
-  act(() => void dispatch(AccountAction.refreshInfo, { apiKey: { key_id: 'bot' }, otpState: 'BOUND' }));
+  act(
+    () =>
+      void dispatch(AccountAction.refreshInfo, {
+        apiKey: { key_id: 'bot', exchange: '', alias: '' },
+        otpState: 'BOUND',
+      }),
+  );
   expect(result.current.isLogin).toBe(true);
   expect(result.current.data).toEqual([
     email.account,

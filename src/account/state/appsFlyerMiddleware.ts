@@ -1,8 +1,8 @@
 import { ignoreElements, tap } from 'rxjs';
-import { runEffect } from '@/base/store/store';
-import { LANGUAGE_LOADED, type LanguageInfo } from '@/base/texts/localeData';
+import { isAction, runEffect } from '@/base/store/store';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { collect } from '@/network/report/collector';
-import { AccountAction, type AccountInfo } from './accountInfo';
+import { AccountAction } from './accountInfo';
 
 const addData = (data: object) => collect({ kind: 'attribution', name: 'additional_data', data });
 
@@ -10,13 +10,13 @@ const addData = (data: object) => collect({ kind: 'attribution', name: 'addition
 export const appsFlyerMiddleware = () =>
   runEffect((actions) =>
     actions.pipe(
-      tap(({ type, data }) => {
-        if (type === AccountAction.init || type === AccountAction.signIn) {
-          const { userId, uid } = data as AccountInfo;
+      tap((action) => {
+        if (isAction(action, AccountAction.init, AccountAction.signIn)) {
+          const { userId, uid } = action.data;
           if (!userId || !uid) return;
           collect({ kind: 'attribution', name: 'customer_user_id', data: userId });
           addData({ userid: userId, uid });
-        } else if (type === LANGUAGE_LOADED && data) addData({ locale: (data as LanguageInfo).locale });
+        } else if (isAction(action, LANGUAGE_LOADED) && action.data) addData({ locale: action.data.locale });
       }),
       ignoreElements(),
     ),

@@ -1,7 +1,7 @@
 import { type Observable, of, switchMap, zip } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { Network } from '@/network/request/Network';
 import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken } from '@/network/request/tokens';
 
@@ -15,11 +15,13 @@ export const sendVerifyCode = (
   const token = tokenData?.token ? of(tokenData.token) : requireAccessToken();
   return zip(token, getTradeDependencyInstance().calcEnvData(BASIC)).pipe(
     switchMap(([Authorization, bzdata]) =>
-      ObservableUtils.post<Record<string, string>>(
-        `${getHostConfig().accountServiceHost}/account/send_verification_code`,
-        { action, language, code_types, bzdata, needRiskSignature: true },
-        { Authorization },
-      ),
+      Network.post<Record<string, string>>({
+        url: `${getHostConfig().accountServiceHost}/account/send_verification_code`,
+        data: { action, language, code_types, bzdata },
+        headers: { Authorization },
+        needRiskSignature: true,
+        once: true,
+      }),
     ),
   );
 };

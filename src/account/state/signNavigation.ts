@@ -43,9 +43,15 @@ export const GotoSignUpPage = (options: Options) =>
 export const GotoSignPage = (options: Options = {}) =>
   open(options.isDirect ? 'SignInV1' : 'PreSignInPage', options);
 
+/** Browsers remember that somebody has, and not who. */
+const hasSignedInBefore = () => {
+  const { previousAccounts, isSavedPrevious } = accountInfo.read();
+  return Boolean(previousAccounts?.length || isSavedPrevious);
+};
+
 /** Sign-in where somebody has signed in on this phone before, else sign-up. */
 export const GotoSignInOrSignUpPage = (
   navigation?: SignNavigation,
   params?: SignParams,
-  hasPreviousAccounts = Boolean(accountInfo.read().previousAccounts?.length),
+  hasPreviousAccounts = hasSignedInBefore(),
 ) => (hasPreviousAccounts ? GotoSignPage : GotoSignUpPage)({ navigation, params });

@@ -45,6 +45,11 @@ export abstract class AccountSession<Result = unknown> {
   subscription?: Subscription;
   /** The action is on its way and can't be taken back: from now on its outcome is told in any case. */
   protected isPastRecall = false;
+  /** What an answer brings about stays, also when the user leaves before its outcome is known. */
+  protected isLasting = false;
+  private isAnswerOnItsWay = false;
+  /** The user has left meanwhile, and does no further step. */
+  private hasLeft = false;
   private isGivenUp = false;
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
@@ -57,6 +62,10 @@ export abstract class AccountSession<Result = unknown> {
   /** Ends the session, whatever it waits for. After its end this does nothing. */
   cancel = () => {
     if (this.isPastRecall) return;
+    if (this.isLasting && this.isAnswerOnItsWay) {
+      this.hasLeft = true;
+      return;
+    }
     this.isGivenUp = true;
     this.end.error(givenUp);
   };
@@ -64,7 +73,17 @@ export abstract class AccountSession<Result = unknown> {
   /** Gets what a step of the account service requires, and answers it. */
   sessionHandler: SessionHandler = Object.assign(
     (...[step, done, fail]: Parameters<SessionHandler>) => {
-      merge(this.end, this.answerTo(step)).pipe(take(1)).subscribe({ next: done, error: fail });
+      this.isAnswerOnItsWay = false;
+      if (this.hasLeft) this.cancel();
+      merge(this.end, this.answerTo(step))
+        .pipe(take(1))
+        .subscribe({
+          next: (answer) => {
+            this.isAnswerOnItsWay = true;
+            done(answer);
+          },
+          error: fail,
+        });
     },
     { isGivenUp: () => this.isGivenUp },
   );

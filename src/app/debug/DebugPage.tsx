@@ -3,11 +3,10 @@ import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { DebugViewItem } from './DebugViewItem';
-import { DebugWebviewEnable } from './DebugWebviewEnable';
 import { DevPage } from './DevPage';
 import { EnvSwitchView } from './EnvSwitchView';
 import { GrayReleaseConfig } from './GrayReleaseConfig';
-import { FPSViewItem, I18nSetting } from './debugSwitches';
+import { DebugWebviewEnable, FPSViewItem, I18nSetting } from './debugSwitches';
 
 /** What developers turn and look at. Builds for the stores don't have it. */
 export default function DebugPage() {

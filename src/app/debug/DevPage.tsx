@@ -1,6 +1,7 @@
+import NetInfo from '@react-native-community/netinfo';
 import { setStringAsync } from 'expo-clipboard';
 import { strToU8, zipSync } from 'fflate';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { toast, toastError } from '@/component/toast/toast';
@@ -9,7 +10,6 @@ import { Log } from '@/network/log/Log';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
 import { saveFile } from '@/platform/saveFile';
 import { DebugViewItem } from './DebugViewItem';
-import { useNetworkInfo } from './useNetworkInfo';
 
 const shownLines = 50;
 
@@ -32,6 +32,11 @@ const exportLogs = () =>
       'hosts.json': strToU8(JSON.stringify(getHostConfig(), null, 2)),
     }),
   ).catch((error) => toastError(error));
+
+/** Writes every change of the network into the log while the page is shown. */
+const useNetworkInfo = () => {
+  useEffect(() => NetInfo.addEventListener((state) => Log.i('network info', state)), []);
+};
 
 /** The app's log, its hosts and the state of its parts, for developers. */
 export const DevPage = () => {

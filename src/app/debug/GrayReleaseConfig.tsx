@@ -1,8 +1,24 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
+import { restart } from '@/platform/restart';
 import { DebugSwitch } from './DebugSwitch';
-import { dealWithRestartApp } from './dealWithRestartApp';
+
+const restartDelay = 1500;
+
+/** Tells the user, and starts the app anew where it can do so itself: a switch counts from the next start. */
+const dealWithRestartApp = async (message: string) => {
+  if (!Constants.isAndroid) {
+    toast(message);
+    return;
+  }
+  toast(`${message};\n(Android端):${restartDelay}ms后将自动重启...`);
+  await new Promise((resolve) => {
+    setTimeout(resolve, restartDelay);
+  });
+  restart();
+};
 
 /** Turns what only some users have yet. */
 export const GrayReleaseConfig = () => {

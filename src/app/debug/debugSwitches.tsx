@@ -3,7 +3,11 @@ import { DeviceEventEmitter } from 'react-native';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { toast } from '@/component/toast/toast';
+import { Constants } from '@/platform/constants';
 import { DebugSwitch } from './DebugSwitch';
+import { DebugViewItem } from './DebugViewItem';
 
 interface Props {
   label: string;
@@ -36,3 +40,15 @@ export const FPSViewItem = () => (
 export const I18nSetting = () => (
   <StoredSwitch label="展示翻译文案Key：" storedKey={KEY_DEBUG_SETTING_I18n_SHOW_KEY} />
 );
+
+/** Turns whether web pages inside the app can be inspected. */
+export const DebugWebviewEnable = () => {
+  const [isOn, setOn] = useState(Constants.devDebugWebviewEnable);
+  const turn = () => {
+    Constants.devDebugWebviewEnable = !isOn;
+    StorageUtils.setString(LocalStorageKey.KEY_DEBUG_WEBVIEW, isOn ? '0' : '1');
+    setOn(!isOn);
+    toast(isOn ? '关闭成功' : '开启成功');
+  };
+  return <DebugViewItem title={`启用 debug webview: ${isOn ? '开启' : '关闭'}`} action={turn} />;
+};

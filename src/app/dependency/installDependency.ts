@@ -36,6 +36,11 @@ export const installDependency = () => {
     getRunTimeHost: getHostConfig,
     getAccessToken: () => fromAccount((lent) => lent.getAccessToken()),
     getTradingToken: () => fromAccount((lent) => lent.getTradingToken()),
+    renewTradingToken: (refused) => {
+      void import('@/account/manager/accountDependency').then(({ accountDependency }) =>
+        accountDependency.renewTradingToken(refused),
+      );
+    },
     getUserId: () => fromAccount((lent) => lent.getUserId()),
     registerUserId: () => fromAccount((lent) => lent.registerUserId()),
     getApiKeyCloudId: (key) => fromAccount((lent) => lent.getApiKeyCloudId(key)),

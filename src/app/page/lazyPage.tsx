@@ -1,8 +1,8 @@
-import { type ComponentType, lazy, Suspense, useState } from 'react';
+import type { ComponentType } from 'react';
 import type { PageLoader } from '@/base/area/defineArea';
-import { loadAllTexts } from '@/base/texts/loadAllTexts';
+import { loadTexts, type TextArea } from '@/base/texts/loadTexts';
+import { lazyView } from '@/component/view/lazyView';
 import { PageLoading } from '@/component/view/PageLoading';
-import { Boundary } from '@/component/view/Boundary';
 import { PageProblem } from './PageProblem';
 
 export interface LazyPage {
@@ -11,25 +11,14 @@ export interface LazyPage {
   preload: () => Promise<unknown>;
 }
 
-/** A page that is loaded when it is first opened, and that fails alone. */
-export const lazyPage = (load: PageLoader, isFirst = false): LazyPage => {
-  let loaded: ComponentType | undefined;
-  const preload = async () => {
-    const [page] = await Promise.all([load(), isFirst || loadAllTexts()]);
-    loaded = page.default;
-    return page;
-  };
-  const current = () => ({ Content: loaded ?? lazy(preload) });
-
-  const Page = () => {
-    const [{ Content }, setContent] = useState(current);
-    return (
-      <Boundary name="page" Problem={PageProblem} onRetry={() => setContent(current())}>
-        <Suspense fallback={<PageLoading />}>
-          <Content />
-        </Suspense>
-      </Boundary>
-    );
-  };
-  return { Page, preload };
+/** A page that is loaded with its area's texts when it is first opened, and that fails alone. */
+export const lazyPage = (load: PageLoader, area?: TextArea): LazyPage => {
+  const { View, preload } = lazyView<object>(
+    async () => {
+      const [page] = await Promise.all([load(), area && loadTexts(area)]);
+      return page.default;
+    },
+    { name: 'page', fallback: <PageLoading />, Problem: PageProblem },
+  );
+  return { Page: View, preload };
 };

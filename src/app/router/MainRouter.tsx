@@ -1,24 +1,20 @@
-import { DarkTheme, DefaultTheme, type LinkingOptions, NavigationContainer } from '@react-navigation/native';
+import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { accountInfo } from '@/account/state/accountInfo';
-import { MainRouterName } from '@/base/route/names';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
-import { addressOf } from './addressOf';
+import { linking } from './addresses';
 import { HooksHolderView } from './HooksHolderView';
-import { initialRouteNameInfo } from './initialRoutes';
 import { createLoginGate } from './loginGate';
 import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
 
 const Stack = createNativeStackNavigator<StackParams>();
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
-
-const { main: _main, link: _link, ...pageNames } = MainRouterName;
-const pages = Object.values(pageNames);
 
 const systemFont = { fontFamily: 'System', fontWeight: '400' } as const;
 const fonts = {
@@ -27,31 +23,6 @@ const fonts = {
   bold: { ...systemFont, fontWeight: '600' },
   heavy: { ...systemFont, fontWeight: '600' },
 } as const;
-
-const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
-
-/** Each page stands at an address of its name; any other address is not found. */
-const linking: LinkingOptions<StackParams> = {
-  prefixes: ['velkor://'],
-  getPathFromState: addressOf,
-  config: {
-    initialRouteName: 'main',
-    screens: {
-      ...Object.fromEntries(pages.map((name) => [name, name])),
-      main: {
-        path: '',
-        screens: {
-          VELKOR: startsAtHome ? '' : 'home',
-          MARKET: 'market',
-          TRADE: 'bots',
-          TRADE_MANUAL: 'trade',
-          ARBITRAGE: 'earn',
-        },
-      },
-      notFound: '*',
-    },
-  },
-};
 
 export const MainRouter = () => {
   const theme = useTheme();
@@ -70,8 +41,8 @@ export const MainRouter = () => {
         UNSTABLE_router={loginGate}
       >
         <Stack.Screen name="main" component={MainTabs} />
-        {pages.map((name) => (
-          <Stack.Screen key={name} name={name} component={stackPages[name].Page} />
+        {Array.from(stackPages, ([name, { Page }]) => (
+          <Stack.Screen key={name} name={name} component={Page} />
         ))}
         <Stack.Screen name="TrelmMain" component={NotAvailablePage} />
         <Stack.Screen name="notFound" component={NotFoundPage} />

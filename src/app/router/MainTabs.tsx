@@ -11,7 +11,7 @@ import type { TabParams } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useHomeMainName } from '@/base/route/homeMain';
-import { initialRouteNameInfo } from './initialRoutes';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { tabPages } from './pages';
 
 const Tab = createBottomTabNavigator<TabParams>();
@@ -36,7 +36,7 @@ export const MainTabs = () => {
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: theme.accent,
-        tabBarInactiveTintColor: theme.secondarySub,
+        tabBarInactiveTintColor: theme.secondary,
         tabBarLabelStyle: { fontSize: 11 },
         tabBarStyle: {
           height: 56 + bottom,

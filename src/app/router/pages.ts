@@ -1,32 +1,35 @@
-import type { PageLoader } from '@/base/area/defineArea';
-import { MainRouterName, MainTabRouterName } from '@/base/route/names';
+import { type MainRouterName, MainTabRouterName, pagesToCome } from '@/base/route/names';
+import type { OpenPages } from '@/base/route/outside';
 import { areas } from '../areas';
 import { type LazyPage, lazyPage } from '../page/lazyPage';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 
-/** The tab that the app starts with: its texts are there from the beginning. */
-const firstPage = MainTabRouterName.VELKOR;
-
 const notAvailable: LazyPage = { Page: NotAvailablePage, preload: () => Promise.resolve() };
 
-const pagesOf = <Name extends string>(
-  names: Record<Name, Name>,
-  loaders: { [Key in Name]?: PageLoader }[],
-): Record<Name, LazyPage> => {
-  const found: Record<string, PageLoader | undefined> = Object.assign({}, ...loaders);
-  const pages = Object.keys(names).map((name) => [
-    name,
-    found[name] ? lazyPage(found[name], name === firstPage) : notAvailable,
-  ]);
-  return Object.fromEntries(pages);
+/** The page of each name: the one on an area's card, or the common one that says it is still being built. */
+export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>([
+  ...pagesToCome.map((name) => [name, notAvailable] as const),
+  ...areas.flatMap(({ name: area, routes = {} }) =>
+    Object.entries(routes).map(([name, load]) => [name as 'webview', lazyPage(load, area)] as const),
+  ),
+]);
+
+const tabPage = (tab: MainTabRouterName): LazyPage => {
+  const area = areas.find(({ tabs }) => tabs?.[tab]);
+  const load = area?.tabs?.[tab];
+  // Home's own texts are there from the beginning.
+  return load ? lazyPage(load, tab === 'VELKOR' ? undefined : area.name) : notAvailable;
 };
 
-/** The page of each name: the one on an area's card, or the common one that says it is still being built. */
-export const tabPages = pagesOf(
-  MainTabRouterName,
-  areas.map((area) => area.tabs ?? {}),
-);
-export const stackPages = pagesOf(
-  MainRouterName,
-  areas.map((area) => area.routes ?? {}),
-);
+export const tabPages: Record<MainTabRouterName, LazyPage> = {
+  VELKOR: tabPage('VELKOR'),
+  MARKET: tabPage('MARKET'),
+  TRADE: tabPage('TRADE'),
+  TRADE_MANUAL: tabPage('TRADE_MANUAL'),
+  ARBITRAGE: tabPage('ARBITRAGE'),
+};
+
+export const openPages: OpenPages = new Map([
+  ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
+  ...areas.flatMap((area) => Object.entries(area.fromOutside ?? {})),
+]);

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { Fragment, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
@@ -26,6 +26,9 @@ PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW);
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
 const started = startApp();
 
+/** Android tells how far its bars reach into this very place: above the strip, pages need no room of their own. */
+const PagesPlace = Constants.isAndroid ? SafeAreaProvider : Fragment;
+
 const StartedApp = () => {
   const { isDark } = useTheme();
   const locale = useLocale();
@@ -35,7 +38,9 @@ const StartedApp = () => {
       <SafeAreaProvider>
         <DeviceInfoProvider>
           <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
-          {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+          <PagesPlace>
+            {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
+          </PagesPlace>
           <Android15SafeArea />
           <SheetHost />
           <StackCenterSheet />

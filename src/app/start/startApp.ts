@@ -10,7 +10,7 @@ import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { areas } from '../areas';
 import { installDependency } from '../dependency/installDependency';
-import { initialRouteNameInfo } from '../router/initialRoutes';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { tabPages } from '../router/pages';
 import { Env } from './firstInstall';
 

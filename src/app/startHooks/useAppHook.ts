@@ -1,11 +1,13 @@
 import { useEffect } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { withinTime } from '@/network/withinTime';
-import { loadAllTexts } from '@/base/texts/loadAllTexts';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { Log } from '@/network/log/Log';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
 import { areas } from '../areas';
+import { targetOf } from '../router/loginGate';
 import { checkNetwork } from './checkNetwork';
 import { moveMarketSort } from './moveMarketSort';
 import { refreshVisitorId } from './refreshVisitorId';
@@ -18,7 +20,9 @@ const textPatience = 3000;
 /** Begins once the first page has been drawn. */
 const startAreas = () => {
   const timer = setTimeout(async () => {
-    await withinTime(loadAllTexts(), textPatience).catch((error: unknown) => Log.w('texts', error));
+    await withinTime(loadTexts('app', 'pages'), textPatience).catch((error: unknown) =>
+      Log.w('texts', error),
+    );
     for (const area of areas)
       for (const start of area.afterStart ?? [])
         (async () => start())().catch((error: unknown) => Log.e('afterStart', error));
@@ -37,11 +41,18 @@ const startQuietWork = () => {
   return () => checking.unsubscribe();
 };
 
+/** Reports every step through the app. A router is also asked about steps that nobody takes. */
+const reportSteps = () =>
+  navigationContainerRef.addListener('__unsafe_action__', ({ data: { action } }) =>
+    DataReportTool.report('navigate', { source: action.source, target: targetOf(action) }),
+  );
+
 /** What runs beside all pages, for as long as the app does. */
 export const useAppHook = () => {
   const isActive = useAppActive();
   useEffect(startAreas, []);
   useEffect(startQuietWork, []);
+  useEffect(reportSteps, []);
   useEffect(() => {
     if (isActive) DataReportTool.report('app_active_pv');
   }, [isActive]);

@@ -15,7 +15,7 @@ const askToSignOut = async () => {
   const { Alert } = await import('@/component/alert/Alert');
   Alert.show({
     theme: themeSlice.read(),
-    title: $st('user_center_sign_out_title'),
+    title: $st('user_center_sign_out_ask'),
     content: $st('user_center_sign_out_text'),
     okText: $st('user_center_sign_out'),
     cancelText: $st('trade_cancel'),

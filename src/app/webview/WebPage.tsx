@@ -1,7 +1,9 @@
 import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isOwnHost } from '@/component/link/qrLink';
 import { PageHeader } from '@/component/view/PageHeader';
+import { asciiHost } from '@/component/web/asciiHost';
 import { WebView } from '@/platform/webView';
 import { NotFoundPage } from '../page/NotFoundPage';
 
@@ -9,14 +11,15 @@ import { NotFoundPage } from '../page/NotFoundPage';
 const isWebAddress = (url: string | undefined): url is string =>
   url !== undefined && /^https?:/i.test(url) && URL.canParse(url);
 
-/** A web page shown inside the app. */
+/** A web page shown inside the app. Whoever sends a link chooses its title, so a page of others is named by its host. */
 export default function WebPage() {
   const style = useStyle(styles);
   const { url, title } = useParams('webview') ?? {};
   if (!isWebAddress(url)) return <NotFoundPage />;
+  const { host } = new URL(url);
   return (
     <View style={style.page}>
-      <PageHeader title={title ?? new URL(url).host} />
+      <PageHeader title={(isOwnHost(host) && title) || asciiHost(host)} />
       <WebView source={{ uri: url }} />
     </View>
   );

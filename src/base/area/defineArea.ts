@@ -1,15 +1,23 @@
 import type { ComponentType } from 'react';
 import type { MainRouterName, MainTabRouterName } from '../route/names';
+import type { TextArea } from '../texts/loadTexts';
 
 export type PageLoader = () => Promise<{ default: ComponentType }>;
 
 export interface Area {
+  /** The area's folder, by which its texts are found. */
+  name: TextArea;
   /** The area's pages, loaded when they are first opened. */
   routes?: { [Name in MainRouterName]?: PageLoader };
-  /** What a page's address tells of its parameters. All others stay inside the app: they are records, or private. */
-  addressParams?: { [Name in MainRouterName]?: string[] };
+  /**
+   * The pages that links, codes, messages and pushes may open, each with the parameters that these may fill, and that the
+   * page's address shows. All others stay inside the app: they are records, or private.
+   */
+  fromOutside?: { [Name in MainRouterName]?: readonly string[] };
   /** The bottom tabs that the area fills. */
   tabs?: { [Name in MainTabRouterName]?: PageLoader };
+  /** The pages inside a tab, for which the tab has a navigator of its own. */
+  innerPages?: { [Name in MainTabRouterName]?: readonly string[] };
   /** What the area does once when the app starts. The first page waits for what this promises. */
   start?: (() => unknown)[];
   /** What can wait until the first page stands. */

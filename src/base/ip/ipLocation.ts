@@ -1,6 +1,6 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { defineSlice, dispatch } from '../store/store';
+import { actionName, defineSlice, dispatch, isAction } from '../store/store';
 import { useSlice } from '../store/useSlice';
 
 interface IpLocation {
@@ -19,18 +19,16 @@ interface IpLocale {
   data?: { country_code?: string };
 }
 
-export const updateIpAvailableDataActionType = 'updateIpAvailableDataActionType';
-const IP_LOCALE_DATA_CHANGED = 'IP_LOCALE_DATA_CHANGED';
+export const updateIpAvailableDataActionType = actionName<IpAvailableData>('updateIpAvailableDataActionType');
+const IP_LOCALE_DATA_CHANGED = actionName<IpLocale>('IP_LOCALE_DATA_CHANGED');
 
 /** What the servers say of the user's address: whether the service is available there, and where it is. */
-export const ipAvailableData = defineSlice<IpAvailableData | null>(
-  'ipAvailableData',
-  null,
-  (state, { type, data }) => (type === updateIpAvailableDataActionType ? (data as IpAvailableData) : state),
+export const ipAvailableData = defineSlice<IpAvailableData | null>('ipAvailableData', null, (state, action) =>
+  isAction(action, updateIpAvailableDataActionType) ? action.data : state,
 );
 
-export const ipLocale = defineSlice<IpLocale>('ipLocale', {}, (state, { type, data }) =>
-  type === IP_LOCALE_DATA_CHANGED ? (data as IpLocale) : state,
+export const ipLocale = defineSlice<IpLocale>('ipLocale', {}, (state, action) =>
+  isAction(action, IP_LOCALE_DATA_CHANGED) ? action.data : state,
 );
 
 export const dispatchIPLocaleData = (value: IpLocale) => dispatch(IP_LOCALE_DATA_CHANGED, value);

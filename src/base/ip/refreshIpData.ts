@@ -1,5 +1,6 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
 import { dispatch } from '../store/store';
 import { dispatchIPLocaleData, updateIpAvailableDataActionType } from './ipLocation';
 
@@ -9,7 +10,9 @@ const ignored = () => {};
 export const refreshIpData = () => {
   const { publicApiHost } = getHostConfig();
   Network.get({ url: `${publicApiHost}/ip/available/` }).subscribe({
-    next: (data) => dispatch(updateIpAvailableDataActionType, data),
+    next: (data) => {
+      if (isRecord(data)) dispatch(updateIpAvailableDataActionType, data);
+    },
     error: ignored,
   });
   Network.get<{ country_code?: string }>({ url: `${publicApiHost}/ip/locale/` }).subscribe({

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { dispatch } from '../store/store';
 import { homeMainData, updateHomeMainName } from './homeMain';
 import { interceptorSwitchRoot } from './interceptorSwitchRoot';
 
@@ -7,7 +6,7 @@ test('the home keeps whether it is ready until told, and ignores an empty name',
   updateHomeMainName(undefined, true);
   expect(homeMainData.read()).toEqual({ switchReady: false });
   updateHomeMainName('main', true);
-  dispatch('TYPE_UPDATE_MAIN_PAGE_NAME', { name: 'TrelmMain' });
+  updateHomeMainName('TrelmMain');
   expect(homeMainData.read()).toEqual({ name: 'TrelmMain', switchReady: true });
 });
 

@@ -1,26 +1,25 @@
-import { defineSlice, dispatch } from '../store/store';
+import { actionName, defineSlice, dispatch, isAction } from '../store/store';
 import { useSlice } from '../store/useSlice';
-import type { MainRouterName, TrelmMainRouterName } from './names';
+import type { TrelmMainRouterName } from './names';
 import { navigationContainerRef } from './navigation';
 
-export type HomeMainName = typeof MainRouterName.main | TrelmMainRouterName;
+export type HomeMainName = 'main' | TrelmMainRouterName;
 
 interface HomeMainData {
   name?: HomeMainName;
   switchReady: boolean;
 }
 
-const UPDATE = 'TYPE_UPDATE_MAIN_PAGE_NAME';
+const UPDATE = actionName<Partial<HomeMainData>>('TYPE_UPDATE_MAIN_PAGE_NAME');
 
 /** Which of the app's two homes is open: the exchange or the on-chain wallet. */
 export const homeMainData = defineSlice<HomeMainData>(
   'homeMainData',
   { switchReady: false },
-  (state, { type, data }) => {
-    if (type !== UPDATE) return state;
-    const update = data as Partial<HomeMainData>;
-    return { ...state, ...update, switchReady: update.switchReady ?? state.switchReady };
-  },
+  (state, action) =>
+    isAction(action, UPDATE)
+      ? { ...state, ...action.data, switchReady: action.data.switchReady ?? state.switchReady }
+      : state,
 );
 
 export const useHomeMainName = () => useSlice(homeMainData);

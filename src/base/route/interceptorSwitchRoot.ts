@@ -2,20 +2,17 @@ import { StackActions } from '@react-navigation/native';
 import { Platform } from 'react-native';
 import { Constants } from '@/platform/constants';
 import { type HomeMainName, homeMainData, switchAppHomeMain } from './homeMain';
-import { MainRouterName, TrelmMainRouterName } from './names';
 import { navigationContainerRef } from './navigation';
 import type { NestedParams } from './routeTexts';
-
-const { main } = MainRouterName;
-const { TrelmMain } = TrelmMainRouterName;
 
 const open = (name: string, params?: object) =>
   (navigationContainerRef.navigate as (name: string, params?: object) => void)(name, params);
 
-const navigateInside = (route: HomeMainName, { screen, params }: NestedParams) => {
+const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   if (!navigationContainerRef.isReady()) return;
+  const { screen, params } = nested;
   if (!screen) {
-    open(route, { ...params });
+    open(route, { ...nested });
     return;
   }
   const index = navigationContainerRef.getRootState()?.index ?? 0;
@@ -25,12 +22,12 @@ const navigateInside = (route: HomeMainName, { screen, params }: NestedParams) =
 
 /** Opens a home of the app, switching from the other one where needed; for any other page it calls back. */
 export const interceptorSwitchRoot = (route: string, callback: () => void, params: NestedParams = {}) => {
-  if (route !== main && route !== TrelmMain) {
+  if (route !== 'main' && route !== 'TrelmMain') {
     callback();
     return;
   }
-  const current = homeMainData.read().name ?? main;
-  const isSwitch = route !== current && !(route === TrelmMain && Constants.isDunra);
+  const current = homeMainData.read().name ?? 'main';
+  const isSwitch = route !== current && !(route === 'TrelmMain' && Constants.isDunra);
   if (isSwitch) switchAppHomeMain(route, params);
   else navigateInside(route, params);
 };

@@ -1,50 +1,28 @@
 import { named } from '@/network/named';
+import type { BuiltPage } from './params';
 
-/** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */
-export const MainRouterName = named(
-  'AccountBindPage',
+/** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
+export const pagesToCome = [
   'AccountPageV2',
-  'AntiPhishingPage',
-  'AppAbout',
-  'AreaCodePage',
   'AssetSwap',
-  'AssociatedThirdPage',
-  'AssociatedVerifyPage',
   'AuthenticationAndRecharge',
   'AutoCopyBotOrderDetail',
-  'BiometricsAuth',
-  'BiometricsAuthFail',
   'BitfinexDepositPage',
   'BitfinexLendingOrderDetail',
   'BotFeedDetail',
   'BotOrderNote',
   'BotRankPage',
-  'ChangePasswordPage',
-  'CloseAccountTipsPage',
-  'CoinMarginSymbolPicker',
-  'CoinMarket',
-  'CoinMarketPushPage',
-  'CoinRankPage',
-  'ColorModePage',
-  'CombinedMarket',
   'CreateAutoCopyBotPage',
   'CreateBotDetails',
   'CreateUnifiedPage',
-  'customSetting',
-  'CustomSupport',
-  'DebugPage',
-  'DefaultAreaSetting',
   'Deposit',
   'DepositInfoDisplayPage',
   'DualCoinFMDetails',
   'DualCoinFMProductList',
   'dwHistory',
-  'DynamicSymbolPicker',
   'EBBotFeedDetail',
-  'EditFavSymbolsRankPage',
   'EditProfilePage',
   'EnhancedAipOrderDetail',
-  'FAQDetailsPage',
   'FMDetailPage',
   'FSACompositeProductInvestPage',
   'FSACompositeProductRedeemSelectPage',
@@ -53,8 +31,6 @@ export const MainRouterName = named(
   'FundAllTransactions',
   'FutureAccountCoinTransfer',
   'FuturesSCTransactions',
-  'GAInstallPage',
-  'GoogleAuth',
   'GridFuturesFundRecordPage',
   'GridOrderShareSettings',
   'gridProDetail',
@@ -63,39 +39,15 @@ export const MainRouterName = named(
   'GridV4FuturesBonusDetailsPage',
   'GridV4FuturesBonusTaskPage',
   'gridV4FuturesDetail',
-  'HomeSearchPage',
-  'HyperLinkPage',
-  'IndicatorSettingPage',
   'KolPage',
-  'KYC_LEVEL_ONE_APPLY',
-  'KycFaceVerifyPage',
-  'KycResultPage',
-  'KycUnbindPage',
-  'LanguagePage',
-  'link',
   'LiquidationDetail',
-  'main',
-  'MultiVerifyCodesPage',
   'MyWalletPage',
-  'NetworkDetectionPage',
   'NewCoinList',
-  'PasscodeAuthFail',
-  'PasskeyAuthPage',
-  'PasskeyBindingGuide',
-  'PasskeyManagePage',
   'PositionCashflow',
-  'PreSignInPage',
-  'PreSignUpPage',
   'QuickBuyCryptoChooseCard',
   'RedPacket',
   'RedPacketCreateResult',
-  'ReminderAllListPage',
-  'ReminderCreatePage',
-  'ReminderSettingPage',
-  'ResetPasswordPage',
   'RQScanner',
-  'SecurityActivation',
-  'SetPasswordPage',
   'SFBonusListPage',
   'SFBonusRecordPage',
   'SFOrderShareSettings',
@@ -103,31 +55,29 @@ export const MainRouterName = named(
   'ShareGuideModalPage',
   'ShareModal',
   'ShareModalV3',
-  'SignedDevicesPage',
-  'SignInV1',
-  'SignPageWrapper',
-  'SignUp',
   'SimpleFutureDetail',
   'SLendHistoryOrderPage',
   'SmartRebalanceDetail',
   'SnarlowMainPage',
   'SpotCoinJournalPage',
-  'SupportPage',
-  'symbolPicker',
-  'TimeFormatPage',
   'TransferRecordPage',
-  'TwoStepVerify',
-  'UserCenterPage',
-  'VipDetailPage',
-  'webview',
   'withdraw',
   'WithdrawProfitsSuccessModalPage',
-);
-export type MainRouterName = keyof typeof MainRouterName;
+] as const;
+
+/** The pages of the main stack. A name is also the page's address and travels in links, so it stays as it is. */
+export type MainRouterName = 'main' | 'link' | BuiltPage | (typeof pagesToCome)[number];
 
 /** The bottom tabs: home, markets, bots, manual trade and earn. */
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
+
+/** The tabs inside the bottom tabs. These names are stored. */
+export const TradeTabRouterName = named('main', 'bot');
+export const TradeManualTabRouterName = named('manual', 'futures_perp', 'swap', 'SimpleFutures');
+export const ArbitrageRouterName = named('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');
+export const CopyTradeStrategyDetailRouteName = named('StrategyIntro');
+export const TradeBotPageTabName = named('createBotMenu', 'botOrderList');
 
 /** The on-chain wallet's root, which can be the app's first page in place of `main`. */
 export const TrelmMainRouterName = named('TrelmMain');

@@ -1,10 +1,12 @@
 import { createNavigationContainerRef, type NavigatorScreenParams } from '@react-navigation/native';
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/openUrl';
-import { MainRouterName, type MainTabRouterName } from './names';
-import type { ParamsOf } from './params';
+import { type MainRouterName, MainTabRouterName } from './names';
+import type { ParamsOf, TabRouteParams } from './params';
 
-export type TabParams = Record<MainTabRouterName, undefined>;
+export type TabParams = {
+  [Name in MainTabRouterName]: Name extends keyof TabRouteParams ? TabRouteParams[Name] : undefined;
+};
 export type StackParams = {
   [Name in MainRouterName]: Name extends 'main'
     ? NavigatorScreenParams<TabParams> | undefined
@@ -29,11 +31,15 @@ export const navigate = <Name extends MainRouterName>(
 };
 
 /** Whether a name that came from outside is that of a page. */
-export const isPageName = (name: string): name is MainRouterName => Object.hasOwn(MainRouterName, name);
+export const isPageName = (name: string): name is MainRouterName =>
+  navigationContainerRef.isReady() &&
+  Boolean(navigationContainerRef.getRootState()?.routeNames.some((page) => page === name));
 
-/** Opens a page whose name and parameters are only known at run time. Does nothing for an unknown name. */
+/** Opens a page or a bottom tab whose name and parameters are only known at run time. An unknown name does nothing. */
 export const navigateTo = (name: string, params?: object) => {
-  if (isPageName(name)) (navigate as (name: string, params?: object) => void)(name, params);
+  const open = navigate as (name: string, params?: object) => void;
+  if (Object.hasOwn(MainTabRouterName, name)) open('main', { screen: name, params });
+  else if (isPageName(name)) open(name, params);
 };
 
 export const goBack = () => {

@@ -1,9 +1,14 @@
-import type { MainRouterName } from './names';
+/** The pages of each area, which its card adds: `interface AreaRoutes { wallet: typeof routes }`. */
+export interface AreaRoutes {}
+
+type KeysOf<Value> = Value extends object ? keyof Value : never;
+
+/** The pages that stand on a card. */
+export type BuiltPage = KeysOf<AreaRoutes[keyof AreaRoutes]>;
 
 /**
- * What each page is opened with. An area adds its pages where it lists them:
+ * What a page is opened with, where it takes something. An area adds it beside the page:
  * `declare module '@/base/route/params' { interface RouteParams { Deposit: { coin: string } } }`.
- * A page that is not listed takes nothing.
  */
 export interface RouteParams {
   /** Opens an address outside the app. */
@@ -12,6 +17,10 @@ export interface RouteParams {
   webview: { url: string; title?: string };
 }
 
-export type ParamsOf<Name extends MainRouterName> = Name extends keyof RouteParams
-  ? RouteParams[Name]
-  : undefined;
+/**
+ * What a bottom tab is opened with, added in the same way. A tab with pages inside takes `NavigatorScreenParams` of the
+ * pages' own parameters.
+ */
+export interface TabRouteParams {}
+
+export type ParamsOf<Name> = Name extends keyof RouteParams ? RouteParams[Name] : undefined;

@@ -1,19 +1,32 @@
 import { AppState } from 'react-native';
-import { catchError, filter, from, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, defer, filter, from, map, type Observable, of, retry, switchMap } from 'rxjs';
 import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 import { EventType, HomePageEvent } from '../home/HomePageEvent';
-import { type Action, dispatch, runEffect } from '../store/store';
+import { type Action, dispatch, isAction, runEffect } from '../store/store';
 import { withinTime } from '@/network/withinTime';
+import { DateFormatter } from '@/network/date/DateFormatter';
+import { setNativeLocale } from '@/platform/nativeLocale';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
-import { putInForce, speak } from './putInForce';
 import { RemoteTranslations } from './RemoteTranslations';
 
 const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
+
+/** Dates, and the phone's or the page's own words and direction, go with the texts. */
+const speak = (locale: string) => {
+  DateFormatter.setLang(locale);
+  setNativeLocale(locale);
+};
+
+const putInForce = (info: LanguageInfo) => {
+  speak(info.locale);
+  dispatch(LANGUAGE_LOADED, info);
+};
 
 /** At start nobody looks at an empty screen for longer: English stands in. */
 const startPatience = 5000;
@@ -29,9 +42,9 @@ const settle = (locale: string) => {
 /** Loads the language that was asked for last, and remembers it. One that can't be had leaves the old one. */
 const epic = (actions: Observable<Action>) =>
   actions.pipe(
-    filter(({ type }) => type === REFRESH_LANGUAGE),
+    filter((action) => isAction(action, REFRESH_LANGUAGE)),
     switchMap(({ data }) =>
-      from(withinTime(createAppLangInfo(String(data)))).pipe(
+      from(withinTime(createAppLangInfo(data))).pipe(
         map((info) => {
           LocalStorage.set(LocalStorageKey.KEY_SETTING_LANGUAGE, info.locale);
           settle(info.locale);
@@ -52,8 +65,10 @@ export const AppLang = {
   },
 };
 
-/** The choice that fits the phone's language best. */
-const closestLanguage = (locale: string): string => {
+/** What the user has chosen, or else what fits the phone's language best. */
+const languageAtStart = (): string => {
+  const { locale } = Constants;
+  if (readNow(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
   if (/^zh\b/.test(locale)) return /Hant|TW|HK|MO/.test(locale) ? 'zh-TW' : 'zh-CN';
   return keys.find((key) => key === locale) ?? keys.find((key) => key === locale.split('-')[0]) ?? locale;
@@ -75,19 +90,31 @@ const refreshTexts = async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
 
-const readFirst = (locale: string) => withinTime(createAppLangInfo(locale, undefined, true), startPatience);
+const readFirst = (locale: string) => withinTime(createAppLangInfo(locale), startPatience);
+
+/** English stands in for a language that was late: it takes its place as soon as it can, unless the user chose anew. */
+const bringLate = (locale: string) =>
+  defer(() => createAppLangInfo(locale))
+    .pipe(retry({ count: 5, delay: 2000 }))
+    .subscribe({
+      next: (info) => {
+        if (Constants.locale === locale && localeData.read().locale !== locale) putInForce(info);
+      },
+      error: () => settle(localeData.read().locale),
+    });
 
 /** Puts the user's language in force, or else the phone's. Settles when the first page can speak. */
 export const initAppLang = async () => {
   runEffect(AppLang.epic);
-  Constants.locale = closestLanguage(Constants.locale);
+  const locale = languageAtStart();
+  Constants.locale = locale;
   try {
-    const info = await readFirst(Constants.locale);
+    const info = await readFirst(locale);
     Constants.locale = info.locale;
     putInForce(info);
   } catch {
-    // The language comes with the rest of the texts.
     putInForce(await readFirst('en'));
+    bringLate(locale);
   }
   if (Constants.isDunra) return;
   AppState.addEventListener('change', (state) => {

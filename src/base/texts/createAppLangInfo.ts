@@ -1,51 +1,43 @@
 import { firstValueFrom } from 'rxjs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { parseStored } from '@/network/store/json';
+import { languageFolder } from '@/platform/languageFolder';
 import { Constants } from '@/platform/constants';
 import { tradeConfig } from '../tradeConfig/tradeConfig';
-import { createCustomLang } from './createCustomLang';
-import { packs } from './generated/packs';
-import type { LanguageInfo, Messages } from './localeData';
+import { AppLangConfig } from './AppLangConfig';
+import { completeTexts, isBuiltIn } from './loadTexts';
+import { isMessages, type LanguageInfo, type Messages } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
-
-type LoadTexts = () => Promise<{ default: Messages }>;
-
-const findPack = (name: string): { first: LoadTexts; rest: LoadTexts } | undefined =>
-  Object.hasOwn(packs, name) ? packs[name as keyof typeof packs] : undefined;
-
-/** The texts of one of the app's own packs; nothing for any other. */
-const readTexts = async (name: string, isFirst: boolean): Promise<Messages | undefined> => {
-  const pack = findPack(name);
-  if (!pack) return undefined;
-  const parts = await Promise.all(isFirst ? [pack.first()] : [pack.first(), pack.rest()]);
-  return Object.assign({}, ...parts.map((part) => part.default));
-};
 
 /** Developers can see the ids of the texts in place of the texts. */
 const isKeysShown = () =>
   firstValueFrom(LocalStorage.getObject(LocalStorageKey.KEY_DEBUG_SETTING_I18n_SHOW_KEY, false));
 
-/** A language that the app itself does not speak. */
-const readOtherLanguage = async (locale: string, isFirst: boolean): Promise<LanguageInfo> => {
-  const english = (await readTexts('en', isFirst)) ?? {};
-  const isCustomAllowed = tradeConfig.read().setting_custom_lang ?? true;
-  return isCustomAllowed ? await createCustomLang(locale, english) : { locale: 'en', message: english };
+const isOffered = (locale: string) =>
+  AppLangConfig.getSupportLanguageItems().some(({ key }) => key === locale);
+
+/** The texts of a language that the user has added; English when there is no such language. */
+const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
+  const texts = parseStored(await languageFolder.read(locale).catch(() => undefined));
+  return isMessages(texts) && Object.keys(texts).length
+    ? { locale, message: texts }
+    : { locale: 'en', message: {} };
+};
+
+/** The texts that are laid over the app's own: those of a language that the user has added, and mended ones. */
+const readOwnTexts = async (locale: string, current?: Messages): Promise<LanguageInfo> => {
+  if (Constants.isDunra) return { locale: isOffered(locale) ? locale : 'en', message: {} };
+  const isCustom = !isBuiltIn(locale) && (tradeConfig.read().setting_custom_lang ?? true);
+  const info = isCustom
+    ? await createCustomLang(locale)
+    : { locale: isBuiltIn(locale) ? locale : 'en', message: {} };
+  return RemoteTranslations.finalTranslationResolver(info, info.message, current);
 };
 
 /** The language that a locale gets: its own, one that the user has added, or English. */
-export const createAppLangInfo = async (
-  requested: string,
-  current?: Messages,
-  isFirst = false,
-): Promise<LanguageInfo> => {
+export const createAppLangInfo = async (requested: string, current?: Messages): Promise<LanguageInfo> => {
   const locale = requested === 'en-US' ? 'en' : requested;
   if (await isKeysShown()) return { locale, message: {} };
-  if (Constants.isDunra) {
-    const own = await readTexts(`${locale}.dunra`, isFirst);
-    if (own) return { locale, message: own, isFirst };
-    return { locale: 'en', message: (await readTexts('en.dunra', isFirst)) ?? {}, isFirst };
-  }
-  const message = await readTexts(locale, isFirst);
-  const info = message ? { locale, message } : await readOtherLanguage(locale, isFirst);
-  return { ...(await RemoteTranslations.finalTranslationResolver(info, info.message, current)), isFirst };
+  return completeTexts({ ...(await readOwnTexts(locale, current)), held: new Set() });
 };

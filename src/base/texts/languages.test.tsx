@@ -4,11 +4,10 @@ import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { languageFolder } from '@/platform/languageFolder';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { dispatch } from '../store/store';
+import { dispatchTradeConfigure } from '../tradeConfig/tradeConfig';
 import { changeNewLang, initAppLang } from './AppLang';
 import { createAppLangInfo } from './createAppLangInfo';
 import { downLangSource } from './downLangSource';
-import { loadAllTexts } from './loadAllTexts';
 import { localeData } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 import { $st } from './translate';
@@ -35,9 +34,9 @@ test('a language that the app does not speak is English, until the user has adde
   const { locale, message } = await createAppLangInfo('ko');
   expect([locale, message.setting_language, message.common_back]).toEqual(['ko', '언어', 'Back']);
 
-  dispatch('TYPE_TRADE_CONFIGURE_UPDATE', { setting_custom_lang: false });
+  dispatchTradeConfigure({ setting_custom_lang: false });
   expect(await inForce('ko')).toBe('en');
-  dispatch('TYPE_TRADE_CONFIGURE_UPDATE', {});
+  dispatchTradeConfigure({});
 });
 
 test('the sister edition speaks three languages, and else English', async () => {
@@ -78,13 +77,12 @@ test('a choice that can not be loaded changes nothing: neither texts nor the dir
   expect([page.dir, page.lang, keyValueStore.get('local/KEY_SETTING_LANGUAGE')]).toEqual(['ltr', 'de', 'de']);
 });
 
-test('a start without its language speaks English until the rest of the texts comes', async () => {
+test('a start without its language speaks English until that can be had', async () => {
   Constants.locale = 'ar';
   loseTexts(1);
   await initAppLang();
   expect([localeData.read().locale, page.dir]).toEqual(['en', 'ltr']);
-  await loadAllTexts();
-  expect([localeData.read().locale, page.dir]).toEqual(['ar', 'rtl']);
+  await vi.waitFor(() => expect([localeData.read().locale, page.dir]).toEqual(['ar', 'rtl']));
 });
 
 test('a start without any texts fails', async () => {

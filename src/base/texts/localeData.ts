@@ -1,5 +1,5 @@
 import { isRecord } from '@/network/values';
-import { defineSlice } from '../store/store';
+import { actionName, defineSlice, isAction } from '../store/store';
 
 export type Messages = Record<string, string>;
 
@@ -11,16 +11,17 @@ export const isMessages = (value: unknown): value is Messages =>
 export interface LanguageInfo {
   locale: string;
   message: Messages;
-  /** The texts of the first page and what is around it: the others are still on their way. */
-  isFirst?: boolean;
+  /** The areas whose texts are there; others can follow. */
+  held?: Set<string>;
 }
 
-export const REFRESH_LANGUAGE = 'refresh_app_language';
-export const LANGUAGE_LOADED = 'refresh_app_language_result';
+export const REFRESH_LANGUAGE = actionName<string>('refresh_app_language');
+/** Carries nothing when the language could not be loaded. */
+export const LANGUAGE_LOADED = actionName<LanguageInfo | undefined>('refresh_app_language_result');
 
-/** The language in force. One that could not be loaded leaves it as it is. */
+/** The language in force. */
 export const localeData = defineSlice<LanguageInfo>(
   'localeData',
   { locale: 'en', message: {} },
-  (state, { type, data }) => (type === LANGUAGE_LOADED && data ? (data as LanguageInfo) : state),
+  (state, action) => (isAction(action, LANGUAGE_LOADED) && action.data ? action.data : state),
 );

@@ -1,4 +1,5 @@
 import { localNumber } from '@/network/number/localNumber';
+import { numberFormatOf } from '@/network/number/numberFormatOf';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { localeData } from './localeData';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
@@ -16,7 +17,7 @@ export interface NumOptions {
   precision?: number | 'default';
   maximumFractionDigits?: number;
   rounding?: keyof typeof roundings;
-  /** "always" writes "+" before a gain, "never" no sign at all. */
+  /** "always" writes "+" before a gain, "never" no sign at all; only a rate below 0 always says so. */
   sign?: 'auto' | 'always' | 'never';
   /** The value is a ratio: 0.001 is 0.1%. */
   style?: 'decimal' | 'percent';
@@ -32,20 +33,15 @@ export interface NumOptions {
 }
 
 const parse = (value: Numeric | null | undefined) => {
-  try {
-    const number = new SafeDecimal(value ?? 0);
-    return number.isFinite() ? number : new SafeDecimal(0);
-  } catch {
-    return new SafeDecimal(0);
-  }
+  const number = new SafeDecimal(value ?? 0);
+  return number.isFinite() ? number : new SafeDecimal(0);
 };
 
 const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
-  new Intl.NumberFormat(locale, {
+  numberFormatOf(locale, {
     notation: 'compact',
     minimumFractionDigits: pad ? 2 : 0,
     maximumFractionDigits: 2,
-    numberingSystem: 'latn',
   }).format(value.toNumber());
 
 /** A number as the language writes it. What is no number counts as 0. */
@@ -60,7 +56,8 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const text = options.short
     ? shortText(size, locale, pad)
     : localNumber(options.subscriptZeros ? withSubscriptZeros(plain) : plain, locale, grouping);
-  const minus = rounded.isNegative() && !rounded.isZero() && sign !== 'never' ? '-' : '';
+  const minus =
+    rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
   return minus + plus + text + (style === 'percent' ? '%' : '') + (coin ? ` ${coin}` : '');
 };
@@ -70,7 +67,7 @@ export const $stn = (value: number | string, options: Intl.NumberFormatOptions =
   const number = Number(value) || 0;
   const digits = Math.abs(number) > 1 ? { maximumFractionDigits: 10 } : { maximumSignificantDigits: 10 };
   const { locale } = localeData.read();
-  return new Intl.NumberFormat(locale, { numberingSystem: 'latn', ...digits, ...options }).format(number);
+  return numberFormatOf(locale, { ...digits, ...options }).format(number);
 };
 
 /** The texts and numbers of the current language, for views. */

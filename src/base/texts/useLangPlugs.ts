@@ -14,7 +14,7 @@ import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { languageFolder } from '@/platform/languageFolder';
 import { staticFile } from '../files/staticFile';
-import { runEffect } from '../store/store';
+import { isAction, runEffect } from '../store/store';
 import { LANGUAGE_LOADED } from './localeData';
 
 /** A language on offer beside the app's own. */
@@ -58,7 +58,7 @@ const readInstalled = async (): Promise<LangPlug[]> => {
 const followPlugs = (read: () => Promise<LangPlug[]>, onPlugs: (plugs: LangPlug[]) => void) =>
   runEffect((actions) =>
     actions.pipe(
-      filter(({ type }) => type === LANGUAGE_LOADED),
+      filter((action) => isAction(action, LANGUAGE_LOADED)),
       startWith(undefined),
       switchMap(() => from(read()).pipe(catchError(() => EMPTY))),
       tap(onPlugs),

@@ -26,6 +26,10 @@ interface ThemeColors extends Palette, TickerColors {
   dark: boolean;
   /** The brand colour: for the one thing to do next, never for decoration. */
   velkor: string;
+  /** The brand colour under white text, deep enough to read it. */
+  action: string;
+  /** The brand colour as text. */
+  link: string;
   primary: string;
   primarySub: string;
   colorPrimary: string;
@@ -60,14 +64,19 @@ export const VelkorTheme = (
 ): ThemeColors => {
   const isLight = themeName === ThemeName.light;
   const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : '#FF4F29';
+  const primarySub = Constants.isDunra ? '#7C8FFF' : '#FF7028';
+  const action = Constants.isDunra ? brand : '#D63A12';
+  const brandOnDark = Constants.isDunra ? primarySub : brand;
   const palette = createPalette(isLight);
   return {
     isLight,
     isDark: !isLight,
     dark: !isLight,
     velkor: brand,
+    action,
+    link: isLight ? action : brandOnDark,
     primary: brand,
-    primarySub: Constants.isDunra ? '#7C8FFF' : '#FF7028',
+    primarySub,
     colorPrimary: brand,
     warning: isLight ? '#f04848' : '#d03939',
     ...palette,

@@ -5,16 +5,16 @@ import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 import { setNativeTheme } from '@/platform/nativeTheme';
 import { createLiveValue } from '../store/liveValue';
-import { type Action, AppStore, defineSlice, dispatch } from '../store/store';
+import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '../store/store';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 
-const INIT_THEME = 'type_theme_init_theme';
-const CHANGE_THEME = 'type_theme_change_theme';
-const REVERSE_TICKER = 'type_theme_reverse_ticker';
-const CHANGE_COLOR_MODE = 'type_theme_change_color_mode';
-
 type Settings = Pick<Theme, 'name' | 'reversed' | 'colorMode'>;
+
+const INIT_THEME = actionName<Settings>('type_theme_init_theme');
+const CHANGE_THEME = actionName<ThemeName>('type_theme_change_theme');
+const REVERSE_TICKER = actionName<boolean>('type_theme_reverse_ticker');
+const CHANGE_COLOR_MODE = actionName<Partial<Settings>>('type_theme_change_color_mode');
 
 /** The same record as long as nothing differs, so that nothing is drawn again. */
 const withSettings = (theme: Theme, changes: Partial<Settings>): Theme => {
@@ -23,11 +23,10 @@ const withSettings = (theme: Theme, changes: Partial<Settings>): Theme => {
   return isSame ? theme : createThemeData(name, reversed, colorMode);
 };
 
-export const themeReducer = (theme: Theme, { type, data }: Action): Theme => {
-  if (type === INIT_THEME || type === CHANGE_COLOR_MODE)
-    return withSettings(theme, data as Partial<Settings>);
-  if (type === CHANGE_THEME) return withSettings(theme, { name: data as ThemeName });
-  if (type === REVERSE_TICKER) return withSettings(theme, { reversed: data as boolean });
+export const themeReducer = (theme: Theme, action: Action): Theme => {
+  if (isAction(action, INIT_THEME, CHANGE_COLOR_MODE)) return withSettings(theme, action.data);
+  if (isAction(action, CHANGE_THEME)) return withSettings(theme, { name: action.data });
+  if (isAction(action, REVERSE_TICKER)) return withSettings(theme, { reversed: action.data });
   return theme;
 };
 

@@ -5,7 +5,7 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { map } from 'rxjs';
 import { staticFile } from '../files/staticFile';
-import { defineSlice, dispatch } from '../store/store';
+import { actionName, defineSlice, dispatch, isAction } from '../store/store';
 import { useSlice } from '../store/useSlice';
 
 /** What the exchange sets for all apps. */
@@ -20,17 +20,17 @@ export interface TradeConfig {
 
 const isConfig = (file: unknown): file is TradeConfig => isRecord(file) && !Array.isArray(file);
 
-const UPDATE = 'TYPE_TRADE_CONFIGURE_UPDATE';
+const UPDATE = actionName<TradeConfig>('TYPE_TRADE_CONFIGURE_UPDATE');
 
 export const tradeConfig = defineSlice<TradeConfig>(
   'tradeConfig',
   { martingale_symbol_supported: [], sepaEntryConfig: false, setting_custom_lang: true },
-  (state, { type, data }) => (type === UPDATE && isConfig(data) ? data : state),
+  (state, action) => (isAction(action, UPDATE) ? action.data : state),
 );
 
 export const useTradeConfig = (): TradeConfig => useSlice(tradeConfig);
 
-const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, config);
+export const dispatchTradeConfigure = (config: TradeConfig) => dispatch(UPDATE, config);
 
 const requireRecord = (file: unknown): TradeConfig => {
   if (!isConfig(file)) throw new Error('The trade configuration is no record.');

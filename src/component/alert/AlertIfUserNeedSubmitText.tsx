@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { Observable, of } from 'rxjs';
+import { type Observable, of } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { AlertBaseContainer } from './AlertBaseContainer';
-import { showOverlay } from '../overlay/overlays';
 import { CustomInput } from '../form/CustomInput';
+import { ask } from './ask';
+import { inDialog } from './places';
 
 interface Pair {
   base: string;
@@ -15,20 +16,21 @@ interface NoteProps {
   $st: Translate;
   theme: Theme;
   pair?: Pair;
-  onAnswer: (note?: string) => void;
+  answer: (note?: string) => () => void;
+  leave: () => void;
 }
 
-const NoteAlert = ({ $st, theme, pair, onAnswer }: NoteProps) => {
+const NoteAlert = ({ $st, theme, pair, answer, leave }: NoteProps) => {
   const [note, setNote] = useState('');
   return (
     <AlertBaseContainer
       theme={theme}
       title={$st('order_note_title')}
       content={$st('order_note_text')}
-      onCancel={() => onAnswer()}
+      onCancel={leave}
       actions={[
-        { name: $st('order_note_skip'), callBack: () => onAnswer() },
-        { name: $st('trade_enter'), callBack: () => onAnswer(note.trim() || undefined) },
+        { name: $st('order_note_skip'), callBack: answer() },
+        { name: $st('trade_enter'), callBack: answer(note.trim() || undefined) },
       ]}
     >
       <CustomInput
@@ -55,7 +57,10 @@ type OrderFacts = [
   pair?: Pair,
 ];
 
-/** Experts, whose followers read along, may say why they open or close an order. Everybody else goes on at once. */
+/**
+ * Experts, whose followers read along, may say why they open or close an order. Everybody else goes on at once. Who goes
+ * away gives no answer: the order waits.
+ */
 export const AlertIfUserNeedSubmitText = (
   $st: Translate,
   theme: Theme,
@@ -64,12 +69,5 @@ export const AlertIfUserNeedSubmitText = (
 ): Observable<string | undefined> => {
   if (!isExpert) return of(undefined);
   const pair = order[5];
-  return new Observable((subscriber) => {
-    const onAnswer = (note?: string) => {
-      subscriber.next(note);
-      subscriber.complete();
-    };
-    const overlay = showOverlay(() => <NoteAlert {...{ $st, theme, pair, onAnswer }} />);
-    return overlay.destroy;
-  });
+  return ask<string | undefined>(inDialog, (asked) => <NoteAlert {...{ $st, theme, pair }} {...asked} />);
 };

@@ -33,5 +33,5 @@ export const LinkAlertView = ({ content, linkName, onLink, ...alert }: Props) =>
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  link: { color: t.velkor, textDecorationLine: 'underline' },
+  link: { color: t.link, textDecorationLine: 'underline' },
 }));

@@ -1,9 +1,9 @@
-import { type ReactNode, useState } from 'react';
-import { type Observable, take } from 'rxjs';
+import type { ReactNode } from 'react';
+import { catchError, concat, defer, EMPTY, ignoreElements, type Observable, of, switchMap, take } from 'rxjs';
 import type { Theme } from '@/base/theme/theme';
-import { CheckBox } from '../choice/CheckBox';
-import { type AlertAction, AlertBaseContainer } from './AlertBaseContainer';
-import { createAsker } from './createAsker';
+import { TickOnce } from '../choice/TickOnce';
+import { alertWith, ask } from './ask';
+import { inDialog } from './places';
 
 interface Options {
   theme: Theme;
@@ -13,52 +13,31 @@ interface Options {
   rightText: string;
   /** What is ticked, as a rule not to ask again. */
   secondEnterText: string;
-  /** The tick counts for a refusal too. */
+  /** Callers say so where a refusal has nothing to keep. It never has: who refuses is asked again. */
   ignoreCheck?: boolean;
   /** Keeps the tick. It has told of it, or ended, before the alert answers. */
   checkEffect?: (isChecked: boolean) => Observable<unknown>;
 }
 
-interface ContainerProps extends Omit<Options, 'leftText' | 'rightText'> {
-  cancel: AlertAction;
-  ok: AlertAction;
-}
-
-const BaseSecondAlertContainer = ({
-  secondEnterText,
-  checkEffect,
-  ignoreCheck,
-  ...alert
-}: ContainerProps) => {
-  const [isChecked, setChecked] = useState(false);
-  const { cancel, ok, ...frame } = alert;
-  const after = (action: AlertAction, keepsTick: boolean) => () => {
-    if (!checkEffect || !keepsTick) action.callBack();
-    else
-      checkEffect(isChecked).pipe(take(1)).subscribe({ error: action.callBack, complete: action.callBack });
-  };
-  return (
-    <AlertBaseContainer
-      {...frame}
-      onCancel={cancel.callBack}
-      actions={[
-        { ...cancel, callBack: after(cancel, ignoreCheck === true) },
-        { ...ok, callBack: after(ok, true) },
-      ]}
-    >
-      <CheckBox checked={isChecked} label={secondEnterText} onPress={setChecked} />
-    </AlertBaseContainer>
-  );
+/** Asks once more before a step, with something to tick. The tick is only kept with a yes. */
+export const SecondEnterAlert = (options: Options): Observable<boolean> => {
+  const { leftText, rightText, secondEnterText, ignoreCheck: _ignored, checkEffect, ...frame } = options;
+  return defer(() => {
+    let isChecked = false;
+    const tick = <TickOnce label={secondEnterText} onChange={(next) => (isChecked = next)} />;
+    const choices = [
+      { name: leftText, answer: false },
+      { name: rightText, answer: true },
+    ];
+    const keep = () =>
+      checkEffect?.(isChecked).pipe(
+        take(1),
+        ignoreElements(),
+        catchError(() => EMPTY),
+      ) ?? EMPTY;
+    return ask(inDialog, alertWith({ ...frame, children: tick }, choices), {
+      kind: 'second enter',
+      ifLeft: false,
+    }).pipe(switchMap((isYes) => concat(isYes ? keep() : EMPTY, of(isYes))));
+  });
 };
-
-const ask = createAsker();
-
-/** Asks once more before a step, with something to tick. */
-export const SecondEnterAlert = ({ leftText, rightText, ...options }: Options): Observable<boolean> =>
-  ask((answer) => (
-    <BaseSecondAlertContainer
-      {...options}
-      cancel={{ name: leftText, callBack: answer(false) }}
-      ok={{ name: rightText, callBack: answer(true) }}
-    />
-  ));

@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { type AppSheet, StackBottomSheetType } from '../sheet/appSheet';
+import type { AppSheet } from '../sheet/appSheet';
 import { BackPressSheetContainer } from '../sheet/BackPressSheetContainer';
 import { CheckItemView } from '../sheet/CheckItemSheet';
 import { SheetScrollView } from '../sheet/SheetScrollView';
 import { SheetTitle } from '../sheet/SheetTitle';
 import { ActionSheetFooter } from './ActionSheetFooter';
+import { ask } from './ask';
+import { inSheet } from './places';
 
 interface Item {
   key: string;
@@ -20,7 +22,7 @@ interface Props {
   content?: string;
   items: Item[];
   defaultKey?: string;
-  onSubmit: (key: string | undefined) => void;
+  onSubmit: (key: string) => void;
   onCancel: () => void;
 }
 
@@ -45,50 +47,42 @@ const SheetSelectorContainer = ({ title, content, items, defaultKey, onSubmit, o
       </SheetScrollView>
       <ActionSheetFooter
         onCancel={onCancel}
-        onCommit={() => onSubmit(chosen)}
+        onCommit={() => chosen !== undefined && onSubmit(chosen)}
         enableCommit={chosen !== undefined}
       />
     </View>
   );
 };
 
+const none = '';
+
 /** One of several options: its key, or nothing when the user goes away without a choice. */
 export const SelectorSheet = (
-  appSheet: AppSheet,
+  _appSheet: AppSheet,
   title: string,
   content: string,
   items: Item[],
   defaultKey?: string,
   snapHeight = 433,
 ): Observable<string | undefined> =>
-  new Observable((subscriber) => {
-    const answer = (key?: string) => {
-      subscriber.next(key);
-      subscriber.complete();
-    };
-    const answerAndClose = (key?: string) => {
-      answer(key);
-      appSheet.dismiss(StackBottomSheetType.custom);
-    };
-    appSheet.present(
-      StackBottomSheetType.custom,
+  ask<string>(
+    inSheet([snapHeight]),
+    ({ answer, leave }) => (
       <BackPressSheetContainer
         onBack={() => {
-          answerAndClose();
+          leave();
           return true;
         }}
       >
         <SheetSelectorContainer
           {...{ title, content, items, defaultKey }}
-          onSubmit={answerAndClose}
-          onCancel={() => answerAndClose()}
+          onSubmit={(key) => answer(key)()}
+          onCancel={leave}
         />
-      </BackPressSheetContainer>,
-      [snapHeight],
-      undefined,
-      () => answer(),
-    );
-  });
+      </BackPressSheetContainer>
+    ),
+    { ifLeft: none },
+  ).pipe(map((key) => (key === none ? undefined : key)));
 
 const styles = createStyles((t) => ({
   sheet: { flex: 1, paddingHorizontal: 16, backgroundColor: t.card },

@@ -1,38 +1,21 @@
-import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import type { Theme } from '@/base/theme/theme';
-import { type Overlay, showOverlay } from '../overlay/overlays';
 import type { SheetOptions, SnapPoint } from '../sheet/appSheet';
+import { tell } from './ask';
+import { inTopSheet } from './places';
 import { LinkAlertView } from './LinkAlertView';
 import { type SheetAction, SingleAlertView } from './SingleAlertView';
 import { SingleCheckView } from './SingleCheckView';
-
-const RootSheet = lazy(() => import('./RootSheet'));
 
 interface RootSheetOptions extends Omit<SheetOptions, 'enableBackdrop'> {
   ContentFC: ComponentType<{ onDismiss: () => void }>;
   theme: Theme;
   snapPoints: SnapPoint[];
-  /** It has left the screen, by whatever means. */
-  onClosed?: () => void;
 }
 
 /** A sheet above everything, for code that has no view of its own. */
-export const ShowRootSheet = (sheet: RootSheetOptions): Overlay => {
-  const { ContentFC, theme: _theme, snapPoints, onClosed, ...options } = sheet;
-  return showOverlay((close) => (
-    <Suspense>
-      <RootSheet
-        ContentFC={ContentFC}
-        snapPoints={snapPoints}
-        options={options}
-        onClosed={() => {
-          close();
-          onClosed?.();
-        }}
-      />
-    </Suspense>
-  ));
-};
+export const ShowRootSheet = ({ ContentFC, theme: _theme, snapPoints, ...options }: RootSheetOptions) =>
+  tell(inTopSheet(snapPoints, options), ({ leave }) => <ContentFC onDismiss={leave} />);
 
 interface SingleAlertOptions extends Omit<RootSheetOptions, 'ContentFC'> {
   title: string;

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import type { ComponentProps } from 'react';
-import { defer, type Observable, Subject, Subscription } from 'rxjs';
+import { type ComponentProps, useEffect } from 'react';
+import { defer, EMPTY, type Observable, Subject, Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
@@ -10,20 +10,26 @@ import { CenterDialog } from '../overlay/CenterDialog';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import { fittingHeight } from './AdjustTextSheet';
-import { AlertOb, SingleAlert } from './Alert';
-import { commonAlertShow } from './commonAlert';
-import { NormalAlert } from './NormalAlert';
-import type RootSheet from './RootSheet';
+import type { SheetView } from '../sheet/SheetView';
+import { AlertOb, NormalAlert, SingleAlert } from './Alert';
+import { ask } from './ask';
+import { inDialog } from './places';
+import { commonAlertShow, destroy } from './commonAlert';
 import { SecondEnterAlert } from './SecondEnterAlert';
 
-/** The sheet above everything, without its motion. */
-vi.mock('./RootSheet', () => ({
-  default: ({ ContentFC, onClosed }: ComponentProps<typeof RootSheet>) => (
-    <>
-      <ContentFC onDismiss={onClosed} />
-      <button onClick={onClosed}>Drag down</button>
-    </>
-  ),
+/** A sheet without its motion. */
+vi.mock('../sheet/SheetView', () => ({
+  SheetView: ({ children, isClosing, onClosed }: ComponentProps<typeof SheetView>) => {
+    useEffect(() => {
+      if (isClosing) onClosed();
+    }, [isClosing, onClosed]);
+    return (
+      <>
+        {children}
+        <button onClick={onClosed}>Drag down</button>
+      </>
+    );
+  },
 }));
 
 const theme = themeSlice.read();
@@ -58,21 +64,26 @@ test.each<[string, () => Observable<unknown>, string, unknown]>([
   expect(open()).toEqual([]);
 });
 
-test('a newer alert takes the place of one of its kind, which never answers', async () => {
+test('a newer alert takes the place of one of its kind, which ends without an answer', async () => {
   const first = listen(sides('First'));
   const other = listen(question('Other'));
   const second = listen(sides('Second'));
   expect(open()).toEqual(['Other', 'Second']);
   await press('Right');
   await press('Yes');
-  expect([first, other, second].map(({ answers }) => answers)).toEqual([[], [true, 'end'], ['right', 'end']]);
+  expect([first, other, second].map(({ answers }) => answers)).toEqual([
+    ['end'],
+    [true, 'end'],
+    ['right', 'end'],
+  ]);
 });
 
 test('whoever only informs may leave: the alert stays until it is read', async () => {
-  const { answers, subscription } = listen(question('Read this'));
-  subscription.unsubscribe();
+  const notice = AlertOb({ theme, title: 'Read this', content: 'Now', okText: 'Fine' });
+  const { answers, subscription } = listen(notice);
+  act(() => subscription.unsubscribe());
   expect(open()).toEqual(['Read this']);
-  await press('Yes');
+  await press('Fine');
   expect(open()).toEqual([]);
   expect(answers).toEqual([]);
 });
@@ -89,7 +100,38 @@ test('the back button belongs to the dialog in front, even when one behind it is
   act(() => overlays[0]?.update(dialog('behind')));
   await userEvent.keyboard('{Escape}');
   expect(closed).toEqual(['front']);
-  act(() => overlays.forEach(({ destroy }) => destroy()));
+  act(() => overlays.forEach((overlay) => overlay.destroy()));
+});
+
+test('a question goes when nobody waits for its answer any more', () => {
+  const { subscription } = listen(question('Stop?'));
+  expect(open()).toEqual(['Stop?']);
+  act(() => subscription.unsubscribe());
+  expect(open()).toEqual([]);
+});
+
+test('an alert that can not be drawn takes only itself away, and its question ends', async () => {
+  const Broken = () => {
+    throw new Error('Broken');
+  };
+  const other = listen(sides('Where?'));
+  const { answers } = listen(ask(inDialog, () => <Broken />));
+  expect(answers).toEqual(['end']);
+  expect(open()).toEqual(['Where?']);
+  await press('Right');
+  expect(other.answers).toEqual(['right', 'end']);
+});
+
+test('a refusal keeps no tick', async () => {
+  const checkEffect = vi.fn(() => EMPTY);
+  const texts = { leftText: 'No', rightText: 'Yes', secondEnterText: "Don't ask again" };
+  const { answers } = listen(
+    SecondEnterAlert({ theme, title: 'Sure?', ...texts, ignoreCheck: true, checkEffect }),
+  );
+  await userEvent.click(screen.getByRole('checkbox'));
+  await press('No');
+  expect(answers).toEqual([false, 'end']);
+  expect(checkEffect).not.toHaveBeenCalled();
 });
 
 test('a tick is kept before the alert answers', async () => {
@@ -118,4 +160,16 @@ test.each(['Got it', 'Drag down'])('an alert with one button goes on once, left 
   await userEvent.click(await screen.findByRole('button', { name: way }));
   expect(goOn).toHaveBeenCalledTimes(1);
   expect(screen.queryByRole('button')).toBeNull();
+});
+
+test('all common alerts go at once, without doing their work', async () => {
+  const cancelAction = vi.fn();
+  const show = (title: string) => commonAlertShow({ $st, theme, title, singleButton: true, cancelAction });
+  for (const title of ['First', 'Second']) {
+    act(() => void show(title));
+    await screen.findByText(title);
+  }
+  act(destroy);
+  expect(screen.queryByRole('button')).toBeNull();
+  expect(cancelAction).not.toHaveBeenCalled();
 });

@@ -1,11 +1,11 @@
 import type { ReactElement } from 'react';
-import { EMPTY, Observable } from 'rxjs';
+import { EMPTY, type Observable, Subscription } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
-import type { Overlay } from '../overlay/overlays';
-import { type AppSheet, type SnapPoint, StackBottomSheetType } from '../sheet/appSheet';
-import { type CommonAlertProps, CommonAlertPage } from './CommonAlertPage';
-import { ShowRootSheet } from './ShowRootSheet';
+import type { AppSheet, SnapPoint } from '../sheet/appSheet';
+import { ask, tell, thenAll } from './ask';
+import { inSheet, inTopSheet } from './places';
+import { CommonAlertPage, type CommonAlertProps } from './CommonAlertPage';
 
 interface Options extends Omit<CommonAlertProps, 'contentScrollable'> {
   /** Stands in place of the content, and may have buttons of its own. */
@@ -13,13 +13,15 @@ interface Options extends Omit<CommonAlertProps, 'contentScrollable'> {
   defaultSnapPoints?: SnapPoint[];
 }
 
-let shown: Overlay | undefined;
+let open = new Subscription();
 
-/** Takes the common alert away, if there is one. */
+/** Takes the common alert away, however many there are. */
 export const destroy = () => {
-  shown?.destroy();
-  shown = undefined;
+  open.unsubscribe();
+  open = new Subscription();
 };
+
+const nothing = () => {};
 
 /**
  * The common alert, above everything. Its one button ends the matter, and so does any other way out of such an alert.
@@ -30,40 +32,30 @@ export const commonAlertShow = ({
   defaultSnapPoints = ['50%'],
   ...options
 }: Options): Observable<never> => {
-  const { theme, singleButton = false, confirmActon } = options;
-  const cancelAction = options.cancelAction ?? (singleButton ? confirmActon : undefined);
-  let isAnswered = false;
-  const answer = (action?: () => void) => {
-    if (isAnswered) return;
-    isAnswered = true;
-    action?.();
-  };
-  const Content = ({ onDismiss }: { onDismiss: () => void }) => {
-    const closing = (action?: () => void) => () => {
-      onDismiss();
-      answer(action);
-    };
-    return (
+  const { singleButton = false, confirmActon = nothing } = options;
+  const cancelAction = options.cancelAction ?? (singleButton ? confirmActon : nothing);
+  const shown = tell(
+    inTopSheet(defaultSnapPoints),
+    ({ answer }) => (
       <CommonAlertPage
         {...options}
         content={contentView ?? options.content}
-        cancelAction={closing(cancelAction)}
-        confirmActon={closing(confirmActon)}
+        cancelAction={answer(cancelAction)}
+        confirmActon={answer(confirmActon)}
       />
-    );
-  };
-  shown = ShowRootSheet({
-    ContentFC: Content,
-    theme,
-    snapPoints: defaultSnapPoints,
-    onClosed: () => answer(singleButton ? cancelAction : undefined),
-  });
+    ),
+    { ifLeft: singleButton ? cancelAction : undefined },
+  );
+  open.add(shown.destroy);
   return EMPTY;
 };
 
-/** The common alert as a sheet: "1" when the user confirms, "0" when not; a sheet that is pulled down does not answer. */
+/**
+ * The common alert as a sheet: "1" when the user confirms, "0" when not; one that is pulled down ends without an
+ * answer.
+ */
 export const CommonAlertSheet = (
-  appSheet: AppSheet,
+  _appSheet: AppSheet,
   title: string,
   content: CommonAlertProps['content'],
   $st: Translate,
@@ -74,21 +66,10 @@ export const CommonAlertSheet = (
   singleButton?: boolean,
   contentScrollable?: boolean,
 ): Observable<'0' | '1'> =>
-  new Observable((subscriber) => {
-    const answer = (text: '0' | '1') => () => {
-      appSheet.dismissAll();
-      subscriber.next(text);
-      subscriber.complete();
-    };
-    const labels = { title, content, cancelTitle, confirmTitle };
-    appSheet.present(
-      StackBottomSheetType.custom,
-      <CommonAlertPage
-        {...labels}
-        {...{ $st, theme, singleButton, contentScrollable }}
-        cancelAction={answer('0')}
-        confirmActon={answer('1')}
-      />,
-      snapPoints,
-    );
-  });
+  ask<'0' | '1'>(inSheet(snapPoints), ({ answer }) => (
+    <CommonAlertPage
+      {...{ title, content, $st, theme, cancelTitle, confirmTitle, singleButton, contentScrollable }}
+      cancelAction={thenAll(answer('0'))}
+      confirmActon={thenAll(answer('1'))}
+    />
+  ));

@@ -11,7 +11,7 @@ import { useRxCheckableModal } from './useRxCheckableModal';
 const press = (name: string) => userEvent.click(screen.getByLabelText(name));
 const isAsking = () => screen.queryByRole('dialog', { hidden: true }) !== null;
 
-test('a question is answered once, with the state of its box', async () => {
+test('a question of a page is answered once, or left; only a yes keeps the state of its box', async () => {
   const answers: unknown[] = [];
   const onChecked = vi.fn();
   const Page = () => {
@@ -28,15 +28,21 @@ test('a question is answered once, with the state of its box', async () => {
       </>
     );
   };
-  render(<Page />);
+  const page = render(<Page />);
   await press('Ask');
   await press("Don't show this again");
   await press('Confirm');
   expect(isAsking()).toBe(false);
   await press('Ask');
   await press('Cancel');
-  expect(answers).toEqual([true, 'end', false, 'end']);
-  expect(onChecked.mock.calls).toEqual([[true], [false]]);
+  expect(answers.splice(0)).toEqual([true, 'end', false, 'end']);
+  await press('Ask');
+  await userEvent.keyboard('{Escape}');
+  expect(answers.splice(0)).toEqual(['end']);
+  await press('Ask');
+  page.unmount();
+  expect(answers).toEqual(['end']);
+  expect(onChecked.mock.calls).toEqual([[true]]);
 });
 
 test('only experts are asked for a note', async () => {
@@ -54,5 +60,8 @@ test('only experts are asked for a note', async () => {
   ask(true);
   await userEvent.type(screen.getByLabelText('Note on BTC/USDT'), ' The dip ');
   await press('Confirm');
+  expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
+  ask(true);
+  await userEvent.keyboard('{Escape}');
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
 });

@@ -1,9 +1,11 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Observable } from 'rxjs';
+import { defer, type Observable } from 'rxjs';
 import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { type SnapPoint, StackBottomSheetType, useAppSheet } from '../sheet/appSheet';
 import { SheetContentWrap } from '../sheet/SheetContentWrap';
+import { ask, thenAll } from './ask';
+import { inSheet } from './places';
 import { keyboardDismiss } from './keyboardDismiss';
 import { SingleAlertView } from './SingleAlertView';
 
@@ -27,14 +29,14 @@ export const useTooltipSheet = (options: TooltipOptions) => {
   return {
     present: () => {
       if (keyboardDismissible) keyboardDismiss();
-      const button = {
-        text: conformText,
-        textStyle: { color: '#fff' },
-        style: { backgroundColor: theme.primary },
-      };
       sheet.present(
         StackBottomSheetType.custom,
-        <SingleAlertView {...view} theme={theme} actions={[button]} onDismiss={sheet.dismissAll} />,
+        <SingleAlertView
+          {...view}
+          theme={theme}
+          actions={[{ text: conformText }]}
+          onDismiss={sheet.dismissAll}
+        />,
         snapPoints,
       );
     },
@@ -65,8 +67,6 @@ export const useSingleAlertSheet = <Arguments extends unknown[]>(options: Single
     present: (...given: Arguments) => {
       const cancel = {
         text: cancelText,
-        textStyle: { color: theme.c_FF7028_FFFFFF },
-        style: { backgroundColor: theme.c_FFF1EA_26282C },
         onPress: () => {
           onCancel?.();
           sheet.dismissAll();
@@ -74,8 +74,6 @@ export const useSingleAlertSheet = <Arguments extends unknown[]>(options: Single
       };
       const confirm = {
         text: conformText,
-        textStyle: { color: '#fff' },
-        style: { backgroundColor: theme.c_FF7028_2 },
         onPress: () => {
           if (onValidate && !onValidate()) return;
           onConform?.(...given);
@@ -103,40 +101,31 @@ interface ConfirmOptions {
 }
 
 /** Yes or no; going away means no. The function stays the same while the page lives, and asks what was said last. */
-export const useConfirmSheet = (options: ConfirmOptions) => {
-  const sheet = useAppSheet();
+export const useConfirmSheet = (options: ConfirmOptions): (() => Observable<boolean>) => {
   const theme = useTheme();
   const st = useStr();
   const latest = useRef({ ...options, theme, st });
   useEffect(() => {
     latest.current = { ...options, theme, st };
   });
-  const [ask] = useState(
+  const [askNow] = useState(
     () => () =>
-      new Observable<boolean>((subscriber) => {
+      defer(() => {
         const { snapPoints, st: $st, ...frame } = latest.current;
-        const answer = (isYes: boolean) => {
-          subscriber.next(isYes);
-          subscriber.complete();
-        };
-        const answerAndClose = (isYes: boolean) => () => {
-          answer(isYes);
-          sheet.dismissAll();
-        };
-        sheet.push({
-          content: (
+        return ask(
+          inSheet(snapPoints),
+          ({ answer }) => (
             <SheetContentWrap
               {...frame}
               cancelButton={$st('button_cancel')}
-              onCancel={answerAndClose(false)}
+              onCancel={thenAll(answer(false))}
               confirmButton={$st('trade_enter')}
-              onConfirm={answerAndClose(true)}
+              onConfirm={thenAll(answer(true))}
             />
           ),
-          snapPoints,
-          dismissCallBack: () => answer(false),
-        });
+          { ifLeft: false },
+        );
       }),
   );
-  return ask;
+  return askNow;
 };

@@ -12,15 +12,15 @@ interface Props {
 
 /** The last step of a trade form. */
 export const TradeButton = ({ text, onPress, isError = false, style }: Props) => {
-  const { fill: quiet, secondary } = useTheme();
+  const { fill, accentSub } = useTheme();
   return (
     <VButton
       type={VButtonType.primary}
       block
       text={text}
       onPress={onPress}
-      style={[isError && { backgroundColor: quiet }, style]}
-      textStyle={isError && { color: secondary }}
+      style={[isError && { backgroundColor: fill }, style]}
+      textStyle={isError && { color: accentSub }}
     />
   );
 };

@@ -76,7 +76,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  primary: { backgroundColor: t.velkor },
+  primary: { backgroundColor: t.action },
   default: { backgroundColor: t.fill },
   cancel: { backgroundColor: t.fill },
   close: { backgroundColor: t.fill },

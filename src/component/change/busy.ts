@@ -18,7 +18,11 @@ const watch = (watcher: () => void) => {
   return () => watchers.delete(watcher);
 };
 
-/** Whether a thing is being changed, on whichever page that began. */
+/**
+ * Whether a thing is being changed, on whichever page that began.
+ *
+ * @public
+ */
 export const useBusy = (thing: string): boolean =>
   useSyncExternalStore(
     watch,
@@ -28,7 +32,11 @@ export const useBusy = (thing: string): boolean =>
 
 export const tellChange = (thing: string) => changes.next(thing);
 
-/** Reads anew after each change under a path: `bot/` hears of all bots. */
+/**
+ * Reads anew after each change under a path: `bot/` hears of all bots.
+ *
+ * @public
+ */
 export const useAfterChange = (path: string, read: () => void) => {
   const readAnew = useEffectEvent(read);
   useEffect(() => {

@@ -1,7 +1,7 @@
-import { BehaviorSubject, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
@@ -10,12 +10,9 @@ const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 const refusal = { code: 7, message: 'no' };
 const nobody = () => of(undefined);
 
-let user: BehaviorSubject<string | undefined>;
 beforeEach(() => {
   vi.useFakeTimers();
   lendForTests('http://localhost');
-  user = new BehaviorSubject<string | undefined>('1');
-  getTradeDependencyInstance().lend({ registerUserId: () => user });
   runStore.remove('change/bot/1/close/0');
 });
 afterEach(() => vi.useRealTimers());
@@ -94,7 +91,7 @@ test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
 test('another user hears nothing of it', async () => {
   const tell = vi.fn();
   const ended = close(({ ask }) => ask(NEVER), tell);
-  user.next('2');
+  tellUserChange();
   expect(await ended).toEqual({ end: 'stopped', done: 0 });
   expect(tell).not.toHaveBeenCalled();
 });

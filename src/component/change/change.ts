@@ -1,9 +1,9 @@
 import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
+import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { isBusy, setBusy, tellChange } from './busy';
 import { forgetId, keepId, keptId } from './changeIds';
 import { type End, tellEnd } from './tellEnd';
-import { userLeaves$ } from './userLeaves';
 
 /** The user did not say yes, or is gone. */
 class Stopped extends Error {}
@@ -61,7 +61,7 @@ const find = async <Reply>(look: Observable<Reply | undefined>): Promise<Reply |
 };
 
 const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
-  const answer = await firstValueFrom(question.pipe(takeUntil(userLeaves$), defaultIfEmpty(false as const)));
+  const answer = await firstValueFrom(question.pipe(takeUntil(userChange$), defaultIfEmpty(false as const)));
   if (answer === false) throw new Stopped();
   return answer as Exclude<Answer, false>;
 };
@@ -128,7 +128,7 @@ export const change = async <Choice, Reply>({
   setBusy(thing, true);
   const count = { done: 0 };
   let isGone = false;
-  const leaving = userLeaves$.subscribe(() => {
+  const leaving = userChange$.subscribe(() => {
     isGone = true;
   });
   const run = async (): Promise<End<Reply>> => {

@@ -34,7 +34,7 @@ export const RadioButton = ({ text, active, onPress, theme, style, textStyle }: 
   >
     <VText
       fontWeight="bold"
-      style={[{ fontSize: 12, color: active ? theme.velkor : theme.accentSub }, textStyle]}
+      style={[{ fontSize: 12, color: active ? theme.link : theme.accentSub }, textStyle]}
     >
       {text}
     </VText>

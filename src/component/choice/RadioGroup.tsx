@@ -31,7 +31,7 @@ export const RadioButton = memo((props: RadioButtonProps) => {
       role="radio"
       aria-checked={isSelected}
       disabled={disabled}
-      hitSlop={12}
+      hitSlop={{ top: 2, bottom: 2, left: 7, right: 7 }}
       onPress={() => onSelected?.(value)}
       style={[own.button, disabled && own.disabled, style]}
     >
@@ -91,7 +91,8 @@ export const Radio = { Group: RadioGroup, Button: RadioButton };
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   column: { gap: 4 },
-  button: { flexDirection: 'row', alignItems: 'center' },
+  // A finger finds each of them, and none reaches over the next.
+  button: { minHeight: 40, flexDirection: 'row', alignItems: 'center' },
   disabled: { opacity: 0.4 },
   mark: { width: 11, height: 11, padding: 2, borderWidth: 1, borderRadius: 12, borderColor: t.accentSub },
   dot: { flex: 1, borderRadius: 12, backgroundColor: t.accentSub },

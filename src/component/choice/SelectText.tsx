@@ -36,7 +36,7 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
         style,
       ]}
     >
-      <Text style={[own.text, { color: isLit && !disabled ? theme.colorPrimary : quietColor }, textStyle]}>
+      <Text style={[own.text, { color: isLit && !disabled ? theme.link : quietColor }, textStyle]}>
         {text}
       </Text>
     </TouchableOpacity>

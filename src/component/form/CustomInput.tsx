@@ -1,17 +1,11 @@
-import type { Ref } from 'react';
-import {
-  type StyleProp,
-  Text,
-  type TextInput,
-  type TextInputProps,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import type { ReactNode, Ref } from 'react';
+import { type StyleProp, type TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
+import type { ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { FieldTags, type FieldTagsProps } from './FieldTags';
 import { FieldText } from './FieldText';
+import { FloatingLabel } from './FloatingLabel';
 import { useFieldFocus } from './useFieldFocus';
 import { useTextInputStyle } from './useTextInputStyle';
 
@@ -23,45 +17,49 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
   borderColor?: string;
   /** What was typed can't be used. */
   'aria-invalid'?: boolean;
+  /** Why it can't be used, told in place of the label. */
+  refusal?: string;
   /** Of the outline. */
   style?: StyleProp<ViewStyle>;
   theme?: Theme;
+  /** Stands at the field's end. */
+  children?: ReactNode;
 }
 
 /** A text field with its name on the outline. Both turn red while the text is `aria-invalid`. */
 export const CustomInput = (props: CustomInputProps) => {
-  const { label, labelStyle, onTextChanged, borderColor, style, theme, ...rest } = props;
-  const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, ...input } = rest;
+  const { label = '', labelStyle, refusal, onTextChanged, borderColor, style, theme, ...rest } = props;
+  const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, children, ...input } = rest;
   const own = useTextInputStyle();
   const current = useTheme();
-  const { accent, error, inputBorderColor, secondarySub } = theme ?? current;
+  const { accent, error, frame, secondary } = theme ?? current;
   const [isFocused, handlers] = useFieldFocus(input);
-  const isInvalid = input['aria-invalid'] ?? false;
-  const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : inputBorderColor));
+  const isInvalid = refusal !== undefined || (input['aria-invalid'] ?? false);
+  const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : frame));
   return (
     <View style={[own.container, { borderColor: border }, style]}>
       <FieldText
         aria-label={label}
-        placeholderTextColor={secondarySub}
+        placeholderTextColor={secondary}
         {...input}
         {...handlers}
+        aria-invalid={isInvalid}
         onChangeText={onTextChanged}
         style={own.textInput}
       />
       {tag?.length ? (
         <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
-      {label !== undefined && label !== '' && (
-        <View pointerEvents="none" style={own.labelContainer}>
-          <Text
-            aria-live="polite"
-            numberOfLines={1}
-            maxFontSizeMultiplier={1.2}
-            style={[own.label, isInvalid && { color: error }, labelStyle]}
-          >
-            {label}
-          </Text>
-        </View>
+      {children}
+      {(refusal ?? label) !== '' && (
+        <FloatingLabel
+          text={refusal ?? label}
+          isRefusal={refusal !== undefined}
+          isRaised={isFocused || Boolean(input.value) || Boolean(input.placeholder)}
+          restingTop={16}
+          fontSizes={[11, 14]}
+          style={[isInvalid && { color: error }, labelStyle]}
+        />
       )}
     </View>
   );

@@ -8,15 +8,17 @@ interface Props extends Omit<TextInputProps, 'style'> {
 }
 
 /** A browser would leave numbers at the left of right-to-left pages, and draw a second box around what has the focus. */
-const inBrowsers: object = Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none' } : {};
+const inBrowsers: object =
+  // They also scroll to the field in use: what is said below it comes into sight too.
+  Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
 
 /** What is typed into. The box around it shows the focus. */
 export const FieldText = ({ style, ...props }: Props) => {
   const own = useStyle(styles);
-  const { secondarySub } = useTheme();
+  const { secondary } = useTheme();
   return (
     <TextInput
-      placeholderTextColor={secondarySub}
+      placeholderTextColor={secondary}
       maxFontSizeMultiplier={1.2}
       {...props}
       style={[own.input, inBrowsers, style]}

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useDialogTitleId } from '../overlay/dialogTitle';
 
 export interface FloatingLabelProps {
   text: string;
@@ -10,14 +11,20 @@ export interface FloatingLabelProps {
   /** From the top of the box while it rests. */
   restingTop: number;
   fontSizes: [raised: number, resting: number];
-  background: string;
+  /** The colour behind the field, where it is neither that of the page nor that of the sheet. */
+  background?: string;
+  /** It says why the text can't be used, in place of the field's name. */
+  isRefusal?: boolean;
   style?: StyleProp<TextStyle>;
 }
 
 /** A field's name: inside an empty field, on the border of one in use. */
 export const FloatingLabel = (props: FloatingLabelProps) => {
-  const { text, isRaised, restingTop, fontSizes, background, style } = props;
+  const { text, isRaised, restingTop, fontSizes, isRefusal = false, style } = props;
   const own = useStyle(styles);
+  const { bg, card, error } = useTheme();
+  const isInSheet = useDialogTitleId() !== undefined;
+  const { background = isInSheet ? card : bg } = props;
   const duration = useReducedMotion() ? 0 : 150;
   const [place] = useState(() => new Animated.Value(isRaised ? 1 : 0));
   useEffect(() => {
@@ -33,7 +40,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
     <Animated.Text
       numberOfLines={1}
       maxFontSizeMultiplier={1.1}
-      aria-hidden
+      {...(isRefusal ? { role: 'alert' } : { 'aria-hidden': true })}
       style={[
         own.label,
         { backgroundColor: isRaised ? background : 'transparent' },
@@ -41,6 +48,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
           top: place.interpolate({ inputRange: [0, 1], outputRange: [restingTop, -8] }),
           fontSize: place.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
         },
+        isRefusal && { color: error },
         style,
       ]}
     >
@@ -53,7 +61,7 @@ const styles = createStyles((t) => ({
   label: {
     position: 'absolute',
     start: 10,
-    maxWidth: '95%',
+    maxWidth: '90%',
     paddingHorizontal: 2,
     lineHeight: 15,
     color: t.secondary,

@@ -8,8 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldTags, type FieldTagsProps } from './FieldTags';
-import { LabelledNumber } from './LabelledNumber';
-import type { NumberInputProps } from './NumberInput';
+import { NumberInput, type NumberInputProps } from './NumberInput';
 import { TipButton } from './TipButton';
 import { useFieldFocus } from './useFieldFocus';
 
@@ -19,7 +18,7 @@ const sizes = {
   normal: { containerHeight: 35, outputRange0: 8, labelSize0: 12, labelSize1: 13 },
 };
 
-interface Props extends Omit<NumberInputProps, 'style' | 'suffix'>, FieldTagsProps {
+interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, FieldTagsProps {
   theme: Theme;
   label: string;
   /** What lies behind the label where it cuts the border. */
@@ -68,16 +67,16 @@ export const LabelInput = (props: Props) => {
     <View style={[style.box, { height: containerHeight, borderColor: border }, containerStyle]}>
       {!hideFixBar && fixButton(-1, Minus, st('input_less'))}
       {prefix !== undefined && <View style={style.prefix}>{prefix}</View>}
-      <LabelledNumber
+      <NumberInput
         {...input}
         {...handlers}
-        isFocused={isFocused}
+        style={style.input}
         inputStyle={[style.number, input.inputStyle]}
         label={{
           text: label,
           restingTop: outputRange0 - 1,
           fontSizes: [labelSize0, labelSize1],
-          background: labelBG ?? theme.bg,
+          background: labelBG,
           style: [{ color: theme.accentSub }, labelStyle],
         }}
       />
@@ -99,6 +98,7 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderRadius: 5,
   },
+  input: { flex: 1, minWidth: 0, height: '100%', borderWidth: 0 },
   number: { fontSize: 13 },
   prefix: { width: 34, paddingEnd: 4 },
   suffix: { marginEnd: 11, fontSize: 13, color: t.secondary },

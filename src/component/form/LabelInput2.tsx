@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { LabelledNumber } from './LabelledNumber';
+import { NumberInput } from './NumberInput';
 import { useFieldFocus } from './useFieldFocus';
 
 interface Props {
@@ -34,17 +34,18 @@ export const LabelInput2 = (props: Props) => {
   return (
     <View style={[own.box, { borderColor: border }, props.style]}>
       {props.renderPrefixView?.()}
-      <LabelledNumber
+      <NumberInput
         aria-invalid={tintColor !== undefined}
         {...textInputProps}
         {...handlers}
-        {...{ value, precision, onTextChanged, isFocused }}
+        {...{ value, precision, onTextChanged }}
+        style={own.input}
         inputStyle={[own.number, props.numberStyle]}
         label={{
           text: label,
           restingTop: 16,
           fontSizes: [11, 14],
-          background: labelBG ?? theme.bg,
+          background: labelBG,
           style: [tintColor !== undefined && { color: tintColor }, props.labelContainer],
         }}
       />
@@ -55,5 +56,6 @@ export const LabelInput2 = (props: Props) => {
 
 const styles = createStyles(() => ({
   box: { height: 48, flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 8 },
-  number: { fontSize: 14 },
+  input: { flex: 1, minWidth: 0, height: '100%', borderWidth: 0 },
+  number: { fontSize: 16 },
 }));

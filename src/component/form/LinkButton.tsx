@@ -20,6 +20,6 @@ export const LinkButton = ({ text, onPress, isQuiet = false }: Props) => {
 
 const styles = createStyles((t) => ({
   link: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center' },
-  text: { fontSize: 14, lineHeight: 20, color: t.velkor },
+  text: { fontSize: 14, lineHeight: 20, color: t.link },
   quiet: { color: t.secondary },
 }));

@@ -8,19 +8,25 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { localNumber } from '@/network/number/localNumber';
 import { Constants } from '@/platform/constants';
 import { FieldText } from './FieldText';
-import { NumberInputParseValue } from './parseNumberInput';
+import { FloatingLabel, type FloatingLabelProps } from './FloatingLabel';
 import { useFieldFocus } from './useFieldFocus';
+import { useTypedNumber } from './useTypedNumber';
 
-export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChangeText'> {
+export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChangeText' | 'onChange'> {
   ref?: Ref<TextInput>;
+  /** Gets digits with one point, whatever the signs of the user; nothing while the number is not clear. */
   onTextChanged?: (text: string) => void;
   /** How many decimals may be typed. */
   precision?: number;
   allowMinus?: boolean;
   allowPlus?: boolean;
+  /** Rests in the field while it is empty. */
+  label?: Omit<FloatingLabelProps, 'isRaised'>;
   rightText?: string;
   suffix?: string;
   style?: StyleProp<ViewStyle>;
@@ -28,21 +34,34 @@ export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChan
   children?: ReactNode;
 }
 
-/** A field in which only numbers can be typed, whatever the keyboard sends. */
+/** A field in which only numbers can be typed, whatever the keyboard sends. It refuses those that are not clear. */
 export const NumberInput = (props: NumberInputProps) => {
-  const { onTextChanged, precision, allowMinus, allowPlus, rightText, suffix, style, ...rest } = props;
-  const { inputStyle, children, ...input } = rest;
+  const { value, onTextChanged, precision, allowMinus, allowPlus, label, ...rest } = props;
+  const { rightText, suffix, style, inputStyle, children, ...input } = rest;
   const own = useStyle(styles);
-  const [isFocused, handlers] = useFieldFocus(input);
+  const theme = useTheme();
+  const st = useStr();
+  const example = localNumber(precision === 0 ? '1234' : '1234.5', useLocale(), false);
+  const typed = useTypedNumber({ value, onTextChanged, precision, allowMinus, allowPlus });
+  const [isFocused, handlers] = useFieldFocus({
+    ...input,
+    onBlur: (event) => {
+      typed.onLeave();
+      input.onBlur?.(event);
+    },
+  });
+  const isRefused = typed.isUnclear && !(isFocused && typed.isUnfinished);
   return (
-    <View style={[own.box, isFocused && own.focused, style]}>
+    <View style={[own.box, isFocused && own.focused, isRefused && own.refused, style]}>
       <FieldText
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
+        aria-label={label?.text}
         {...input}
         {...handlers}
-        onChangeText={(text) =>
-          onTextChanged?.(NumberInputParseValue(text, allowMinus, allowPlus, precision))
-        }
+        {...(isRefused && { 'aria-invalid': true })}
+        value={typed.text}
+        onChange={typed.onChange}
+        onChangeText={typed.onChangeText}
         style={[own.input, inputStyle]}
       />
       {rightText !== undefined && <Text style={own.rightText}>{rightText}</Text>}
@@ -53,6 +72,17 @@ export const NumberInput = (props: NumberInputProps) => {
         </View>
       )}
       {children}
+      {(label || isRefused) && (
+        <FloatingLabel
+          restingTop={0}
+          fontSizes={[11, 11]}
+          background={theme.bg}
+          {...label}
+          text={isRefused ? st('input_number_like', { example }) : (label?.text ?? '')}
+          isRefusal={isRefused}
+          isRaised={isFocused || typed.text !== '' || Boolean(input.placeholder)}
+        />
+      )}
     </View>
   );
 };
@@ -69,6 +99,7 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   focused: { borderColor: t.accent },
+  refused: { borderColor: t.error },
   input: { fontSize: 12, fontVariant: ['tabular-nums'] },
   rightText: { marginStart: 8, fontSize: 12, fontWeight: Constants.bold, color: t.accent },
   suffix: { minWidth: 40, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },

@@ -29,7 +29,8 @@ export const ValidateInput = memo((props: Props) => {
     <CustomInput
       {...input}
       aria-invalid={isError}
-      label={(isError ? errMsg : undefined) ?? label ?? st('input_bot_name')}
+      refusal={isError ? errMsg : undefined}
+      label={label ?? st('input_bot_name')}
       onTextChanged={(text) => {
         const result = validate(text, props);
         setResult(result);

@@ -18,8 +18,47 @@ const field = () => screen.getByRole<HTMLInputElement>('textbox');
 
 test('only a number gets into a number field', async () => {
   render(<Margin precision={2} />);
-  await userEvent.type(field(), '1,2x34');
+  await userEvent.type(field(), '1.2x34');
   expect(field().value).toBe('1.23');
+});
+
+test('the cursor stays where somebody types into the middle of a number', async () => {
+  render(<Margin precision={2} />);
+  await userEvent.type(field(), '1234');
+  await userEvent.type(field(), '9x8', { initialSelectionStart: 1, initialSelectionEnd: 1 });
+  expect(field().value).toBe('198234');
+  await userEvent.clear(field());
+  await userEvent.type(field(), '1234');
+  await userEvent.type(field(), '.5', { initialSelectionStart: 1, initialSelectionEnd: 1 });
+  expect(field().value).toBe('1.52');
+});
+
+test('a number is taken as its user writes it, or refused in words', async () => {
+  const onTextChanged = vi.fn();
+  const Price = () => {
+    const [value, setValue] = useState('');
+    const keep = (text: string) => {
+      setValue(text);
+      onTextChanged(text);
+    };
+    return <LabelInput label="Price" theme={useTheme()} precision={2} value={value} onTextChanged={keep} />;
+  };
+  render(<Price />);
+  await userEvent.click(field());
+  await userEvent.paste('60,000.00');
+  expect(onTextChanged).toHaveBeenLastCalledWith('60000.00');
+  await userEvent.tab();
+  expect(field().value).toBe('60000.00');
+
+  await userEvent.clear(field());
+  await userEvent.type(field(), '60,00');
+  expect(onTextChanged).toHaveBeenLastCalledWith('');
+  expect(screen.queryByRole('alert')).toBeNull();
+  await userEvent.tab();
+  expect(screen.getByRole('alert').textContent).toBe('Write it like 1234.5');
+  await userEvent.type(field(), '0');
+  expect(onTextChanged).toHaveBeenLastCalledWith('60000');
+  expect(screen.queryByRole('alert')).toBeNull();
 });
 
 test('the buttons beside a number change its last decimal, down to 0', async () => {

@@ -1,31 +1,92 @@
-/** Keyboards of other languages have digits and points of their own. */
-const toPlain = (character: string): string => {
-  if (',。،٫'.includes(character)) return '.';
-  const isArabicDigit = /[٠-٩۰-۹]/.test(character);
-  return isArabicDigit ? String(character.charCodeAt(0) % 16) : character;
+import { localeData } from '@/base/texts/localeData';
+import { localNumber } from '@/network/number/localNumber';
+import { device } from '@/platform/device';
+
+type Sign = '.' | ',';
+
+/** By whom a number was written: the keypad of a phone has the decimal sign of its region, whatever the app speaks. */
+export interface Writer {
+  locale: string;
+  keyboard: string;
+}
+
+interface Options {
+  allowMinus?: boolean;
+  allowPlus?: boolean;
+  /** So many decimals; further ones are cut off. */
+  precision?: number;
+  writer?: Writer;
+}
+
+interface NumberRead {
+  /** What remains of the text in its field: what is in no number is dropped. */
+  text: string;
+  /** Digits and one point; nothing where the text can be read in two ways, or in none. */
+  value?: string;
+}
+
+const decimalOf = (locale: string): Sign => (localNumber('0.5', locale).includes(',') ? ',' : '.');
+const otherOf = (sign: Sign): Sign => (sign === '.' ? ',' : '.');
+
+/** Keyboards of other languages have digits and signs of their own. */
+const toPlain = (character: string, decimal: Sign): string => {
+  if ('。．٫'.includes(character)) return decimal;
+  if (character === '，') return ',';
+  if (character === '−') return '-';
+  return /[٠-٩۰-۹０-９]/.test(character) ? String(character.charCodeAt(0) % 16) : character;
 };
 
-/**
- * What remains of a typed or pasted text as a number is written: digits, one point, and a sign where one may stand.
- * Commas and "。" count as points. With a precision, further decimals are cut off.
- */
+/** 1,234 and 1,234,567; also 12,34,567, as India writes it. Nobody groups what begins with a 0. */
+const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
+
+/** The sign before the decimals, even where there are none; nothing where it could be either. */
+const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undefined => {
+  const own = decimalOf(locale);
+  const other = otherOf(own);
+  const is = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
+  const isOwnGroup = localNumber('1234567', locale).includes(other);
+  const isOnKeyboard = decimalOf(keyboard) === other;
+
+  if (is(String.raw`\d*[${own}]?\d*`)) return own;
+  if (is(String.raw`${groups(other)}([${own}]\d*)?`)) {
+    const isCertain = digits.includes(own) || digits.split(other).length > 2;
+    return isCertain || (isOwnGroup && !isOnKeyboard) ? own : undefined;
+  }
+  if (is(String.raw`${groups(own)}([${other}]\d+)?`)) return other;
+  // Who writes 60,000 has not finished 60,00.
+  const isGroupBegun = isOwnGroup && !isOnKeyboard && !/^0*[.,]/.test(digits);
+  return is(String.raw`\d*[${other}]\d*`) && !isGroupBegun ? other : undefined;
+};
+
+/** Reads a typed or pasted number as its writer means it. */
+export const readNumber = (input: string, options: Options = {}): NumberRead => {
+  const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
+  const { writer = { locale: localeData.read().locale, keyboard: device.locale } } = options;
+  const own = decimalOf(writer.locale);
+  const characters = Array.from(input.trim(), (character) => toPlain(character, own)).join('');
+  const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
+  const digits = characters.replaceAll(/[^\d.,]/g, '');
+  const decimal = findDecimal(digits, writer);
+  if (!decimal) return { text: sign + digits };
+
+  const place = digits.indexOf(decimal);
+  const end = precision > 0 ? place + 1 + precision : place;
+  const cut = place < 0 ? digits : digits.slice(0, end);
+  const plain = cut.replaceAll(otherOf(decimal), '').replace(decimal, '.').replace(/^\./, '0.');
+  return { text: sign + cut, value: plain && sign + plain };
+};
+
+/** Whether a text that is no clear number yet becomes one when its last group is complete: 60,0 on the way to 60,000. */
+export const isBegunNumber = (text: string): boolean =>
+  ['0', '00', '000'].some((rest) => readNumber(text + rest, { allowMinus: true, allowPlus: true }).value);
+
+/** The number in a typed or pasted text: digits, one point, and a sign where one may stand. Empty where it is not clear. */
 export const NumberInputParseValue = (
   text: string | undefined,
   allowMinus = false,
   allowPlus = false,
   precision?: number,
-): string => {
-  let result = '';
-  for (const [index, typed] of [...(text ?? '')].entries()) {
-    const character = toPlain(typed);
-    const isPoint = character === '.' && index > 0 && !result.includes('.');
-    const isSign = index === 0 && ((character === '-' && allowMinus) || (character === '+' && allowPlus));
-    if (/\d/.test(character) || isPoint || isSign) result += character;
-  }
-  const point = result.indexOf('.');
-  if (precision === undefined || point < 0) return result;
-  return result.slice(0, precision > 0 ? point + 1 + precision : point);
-};
+): string => readNumber(text ?? '', { allowMinus, allowPlus, precision }).value ?? '';
 
 /** Whether a text is a number: digits, perhaps with decimals, perhaps negative. */
 export const regPos = /^-?\d+(\.\d+)?$/;

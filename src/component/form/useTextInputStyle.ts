@@ -5,7 +5,7 @@ export const useTextInputStyle = () => useStyle(styles);
 
 const styles = createStyles((t) => ({
   container: {
-    minHeight: 44,
+    minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,
@@ -13,7 +13,14 @@ const styles = createStyles((t) => ({
     borderColor: t.frame,
   },
   numberStyle: { flex: 1, borderWidth: 0 },
-  textInput: { flex: 1, minHeight: 42, paddingHorizontal: 12, fontSize: 14, color: t.accent },
+  textInput: {
+    flex: 1,
+    minHeight: 46,
+    borderRadius: 8,
+    paddingHorizontal: 12,
+    fontSize: 16,
+    color: t.accent,
+  },
   labelContainer: { position: 'absolute', top: -8, start: 8, maxWidth: '90%' },
   label: {
     paddingHorizontal: 4,

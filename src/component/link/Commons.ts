@@ -1,10 +1,26 @@
 import { DebugService } from '@/base/route/DebugService';
-import { navigate, navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
+import { openFromOutside } from '@/base/route/outside';
 import { canOpenUrl, openUrl } from '@/platform/openUrl';
 import { ProgressHud, ProgressHUDMaskType } from '../progress/ProgressHud';
 import { toast } from '../toast/toast';
+import { extractAddress } from './extractAddress';
 import { formatterToString } from './formatterToString';
 import { extractQRCodeId } from './qrLink';
+
+/** Acts on what a message or a push carries. Only pages that are open to others open, and only links that are safe. */
+const openPayload = ({ type, url, page, ...params }: Record<string, unknown>) => {
+  if (type === 'url' && typeof url === 'string' && url)
+    canOpenUrl(url).then(
+      (canOpen) => {
+        if (canOpen) navigate('link', { url });
+      },
+      (error: unknown) => toast(formatterToString(error)),
+    );
+  if (type !== 'page' || typeof page !== 'string') return;
+  if (page === 'DebugPage') DebugService.toDebugPage();
+  else openFromOutside(page, params);
+};
 
 /** What links, codes and notifications ask of the app. */
 export const Commons = {
@@ -20,24 +36,10 @@ export const Commons = {
 
   extractQRCodeId,
 
-  /** Acts on a payload like "type=page&page=AppAbout". Only pages of the app open, and only links that are safe. */
-  formatterStringWithValues: (query: string) => {
-    const { type, url, page } = Object.fromEntries(new URLSearchParams(query));
-    if (type === 'url' && url)
-      canOpenUrl(url).then(
-        (canOpen) => {
-          if (canOpen) navigate('link', { url });
-        },
-        (error: unknown) => toast(formatterToString(error)),
-      );
-    if (type !== 'page' || !page) return;
-    if (page === 'DebugPage') DebugService.toDebugPage();
-    else navigateTo(page);
-  },
+  openPayload,
 
-  /** The payment address in a scanned text: "bitcoin:ADDRESS?amount=1". Some coins' addresses hold a colon themselves. */
-  extractAddress: (text: string, remainColon = false): string => {
-    const [address = ''] = text.trim().split(/[?@]/, 1);
-    return remainColon ? address : (address.split(':').at(-1) ?? '').replace(/^\/\//, '');
-  },
+  /** The same for one that is written as "type=page&page=AppAbout". */
+  formatterStringWithValues: (query: string) => openPayload(Object.fromEntries(new URLSearchParams(query))),
+
+  extractAddress,
 };

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
 import { getPageFromMap, readDottedRoute } from '@/base/route/routeTexts';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
@@ -19,6 +20,12 @@ beforeEach(() => {
   opened.mockClear();
   vi.spyOn(navigation, 'navigate').mockImplementation(opened);
   vi.spyOn(navigation, 'navigateTo').mockImplementation(opened);
+  letOutsideIn(
+    new Map([
+      ['AppAbout', []],
+      ['CoinMarket', ['pair']],
+    ]),
+  );
 });
 afterEach(() => vi.useRealTimers());
 
@@ -42,7 +49,9 @@ test.each([
 });
 
 test.each([
-  ['type=page&page=AppAbout', ['AppAbout']],
+  ['type=page&page=AppAbout&title=x', ['AppAbout', undefined]],
+  ['type=page&page=CoinMarket&pair=BTC/USDT&symbol=x', ['CoinMarket', { pair: 'BTC/USDT' }]],
+  ['type=page&page=TwoStepVerify', undefined],
   ['type=page', undefined],
   ['type=other&page=AppAbout', undefined],
 ])('the payload %s', (query, expected) => {
@@ -67,6 +76,12 @@ test.each([
   ['ethereum:0xab@1', false, '0xab'],
   [' kaspa:qqab ', true, 'kaspa:qqab'],
   ['TXab', false, 'TXab'],
+  ['ethereum:0xTOKEN@1/transfer?address=0xab&uint256=1', false, '0xab'],
+  ['ethereum:0xTOKEN/approve?address=0xab', false, ''],
+  ['ton://transfer/UQab?amount=1', true, 'UQab'],
+  ['bitcoin://bc1qxy', false, 'bc1qxy'],
+  ['https://velkor.test/bc1qxy', false, ''],
+  ['velkor://qr/abc?t=1', false, ''],
 ])('the address in %s', (text, remainColon, address) => {
   expect(Commons.extractAddress(text, remainColon)).toBe(address);
 });
@@ -83,10 +98,10 @@ test('routes as texts', async () => {
   ]);
   expect(getPageFromMap('A', { screen: 'Z' }, moved)).toEqual(['A', { screen: 'Z' }]);
   await navigateConvert('main.TRADE');
-  await navigateConvert('webview', { url: 'https://a' });
+  await navigateConvert('webview', { url: 'https://a', title: 'A' });
   expect(opened.mock.calls).toEqual([
     ['main', { screen: 'TRADE', params: undefined }],
-    ['webview', { url: 'https://a' }],
+    ['webview', { url: 'https://a', title: 'A' }],
   ]);
 });
 

@@ -12,6 +12,6 @@ export const navigateConvert = async (route: string, params?: object) => {
   if (name === 'link') {
     if (url) Commons.openURL(url);
   } else if (name === 'webview') {
-    if (url) navigate('webview', { url });
+    if (url) navigate('webview', { ...nested, url });
   } else navigateTo(name, nested);
 };

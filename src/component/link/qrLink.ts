@@ -1,8 +1,8 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { navigate } from '@/base/route/navigation';
+import { ownScheme } from '@/base/route/outside';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { Log } from '@/network/log/Log';
-import { Constants } from '@/platform/constants';
 
 /** Why a scanned link is no code of ours. */
 export enum QRCodeResult {
@@ -10,13 +10,11 @@ export enum QRCodeResult {
   invalid = 'QRCodeResult.invalid',
 }
 
-const scheme = () => (Constants.isDunra ? 'dunra:' : 'velkor:');
-
 /** The end of the digest of all that stands before the check value itself. */
 const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
 
 /** Whether a host is the edition's own web site. */
-const containsSchema = (host: string) => {
+export const isOwnHost = (host: string) => {
   const own = new URL(getHostConfig().webHost).host;
   return host === own || host.endsWith(`.${own}`);
 };
@@ -35,8 +33,8 @@ export const extractQRCodeId = (link: unknown): string => {
   if (typeof link !== 'string' || !link.includes('://')) return QRCodeResult.invalid;
   try {
     const url = new URL(link);
-    if (url.protocol === scheme()) return readOwnLink(link, url);
-    if (!/^https?:$/.test(url.protocol) || !containsSchema(url.host)) return QRCodeResult.invalid;
+    if (url.protocol === ownScheme) return readOwnLink(link, url);
+    if (!/^https?:$/.test(url.protocol) || !isOwnHost(url.host)) return QRCodeResult.invalid;
     navigate('webview', { url: link });
     return 'toWebView';
   } catch (error) {

@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { isValidElement, memo, type ReactElement, type Ref } from 'react';
+import { isValidElement, memo, type ReactElement, type Ref, useEffect, useEffectEvent, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
@@ -55,6 +55,14 @@ const RefreshFlatListView = <Item,>(props: Props<Item>): ReactElement => {
   const isEmpty = !data?.length;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
+  // The list tells of its end once, which may be before its owner is ready for the next page.
+  const isAwaited = useRef(false);
+  const loadNext = useEffectEvent(() => onFooterRefresh?.());
+  useEffect(() => {
+    if (refreshState !== RefreshState.Idle || !isAwaited.current) return;
+    isAwaited.current = false;
+    loadNext();
+  }, [refreshState]);
   const { refreshControl, refreshButton } = usePullToRefresh({
     isRefreshing: isRefreshing && !isEmpty,
     onRefresh: () => onHeaderRefresh?.(),
@@ -93,7 +101,9 @@ const RefreshFlatListView = <Item,>(props: Props<Item>): ReactElement => {
       ListFooterComponent={isEmpty ? undefined : <Footer state={refreshState} onRetry={onFooterRefresh} />}
       onEndReachedThreshold={0.3}
       onEndReached={() => {
-        if (!isEmpty && refreshState === RefreshState.Idle) onFooterRefresh?.();
+        if (isEmpty) return;
+        if (refreshState === RefreshState.Idle) onFooterRefresh?.();
+        else isAwaited.current = refreshState === RefreshState.HeaderRefreshing;
       }}
       {...list}
     />
@@ -113,7 +123,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  tip: { fontSize: 12, color: t.secondarySub, textAlign: 'center' },
-  failure: { color: t.secondary },
+  tip: { fontSize: 12, color: t.secondary, textAlign: 'center' },
+  failure: { color: t.accent },
   empty: { paddingVertical: 64 },
 }));

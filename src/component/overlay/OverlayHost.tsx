@@ -1,10 +1,23 @@
 import { StyleSheet, View } from 'react-native';
-import { useOverlays } from './overlays';
+import { $st } from '@/base/texts/translate';
+import { toast } from '../toast/toast';
+import { Boundary } from '../view/Boundary';
+import { removeOverlay, useOverlays } from './overlays';
 
-/** The place above everything else where overlays are drawn, the latest in front. */
+/** The place above everything else where overlays are drawn, the latest in front. One that fails only takes itself away. */
 export const OverlayHost = () =>
-  useOverlays().map(({ id, element }) => (
-    <View key={id} pointerEvents="box-none" style={StyleSheet.absoluteFill}>
-      {element}
-    </View>
+  useOverlays().map(({ id, element, onFailure }) => (
+    <Boundary
+      key={id}
+      name="overlay"
+      onFailure={() => {
+        removeOverlay(id);
+        toast($st('view_failed'));
+        onFailure?.();
+      }}
+    >
+      <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
+        {element}
+      </View>
+    </Boundary>
   ));

@@ -4,6 +4,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 interface Shown {
   id: number;
   element: ReactElement;
+  onFailure?: () => void;
 }
 
 export interface Overlay {
@@ -15,17 +16,19 @@ export interface Overlay {
 let lastId = 0;
 const shown = createLiveValue<readonly Shown[]>([]);
 
+export const removeOverlay = (id: number) => shown.set(shown.get().filter((one) => one.id !== id));
+
 /**
  * Draws something above the pages and the sheets, from code that has no view of its own:
- * `showOverlay((close) => <Notice onClose={close} />)`.
+ * `showOverlay((close) => <Notice onClose={close} />)`. What can't be drawn is taken away, and `onFailure` hears of it.
  */
-export const showOverlay = (create: (close: () => void) => ReactElement): Overlay => {
+export const showOverlay = (create: (close: () => void) => ReactElement, onFailure?: () => void): Overlay => {
   lastId += 1;
   const id = lastId;
-  const destroy = () => shown.set(shown.get().filter((one) => one.id !== id));
-  shown.set([...shown.get(), { id, element: create(destroy) }]);
+  const destroy = () => removeOverlay(id);
+  shown.set([...shown.get(), { id, element: create(destroy), onFailure }]);
   return {
-    update: (next) => shown.set(shown.get().map((one) => (one.id === id ? { id, element: next } : one))),
+    update: (element) => shown.set(shown.get().map((one) => (one.id === id ? { ...one, element } : one))),
     destroy,
   };
 };

@@ -1,4 +1,4 @@
-import { File } from 'expo-file-system';
+import { pickPictures } from './pickPictures';
 
 export interface Photo {
   /** The whole picture as a data address, to be shown and sent. */
@@ -7,10 +7,8 @@ export interface Photo {
   size: number;
 }
 
-/** Lets the user choose a picture of the phone; nothing when they choose none. */
+/** Lets the user choose one picture; nothing when they choose none. */
 export const pickPhoto = async (): Promise<Photo | undefined> => {
-  const { result, canceled } = await File.pickFileAsync({ mimeTypes: ['image/jpeg', 'image/png'] });
-  if (canceled) return undefined;
-  const data = `data:${result.type || 'image/jpeg'};base64,${await result.base64()}`;
-  return { data, size: result.size ?? 0 };
+  const [picture] = await pickPictures({ includeBase64: true });
+  return picture && { data: `data:image/jpeg;base64,${picture.data ?? ''}`, size: picture.size };
 };

@@ -1,4 +1,6 @@
 import { File } from 'expo-file-system';
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import { pictureFrame } from './pictureFrame';
 
 export interface PickedPicture {
   path: string;
@@ -29,18 +31,26 @@ const choose = async (multiple: boolean): Promise<File[]> => {
   return result ? [result] : [];
 };
 
-/** Lets the user choose pictures of the phone; none when they go back. The phone's picker gives them as they are. */
-export const pickPictures = async ({
-  multiple = false,
-  includeBase64,
-}: PickOptions): Promise<PickedPicture[]> => {
-  const files = await choose(multiple);
-  return await Promise.all(
-    files.map(async (file) => ({
-      path: file.uri,
-      filename: file.name,
-      size: file.size ?? 0,
-      data: includeBase64 ? await file.base64() : undefined,
-    })),
-  );
+/** Drawn anew, a picture tells neither where it was taken nor by which phone. */
+const draw = async (file: File, options: PickOptions): Promise<PickedPicture> => {
+  const picture = await ImageManipulator.manipulate(file.uri).renderAsync();
+  const { part, size } = pictureFrame(picture, options);
+  const drawn = await ImageManipulator.manipulate(picture).crop(part).resize(size).renderAsync();
+  const { uri, base64 } = await drawn.saveAsync({
+    format: SaveFormat.JPEG,
+    compress: options.compressImageQuality ?? 0.8,
+    base64: options.includeBase64,
+  });
+  return {
+    path: uri,
+    filename: file.name.replace(/\.\w+$/, '.jpg'),
+    size: new File(uri).size ?? 0,
+    data: base64,
+  };
+};
+
+/** Lets the user choose pictures of the phone; none when they go back. */
+export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
+  const files = await choose(options.multiple ?? false);
+  return await Promise.all(files.map((file) => draw(file, options)));
 };

@@ -1,7 +1,7 @@
 import { type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { appSheet } from './appSheet';
-import { TakeSheetBack } from './sheetBack';
+import { SheetBack } from './sheetBack';
 
 interface Props {
   /** Returns whether it has dealt with the back button. Without it all sheets close. */
@@ -11,12 +11,14 @@ interface Props {
 
 /** Decides what the back button does while its sheet is in front. */
 export const BackPressSheetContainer = ({ onBack, children }: Props) => {
-  const takeBack = useContext(TakeSheetBack);
+  const { take, close } = useContext(SheetBack);
   const handle = useEffectEvent(() => {
     if (onBack) return onBack();
     appSheet.dismissAll();
+    // A sheet that belongs to a page is in no stack.
+    close();
     return true;
   });
-  useEffect(() => takeBack(() => handle()), [takeBack]);
+  useEffect(() => take(() => handle()), [take]);
   return <View style={{ flex: 1 }}>{children}</View>;
 };

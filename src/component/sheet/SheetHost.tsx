@@ -1,12 +1,18 @@
-import { lazy, Suspense } from 'react';
-import { useSheets } from './appSheet';
+import { $st } from '@/base/texts/translate';
+import { toast } from '../toast/toast';
+import { lazyView } from '../view/lazyView';
+import { loseSheets, useSheets } from './appSheet';
 
-const SheetStack = lazy(() => import('./SheetStack'));
+const SheetStack = lazyView(async () => (await import('./SheetStack')).SheetStack, {
+  name: 'sheets',
+  onFailure: () => {
+    toast($st('view_failed'));
+    loseSheets();
+  },
+});
+
+/** Brings what draws sheets, so that the first one opens at once, and also without a connection. */
+export const preloadSheets = SheetStack.preload;
 
 /** The place above the pages where sheets appear. Their machinery is loaded with the first sheet. */
-export const SheetHost = () =>
-  useSheets().length > 0 && (
-    <Suspense>
-      <SheetStack />
-    </Suspense>
-  );
+export const SheetHost = () => useSheets().length > 0 && <SheetStack.View />;

@@ -1,10 +1,9 @@
 import { sheetClosed, useSheets } from './appSheet';
 import { SheetView } from './SheetView';
 
-export default function SheetStack() {
-  return useSheets().map(({ id, content, ...sheet }) => (
+export const SheetStack = () =>
+  useSheets().map(({ id, content, ...sheet }) => (
     <SheetView key={id} {...sheet} onClosed={() => sheetClosed(id)}>
       {content}
     </SheetView>
   ));
-}

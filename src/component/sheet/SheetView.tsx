@@ -9,10 +9,12 @@ import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from '../overlay/dialogTitle';
+import { Boundary } from '../view/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { useFollowKeyboard } from './followKeyboard';
-import { TakeSheetBack } from './sheetBack';
+import { SheetBack } from './sheetBack';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from './sheetPieces';
+import { SheetProblem } from './SheetProblem';
 
 const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
@@ -34,7 +36,11 @@ const SheetBody = ({ isLeaving, children }: { isLeaving: boolean; children: Reac
       style={{ flex: 1 }}
       {...keyboard}
     >
-      <DialogTitleId value={titleId}>{children}</DialogTitleId>
+      <DialogTitleId value={titleId}>
+        <Boundary name="sheet" Problem={SheetProblem}>
+          {children}
+        </Boundary>
+      </DialogTitleId>
     </View>
   );
 };
@@ -43,7 +49,7 @@ interface Props {
   children: ReactNode;
   snapPoints: SnapPoint[];
   options?: SheetOptions;
-  /** The back button closes the sheet, or does what its content has asked for. */
+  /** The back button closes the sheet, unless its content has asked for something else. */
   hearsBack?: boolean;
   /** The sheet is asked to go; it says when it has. */
   isClosing: boolean;
@@ -68,19 +74,22 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   }, [isOpen, isLeaving]);
 
   const backHandlers = useRef<(() => boolean)[]>([]);
-  const [takeBack] = useState(() => (handler: () => boolean) => {
-    const handlers = backHandlers.current;
-    handlers.push(handler);
-    return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
-  });
+  const [back] = useState(() => ({
+    take: (handler: () => boolean) => {
+      const handlers = backHandlers.current;
+      handlers.push(handler);
+      return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
+    },
+    close: () => sendAway(true),
+  }));
   const goBack = useEffectEvent(() => {
     if (isLeaving) return false;
     const handler = backHandlers.current.at(-1);
     if (handler) return handler();
-    if (!isLocked) sendAway(true);
-    return true;
+    if (hearsBack && !isLocked) sendAway(true);
+    return hearsBack;
   });
-  useEffect(() => (hearsBack ? onBackButton(() => goBack()) : undefined), [hearsBack]);
+  useEffect(() => onBackButton(() => goBack()), []);
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
@@ -103,9 +112,9 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         onChange={(index) => setOpen(index >= 0)}
         onClose={onClosed}
       >
-        <TakeSheetBack value={takeBack}>
+        <SheetBack value={back}>
           <SheetBody isLeaving={isLeaving}>{children}</SheetBody>
-        </TakeSheetBack>
+        </SheetBack>
       </BottomSheet>
     </GestureHandlerRootView>
   );

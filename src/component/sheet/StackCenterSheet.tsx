@@ -1,8 +1,16 @@
-import { lazy, Suspense } from 'react';
+import { $st } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { hideCenterSheet, useCenterSheetState } from './centerSheet';
+import { toast } from '../toast/toast';
+import { lazyView } from '../view/lazyView';
+import { centerSheet, hideCenterSheet, useCenterSheetState } from './centerSheet';
 
-const CenterDialog = lazy(async () => ({ default: (await import('../overlay/CenterDialog')).CenterDialog }));
+const CenterDialog = lazyView(async () => (await import('../overlay/CenterDialog')).CenterDialog, {
+  name: 'center sheet',
+  onFailure: () => {
+    toast($st('view_failed'));
+    centerSheet.dismiss();
+  },
+});
 
 /** Where the dialog in the middle of the screen appears. */
 export const StackCenterSheet = () => {
@@ -10,10 +18,8 @@ export const StackCenterSheet = () => {
   const { isVisible, isDismissable, content } = useCenterSheetState();
   if (!isVisible || !content) return null;
   return (
-    <Suspense>
-      <CenterDialog theme={theme} onCancel={isDismissable ? hideCenterSheet : undefined}>
-        {content}
-      </CenterDialog>
-    </Suspense>
+    <CenterDialog.View theme={theme} onCancel={isDismissable ? hideCenterSheet : undefined}>
+      {content}
+    </CenterDialog.View>
   );
 };

@@ -47,20 +47,31 @@ interface PushedSheet {
   dismissCallBack?: () => void;
 }
 
+/** Opens a sheet, and gives the way to close this very one, whatever has been opened since. */
+export const openSheet = (
+  content: ReactElement,
+  snapPoints: SnapPoint[] = ['50%'],
+  options: SheetOptions = {},
+  onDismiss?: () => void,
+) => {
+  lastId += 1;
+  const id = lastId;
+  arriving.add(id);
+  queueMicrotask(() => arriving.delete(id));
+  open.set([...open.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
+  return () => close((sheet) => sheet.id === id);
+};
+
 /** The app's stack of bottom sheets. A sheet's close callback runs once, after the sheet has gone. */
 export const appSheet = {
   present(
     _type: StackBottomSheetType,
     content: ReactElement,
-    snapPoints: SnapPoint[] = ['50%'],
-    options: SheetOptions = {},
+    snapPoints?: SnapPoint[],
+    options?: SheetOptions,
     onDismiss?: () => void,
   ) {
-    lastId += 1;
-    const id = lastId;
-    arriving.add(id);
-    queueMicrotask(() => arriving.delete(id));
-    open.set([...open.get(), { id, content, snapPoints, options, onDismiss, isClosing: false }]);
+    openSheet(content, snapPoints, options, onDismiss);
   },
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
     appSheet.present(StackBottomSheetType.custom, content, snapPoints, undefined, dismissCallBack);
@@ -88,5 +99,8 @@ export const sheetClosed = (id: number) => {
   open.set(open.get().filter((sheet) => sheet !== closed));
   closed?.onDismiss?.();
 };
+
+/** For the place of the stack: the sheets can't be drawn, which counts as closing them. */
+export const loseSheets = () => open.get().forEach(({ id }) => sheetClosed(id));
 
 export const useSheets = open.use;

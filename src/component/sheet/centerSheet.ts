@@ -11,7 +11,7 @@ interface CenterSheet {
 const state = createLiveValue<CenterSheet>({ isVisible: false, isDismissable: true });
 
 /** The app's one dialog in the middle of the screen. */
-const centerSheet = {
+export const centerSheet = {
   present: (content?: ReactElement, dismissable?: boolean) => {
     const { content: shown, isDismissable } = state.get();
     state.set({ isVisible: true, content: content ?? shown, isDismissable: dismissable ?? isDismissable });

@@ -1,16 +1,20 @@
-import { type ComponentType, lazy, type ReactElement, Suspense } from 'react';
-import { loadAllTexts } from '@/base/texts/loadAllTexts';
+import type { ComponentType, ReactElement } from 'react';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { lazyView } from '../view/lazyView';
 import { PageLoading } from '../view/PageLoading';
+import { SheetProblem } from './SheetProblem';
 
 /** A sheet's content that is loaded when the sheet is opened: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */
 export const lazySheet = <Props extends object>(
   load: () => Promise<{ default: ComponentType<Props> }>,
   props: Props,
 ): ReactElement => {
-  const Content = lazy(() => Promise.all([load(), loadAllTexts()]).then(([sheet]) => sheet));
-  return (
-    <Suspense fallback={<PageLoading />}>
-      <Content {...props} />
-    </Suspense>
+  const { View } = lazyView(
+    async () => {
+      const [sheet] = await Promise.all([load(), loadTexts()]);
+      return sheet.default;
+    },
+    { name: 'sheet', fallback: <PageLoading />, Problem: SheetProblem },
   );
+  return <View {...props} />;
 };

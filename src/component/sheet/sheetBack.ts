@@ -1,4 +1,10 @@
 import { createContext } from 'react';
 
-/** By which the content of a sheet says what the back button does. It returns the way to take that back. */
-export const TakeSheetBack = createContext<(handler: () => boolean) => () => void>(() => () => {});
+interface SheetBack {
+  /** By which the content says what the back button does. It returns the way to take that back. */
+  take: (handler: () => boolean) => () => void;
+  close: () => void;
+}
+
+/** The sheet around a content. */
+export const SheetBack = createContext<SheetBack>({ take: () => () => {}, close: () => {} });

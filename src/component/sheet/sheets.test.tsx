@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { useEffect } from 'react';
+import { createRef, useEffect } from 'react';
 import type { Observable } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
@@ -8,11 +8,13 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { CommonAlertSheet } from '../alert/commonAlert';
 import { SelectorSheet } from '../alert/SelectorSheet';
 import { useConfirmSheet, useSingleAlertSheet } from '../alert/sheetAlerts';
+import { OverlayHost } from '../overlay/OverlayHost';
 import { appSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
 import { SheetContentWrap } from './SheetContentWrap';
 import { SheetHost } from './SheetHost';
+import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
 import { StackCenterSheet } from './StackCenterSheet';
 
 const theme = themeSlice.read();
@@ -56,7 +58,7 @@ test.each<[string, (() => Observable<unknown>) | undefined, string, unknown[]]>(
   ['a question, dragged away', undefined, 'Drag down', [false, 'end']],
   ['a common alert, yes', common, 'Yes', ['1', 'end']],
   ['a common alert, no', common, 'No', ['0', 'end']],
-  ['a common alert, dragged away', common, 'Drag down', []],
+  ['a common alert, dragged away', common, 'Drag down', ['end']],
   ['a choice', selector, 'Confirm', ['a', 'end']],
   ['a choice, dragged away', selector, 'Drag down', [undefined, 'end']],
 ])('%s answers once, and the sheet is gone', async (_, create, button, expected) => {
@@ -186,4 +188,40 @@ test('a second tap on the button that closes a sheet does nothing', async () => 
   await userEvent.click(button);
   await expect(userEvent.click(button)).rejects.toThrow('pointer-events');
   expect(sell).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['closes it', undefined, true],
+  ['does what its content wants', vi.fn(() => true), false],
+])('the back button in the sheet of a page %s', async (_, onBack, isLeaving) => {
+  const sheet = createRef<SingleSheet>();
+  render(
+    <>
+      <SingleBottomSheetModal ref={sheet} name="slippage" snapPoints={[300]} enableHardwareBack={false}>
+        <BackPressSheetContainer onBack={onBack}>
+          <p>Slippage</p>
+        </BackPressSheetContainer>
+      </SingleBottomSheetModal>
+      <OverlayHost />
+    </>,
+  );
+  act(() => sheet.current?.present());
+  const dialog = screen.getByRole('dialog');
+  await userEvent.keyboard('{Escape}');
+  expect(getComputedStyle(dialog).pointerEvents === 'none').toBe(isLeaving);
+  expect(onBack?.mock.calls.length ?? 1).toBe(1);
+});
+
+test('a sheet whose content fails says so in its place, and can try again', async () => {
+  let isBroken = true;
+  const Content = () => {
+    if (isBroken) throw new Error('Broken');
+    return <p>Fine again</p>;
+  };
+  render(<SheetHost />);
+  act(() => appSheet.push({ content: <Content />, snapPoints: [300] }));
+  const retry = await screen.findByText('Try again');
+  isBroken = false;
+  await userEvent.click(retry);
+  expect(screen.getByText('Fine again')).toBeTruthy();
 });

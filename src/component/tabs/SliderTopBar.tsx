@@ -66,7 +66,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
   },
   chosen: { backgroundColor: t.raised },
-  title: { fontSize: 13, lineHeight: 18, color: t.secondary },
+  title: { fontSize: 13, lineHeight: 18, color: t.accentSub },
   chosenTitle: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
 }));

@@ -87,6 +87,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.c_FFFFFF_5C6068,
   },
   side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  title: { fontSize: 12, lineHeight: 16, color: t.accentSub },
   chosen: { color: t.accent, fontWeight: '600' },
 }));

@@ -15,7 +15,12 @@ interface Props {
 export const DottedUnderlineText = ({ value, onPress, textStyle, textColor, dotColor }: Props) => {
   const { secondary, secondarySub } = useTheme();
   return (
-    <TouchableOpacity hitSlop={14} onPress={onPress} style={{ alignSelf: 'flex-start' }}>
+    <TouchableOpacity
+      // The field above may be as near as this.
+      hitSlop={{ top: 8, bottom: 14, left: 14, right: 14 }}
+      onPress={onPress}
+      style={{ alignSelf: 'flex-start' }}
+    >
       <Text style={[{ fontSize: 12, lineHeight: 16, color: textColor ?? secondary }, textStyle]}>
         {value}
       </Text>

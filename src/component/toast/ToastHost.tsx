@@ -4,7 +4,10 @@ import { Constants } from '@/platform/constants';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;
-const places = { center: { justifyContent: 'center' }, bottom: { justifyContent: 'flex-end' } } as const;
+const places = {
+  center: { justifyContent: 'center' },
+  bottom: { justifyContent: 'flex-end', paddingBottom: 70 },
+} as const;
 
 const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) => {
   const [opacity] = useState(() => new Animated.Value(0));
@@ -33,7 +36,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
 export const ToastHost = () => useToasts().map((toast) => <ToastView key={toast.id} toast={toast} />);
 
 const styles = StyleSheet.create({
-  screen: { ...StyleSheet.absoluteFill, alignItems: 'center', paddingHorizontal: 32, paddingBottom: 70 },
+  screen: { ...StyleSheet.absoluteFill, alignItems: 'center', paddingHorizontal: 32 },
   pill: { backgroundColor: '#292c33', borderRadius: 56, paddingVertical: 16, paddingHorizontal: 30 },
   text: { fontSize: 13, lineHeight: 18, color: '#ffffff' },
 });

@@ -8,7 +8,8 @@ const textOf = (message: unknown): string => {
   return isRecord(message) ? toText(message) : String(message);
 };
 
-const baseToast = (message: unknown, position: ToastPosition, duration = 2000) => {
+/** A short message at any height. */
+export const baseToast = (message: unknown, position: ToastPosition, duration = 2000) => {
   showToast(textOf(message), position, duration);
   hapticTrigger(AppHapticType.toast);
 };

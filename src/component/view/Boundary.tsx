@@ -5,9 +5,11 @@ interface Props {
   /** Names the part in the report. */
   name: string;
   children: ReactNode;
-  onRetry: () => void;
-  /** What is shown in place of the content. */
-  Problem: ComponentType<{ onRetry: () => void }>;
+  onFailure?: () => void;
+  /** Before the content is drawn once more. */
+  onRetry?: () => void;
+  /** What is shown in place of the content; without it, nothing is. */
+  Problem?: ComponentType<{ onRetry: () => void }>;
 }
 
 /** Keeps the trouble of a part of the app to that part. */
@@ -18,15 +20,17 @@ export class Boundary extends Component<Props, { hasFailed: boolean }> {
 
   override componentDidCatch(err: unknown) {
     customReport({ err, name: this.props.name });
+    this.props.onFailure?.();
   }
 
   retry = () => {
-    this.props.onRetry();
+    this.props.onRetry?.();
     this.setState({ hasFailed: false });
   };
 
   override render() {
     const { children, Problem } = this.props;
-    return this.state.hasFailed ? <Problem onRetry={this.retry} /> : children;
+    if (!this.state.hasFailed) return children;
+    return Problem && <Problem onRetry={this.retry} />;
   }
 }

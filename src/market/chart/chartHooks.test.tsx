@@ -10,7 +10,7 @@ beforeEach(() => lendForTests('http://sandbox'));
 afterEach(() => vi.useRealTimers());
 
 test("a past price belongs to its pair and minute, and another pair's failure leaves none", async () => {
-  const candle = { time: 60, open: 1, high: 3, low: 1, close: 2, volume: 1 };
+  const candle = { date: 60, open: 1, high: 3, low: 1, close: 2, volume: 1 };
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ history_price: [candle] }));
   const { result, rerender } = renderHook(({ base, time }) => useSymbolPrice(base, 'USDT', time), {
     initialProps: { base: 'BTC', time: undefined as number | undefined },

@@ -1,4 +1,4 @@
-import { type Action, defineSlice, dispatch } from '@/base/store/store';
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { Interval } from './Interval';
@@ -13,7 +13,7 @@ export interface DefaultAreaSetting {
   default5: Interval;
 }
 
-const CHANGED = 'default_area_setting_changed';
+const CHANGED = actionName<Partial<DefaultAreaSetting>>('default_area_setting_changed');
 const storedKey = 'KEY_DEFAULT_AREA_SETTING';
 const standard: DefaultAreaSetting = {
   default1: Interval.minute_15,
@@ -29,9 +29,9 @@ const isKnown = ([slot, interval]: [string, unknown]) => slot in standard && kno
 export const defaultAreaSetting = defineSlice(
   'defaultAreaSetting',
   standard,
-  (state, { type, data }: Action): DefaultAreaSetting => {
-    if (type !== CHANGED || !isRecord(data)) return state;
-    return { ...state, ...Object.fromEntries(Object.entries(data).filter(isKnown)) };
+  (state, action): DefaultAreaSetting => {
+    if (!isAction(action, CHANGED) || !isRecord(action.data)) return state;
+    return { ...state, ...Object.fromEntries(Object.entries(action.data).filter(isKnown)) };
   },
 );
 keepOnPhone(defaultAreaSetting, (setting) => LocalStorage.setObject(storedKey, setting));

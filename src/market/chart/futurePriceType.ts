@@ -1,4 +1,4 @@
-import { type Action, defineSlice, dispatch } from '@/base/store/store';
+import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { keepOnPhone } from './keepOnPhone';
 
@@ -8,14 +8,14 @@ export enum FuturePrice {
   mark_price = 'mark_price',
 }
 
-const CHANGED = 'future_price_type_changed';
+const CHANGED = actionName<FuturePrice>('future_price_type_changed');
 const storedKey = 'KEY_FUTURE_PRICE_TYPE';
 
 const isFuturePrice = (value: unknown): value is FuturePrice =>
   value === FuturePrice.latest_price || value === FuturePrice.mark_price;
 
-export const futurePriceTypeReducer = (state: FuturePrice, { type, data }: Action): FuturePrice =>
-  type === CHANGED && isFuturePrice(data) ? data : state;
+export const futurePriceTypeReducer = (state: FuturePrice, action: Action): FuturePrice =>
+  isAction(action, CHANGED) ? action.data : state;
 
 export const futurePriceType = defineSlice(
   'futurePriceType',
@@ -29,7 +29,9 @@ export const changeFuturePriceType = (value: FuturePrice) => dispatch(CHANGED, v
 /** Takes up what the user chose in an earlier run. */
 export const initFuturePriceType = () => {
   LocalStorage.get(storedKey, FuturePrice.latest_price).subscribe({
-    next: (stored) => dispatch(CHANGED, stored),
+    next: (stored) => {
+      if (isFuturePrice(stored)) changeFuturePriceType(stored);
+    },
     error: () => {},
   });
 };

@@ -1,4 +1,4 @@
-import { type Action, defineSlice, dispatch } from '@/base/store/store';
+import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
@@ -61,18 +61,15 @@ export const defaultIndicatorSetting: IndicatorSetting = {
   enableYAxisScale: true,
 };
 
-const CHANGED = 'indicator_setting_changed';
+const CHANGED = actionName<Partial<IndicatorSetting>>('indicator_setting_changed');
 const storedKey = 'KEY_INDICATOR_SETTING';
 
 const isGiven = ([, value]: [string, unknown]) => value !== undefined && value !== null;
 
 /** Completes a record that may come from an earlier version. */
-export const indicatorSettingReducer = (
-  state: IndicatorSetting,
-  { type, data }: Action,
-): IndicatorSetting => {
-  if (type !== CHANGED || !isRecord(data)) return state;
-  const given: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(data).filter(isGiven));
+export const indicatorSettingReducer = (state: IndicatorSetting, action: Action): IndicatorSetting => {
+  if (!isAction(action, CHANGED) || !isRecord(action.data)) return state;
+  const given: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(action.data).filter(isGiven));
   return {
     ...defaultIndicatorSetting,
     ...given,

@@ -11,6 +11,10 @@ const MINUTE = 60 * SECOND;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
+/** The servers' name of a month. */
+const month = '30d';
+
+/** By the servers' names of the candles. */
 const spans: Record<string, number> = {
   [Interval.second]: SECOND,
   [Interval.minute]: MINUTE,
@@ -27,7 +31,7 @@ const spans: Record<string, number> = {
   [Interval.day]: DAY,
   [Interval.day_7]: 7 * DAY,
   // The shortest month: stepping back by it never skips one.
-  [Interval.month]: 28 * DAY,
+  [month]: 28 * DAY,
 };
 
 const records = new Map<string, KlineInterval>(
@@ -37,6 +41,7 @@ const oneSecond = { rest: Interval.second, ws: Interval.second };
 const oneMinute = { rest: Interval.minute, ws: Interval.minute };
 // The plain lines are drawn through the closes of short candles.
 records.set(Interval.latestTrade, oneSecond).set(Interval.time, oneMinute);
+records.set(Interval.month, { rest: month, ws: month });
 
 /** The candles of an interval, or of a server's code for them; an error when there are none. */
 export const toKlineInterval = (value: string, kind: keyof KlineInterval = 'rest'): KlineInterval => {

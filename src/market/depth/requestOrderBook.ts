@@ -1,5 +1,5 @@
 import { defer, type Observable, take } from 'rxjs';
-import { getExchangeByBase } from '../quotation/exchanges';
+import { getDefaultExchange } from '../quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
 import type { PairOrderBook } from './OrderBook';
 
@@ -14,5 +14,5 @@ export const requestOrderBook = ({ base, quote, limit }: Request): Observable<Pa
   defer(() =>
     getGlobalQuotationSocketMgr()
       .getOrderBookV2WebSocket()
-      .getOrderBookObservable({ market: getExchangeByBase(base), base, quote, limit }),
+      .getOrderBookObservable({ market: getDefaultExchange(), base, quote, limit }),
   ).pipe(take(1));

@@ -1,5 +1,5 @@
 import { defer, map, startWith, throttleTime } from 'rxjs';
-import { getExchangeByBase } from '../quotation/exchanges';
+import { getDefaultExchange } from '../quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
 import { useLatest } from '../quotation/useLatest';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
@@ -24,7 +24,7 @@ interface Options {
 /** A pair's live order book while focused: the last known one at once, nothing where there is none. */
 export const useOrderBookData = (options: Options): OrderBook | undefined => {
   const { base, quote, limit, duration = 0, tickSize, focused } = options;
-  const { exchange: market = getExchangeByBase(base) } = options;
+  const { exchange: market = getDefaultExchange() } = options;
   const key = [market, base, quote, limit, duration, tickSize].join('|');
   return useLatest(key, focused && base !== '' && quote !== '', () =>
     defer(() => {

@@ -1,36 +1,20 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useId, useRef } from 'react';
 import type { Observable } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 
-interface Fetched<T> {
-  loading: boolean;
-  data?: T;
-}
-
-const fetchTo = <T>(
-  answer: Observable<T>,
-  update: (change: (last: Fetched<T>) => Fetched<T>) => void,
-): (() => void) => {
-  const end = () => update((last) => ({ ...last, loading: false }));
-  update((last) => ({ ...last, loading: true }));
-  const fetching = answer.subscribe({
-    next: (data) => update(() => ({ loading: false, data })),
-    // What is known stays.
-    error: end,
+/** Asks a question when enabled, and again by a new `refreshKey`; what is known stays meanwhile. */
+export const useFetched = <Answer>(question: Question<Answer>, enabled = true, refreshKey?: unknown) => {
+  const { data, isFetching, refetch } = useQuery({ ...question, enabled });
+  const askedBy = useRef(refreshKey);
+  const askAgain = useEffectEvent((key: unknown) => {
+    if (askedBy.current !== key && enabled) void refetch();
+    askedBy.current = key;
   });
-  return () => {
-    fetching.unsubscribe();
-    end();
-  };
+  useEffect(() => askAgain(refreshKey), [refreshKey]);
+  return { loading: isFetching, data };
 };
 
-/** Asks once when enabled, and again whenever that or the key changes. What was asked before is cancelled. */
-export const useFetch = <T>(
-  request: () => Observable<T>,
-  enabled = true,
-  refreshKey?: unknown,
-): Fetched<T> => {
-  const [fetched, update] = useState<Fetched<T>>({ loading: false });
-  const start = useEffectEvent((_key: unknown) => fetchTo(request(), update));
-  useEffect(() => (enabled ? start(refreshKey) : undefined), [enabled, refreshKey]);
-  return fetched;
-};
+/** The same for a request without a name. New code names its question and asks `useQuery`. */
+export const useFetch = <T>(request: () => Observable<T>, enabled?: boolean, refreshKey?: unknown) =>
+  useFetched({ key: ['fetch', useId()], ask: request }, enabled, refreshKey);

@@ -14,8 +14,7 @@ import {
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { addMemeCollect, allCollectList, type Collect, removeMemeCollect } from './collectRequests';
-import { guestFavourites } from './guestFavourites';
-import { favouritesRefresh$, memeFavourites } from './memeFavourites';
+import { favouritesRefresh$, guestFavourites, memeFavourites } from './memeFavourites';
 import { refreshMemeCollectList, useMemeCollectList } from './useMemeCollectList';
 
 type List = readonly Collect[];

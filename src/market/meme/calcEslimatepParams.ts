@@ -1,4 +1,3 @@
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 import { isNumber, type OrderSide } from './tradePriceRange';
@@ -21,6 +20,9 @@ interface Estimate {
   eslimateOrderFee?: SafeDecimal;
   eslimateOrderFeeDisplay: string;
 }
+
+/** A quotient can have a hundred decimals. */
+const feeDecimals = 8;
 
 const unknown = { eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' };
 
@@ -47,7 +49,6 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
       ? `${$num(amount, { precision: symbolInfo.amount })}  ${baseDisplay}`
       : `${$num(amount, { precision: precisionCost })} ${quoteDisplay}`,
     eslimateOrderFee: fee,
-    // A quotient can have a hundred decimals.
-    eslimateOrderFeeDisplay: `${$num(NumberCommonUtils.toNormalPrice(fee))} ${isBuy ? baseDisplay : quoteDisplay}`,
+    eslimateOrderFeeDisplay: `${$num(fee.toDecimalPlaces(feeDecimals))} ${isBuy ? baseDisplay : quoteDisplay}`,
   };
 };

@@ -1,6 +1,6 @@
 import { filter, map, type Observable, scan } from 'rxjs';
 import { isRecord } from '@/network/values';
-import { EXCHANGE_VELKOR_SWAP } from './exchanges';
+import { getDefaultExchange } from './exchanges';
 import type { PairItem, WirePair } from './PairItem';
 import { PushChannel } from './PushChannel';
 import type { SendOnChannel } from './SendOnChannel';
@@ -25,7 +25,7 @@ export interface FuturesIndex extends IndexFigures {
 const isWireIndex = (value: unknown): value is WirePair & IndexFigures =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
-const toIndex = ({ e = EXCHANGE_VELKOR_SWAP, b, q, ...figures }: WirePair & IndexFigures): FuturesIndex => ({
+const toIndex = ({ e = getDefaultExchange(), b, q, ...figures }: WirePair & IndexFigures): FuturesIndex => ({
   exchange: e,
   symbol: `${b}/${q}`,
   base: b,

@@ -13,7 +13,6 @@ export interface KlineItem extends PairItem {
 
 interface KlinePush extends WirePair {
   interval: string;
-  /** Its time is in seconds. */
   candle: Record<string, unknown>;
 }
 

@@ -10,11 +10,11 @@ export interface LiveCandle {
   volume: number;
 }
 
-/** A candle as the servers send it, its time in seconds; nothing when it is damaged. */
+/** A candle as the servers send it, its `date` in seconds; nothing when it is damaged. */
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
   const candle = {
-    time: Number(sent.time) * 1000,
+    time: Number(sent.date) * 1000,
     open: Number(sent.open),
     high: Number(sent.high),
     low: Number(sent.low),

@@ -60,7 +60,7 @@ export abstract class QuotationConnection {
   isWanted = false;
   closeTimeoutId?: ReturnType<typeof setTimeout>;
   private pausedAt = 0;
-  /** The open socket has delivered something. */
+  /** The open socket has delivered something, and has not been quiet since. */
   private isHeard = false;
 
   abstract readonly tickerWebSocket: TickerWebsocket;
@@ -74,19 +74,22 @@ export abstract class QuotationConnection {
     this.send(channel, data, action);
   private readonly silenceWatch: SilenceWatch;
 
-  constructor(askForLifeEvery: number) {
-    this.silenceWatch = new SilenceWatch(
-      askForLifeEvery,
-      (isQuiet) => this.askForLife(isQuiet),
-      () => {
-        this.close(CloseCode.ByHeartBeat);
-        this.reconnect();
-      },
-    );
+  constructor(askForLifeEvery?: number) {
+    const ask = () => this.askForLife();
+    const onQuiet = (quietFor: number) => {
+      this.isHeard = false;
+      noteConnection(this.stateName, false, quietFor);
+    };
+    const onSilence = () => {
+      this.close(CloseCode.ByHeartBeat);
+      this.reconnect();
+    };
+    this.silenceWatch = new SilenceWatch({ ask, onQuiet, onSilence }, askForLifeEvery);
   }
 
   protected abstract getUrl(): string;
-  protected abstract askForLife(isQuiet: boolean): boolean;
+  /** Has the server say something; tells whether it will. */
+  protected abstract askForLife(): boolean;
   abstract report(event: string, text: string): void;
 
   send(channel: SubscribeEventType, data: unknown, action = 'subscribe') {

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { EXCHANGE_VELKOR_SWAP } from './exchanges';
+import { getDefaultExchange } from './exchanges';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 
 interface CoinIndex {
@@ -16,7 +16,7 @@ export class SFIndexMgr {
   observerCoins(coins: readonly string[], _apiKey?: unknown): Observable<CoinIndex[]> {
     const pairs = coins.map((coin) => {
       const [base = '', quote = ''] = coin.split('_');
-      return { market: EXCHANGE_VELKOR_SWAP, base: `${base}.PERP`, quote };
+      return { market: getDefaultExchange(), base: `${base}.PERP`, quote };
     });
     return getGlobalQuotationSocketMgr()
       .getFIndexWebSocket()

@@ -37,6 +37,11 @@ export class SubsPairMgr<Item extends object> {
     this.combine = combine;
   }
 
+  /** How many items somebody wants. */
+  get size() {
+    return this.wanted.size;
+  }
+
   add(items: readonly Item[]) {
     for (const item of items) {
       const key = this.keyOf(item);

@@ -1,7 +1,7 @@
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { getGlobalQuotationSocketManager } from './getGlobalQuotationSocketManager';
-import { onLineSubject } from './platform/onLineSubject';
-import { QuotationSocketMgr } from './QuotationSocketMgr';
+import { getGlobalQuotationSocketManager } from './version3/getGlobalQuotationSocketManager';
+import { onLineSubject } from './platform/pageEvents';
+import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
 
 let manager: QuotationSocketMgr | undefined;
 

@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { enableWS3Channel } from './enableWS3Channel';
+import { enableWS3Channel } from './version3/enableWS3Channel';
 
 /** What live prices need of the app beyond what every data layer does. Whatever is missing has a sound default. */
 export interface QuotationDependency {

@@ -1,9 +1,23 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { QuotationSocketMgr } from './QuotationSocketMgr';
+import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
 import { SubscribeEventType } from './SubscribeEventType';
 import { noteConnection, noteWish, useArePricesLive } from './useArePricesLive';
+
+/** A socket that opens at once, and says what the test says. */
+class OpenLine {
+  static latest?: OpenLine;
+  readyState = 1;
+  onopen?: (event: object) => void;
+  onmessage?: (event: { data: string }) => void;
+  constructor() {
+    OpenLine.latest = this;
+    setTimeout(() => this.onopen?.({}), 10);
+  }
+  send() {}
+  close() {}
+}
 
 test('prices stop being live when a server stays silent, and are live again with its first word', () => {
   vi.useFakeTimers();
@@ -27,6 +41,32 @@ test('prices stop being live when a server stays silent, and are live again with
   expect(result.current).toBe(false);
   pass(0, true);
   expect(result.current).toBe(true);
+  vi.useRealTimers();
+});
+
+test('a server that falls silent on an open line is told of within five seconds of its last word', () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', OpenLine);
+  lendForTests('http://127.0.0.1:9');
+  const manager = new QuotationSocketMgr();
+  manager.send(SubscribeEventType.trade, [1]);
+  manager.start();
+  const { result } = renderHook(() => useArePricesLive());
+  const hear = () => act(() => OpenLine.latest?.onmessage?.({ data: '{}' }));
+  const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+  pass(100);
+  hear();
+  pass(4900);
+  expect(result.current).toBe(true);
+  hear();
+  pass(5000);
+  expect(result.current).toBe(false);
+  hear();
+  expect(result.current).toBe(true);
+  act(() => manager.send(SubscribeEventType.trade, []));
+  act(() => manager.onAppStateChanged(true));
+  pass(1000);
+  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 

@@ -20,13 +20,13 @@ const wanted = createNames();
 const useWanted = wanted.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
-/** Takes note that a connection delivers, or that it should and does not. */
-export const noteConnection = (name: string, isFine: boolean) => {
+/** Takes note that a connection delivers, or that it should and has not done so for some milliseconds. */
+export const noteConnection = (name: string, isFine: boolean, silentFor = 0) => {
   if (!isFine) {
     if (!timers.has(name))
       timers.set(
         name,
-        setTimeout(() => silent.put(name, true), grace),
+        setTimeout(() => silent.put(name, true), grace - silentFor),
       );
     return;
   }

@@ -1,4 +1,4 @@
-import { EXCHANGE_VELKOR_SWAP } from './exchanges';
+import { getDefaultExchange } from './exchanges';
 import type { FuturesIndex } from './FIndexWebSocket';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 import { useLatest } from './useLatest';
@@ -14,5 +14,5 @@ export const useFuturesIndex = ({ base, quote, isActive = true }: Options): Futu
   useLatest(`${base}/${quote}`, isActive && base !== '' && quote !== '', () =>
     getGlobalQuotationSocketMgr()
       .getFIndexWebSocket()
-      .getFIndexObservableByPair(EXCHANGE_VELKOR_SWAP, base, quote),
+      .getFIndexObservableByPair(getDefaultExchange(), base, quote),
   );

@@ -32,12 +32,16 @@ const get = (path: string, data?: Record<string, unknown>) =>
 const isCmcInfo = (value: unknown): value is CmcInfo => isRecord(value) && Object.keys(value).length > 0;
 const isCoinCap = (value: unknown): value is CoinCap => isRecord(value) && typeof value.coin === 'string';
 
-/** Nothing when the service has nothing to tell. */
-export const getCmcInfo = () =>
-  get('/query_coin_market_cap_total_value').pipe(map((reply) => (isCmcInfo(reply) ? reply : undefined)));
+/** A reply without figures is a failure: what was known before is better. */
+const orFail = (): never => {
+  throw new Error('The service tells no figures');
+};
 
-/** The most valuable coins first; nothing when the service has no list. */
+export const getCmcInfo = () =>
+  get('/query_coin_market_cap_total_value').pipe(map((reply) => (isCmcInfo(reply) ? reply : orFail())));
+
+/** The most valuable coins first. */
 export const getCoinCapList = (limit: number) =>
   get('/query_coin_market_cap_list', { limit }).pipe(
-    map((reply) => (Array.isArray(reply) ? reply.filter(isCoinCap) : undefined)),
+    map((reply) => (Array.isArray(reply) ? reply.filter(isCoinCap) : orFail())),
   );

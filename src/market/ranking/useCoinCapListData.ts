@@ -1,33 +1,21 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
+import { useQuery } from '@/network/query/useQuery';
 import { type CoinCap, getCoinCapList } from './coinCapRequests';
 
-interface State {
-  /** Nothing has been answered yet. */
-  loading: boolean;
-  fetching: boolean;
-  list: readonly CoinCap[];
-}
+const none: readonly CoinCap[] = [];
 
-const fetchList = (limit: number, update: (change: (last: State) => State) => void) => {
-  const end = () => update(({ list }) => ({ loading: false, fetching: false, list }));
-  update((last) => ({ ...last, fetching: true }));
-  const request = getCoinCapList(limit).subscribe({
-    next: (answer) => update(({ list }) => ({ loading: false, fetching: false, list: answer ?? list })),
-    error: end,
-    complete: end,
-  });
-  return () => {
-    request.unsubscribe();
-    update((last) => ({ ...last, fetching: false }));
-  };
-};
-
-/** The most valuable coins, asked for anew whenever `active` turns on. */
+/** The most valuable coins, asked for anew whenever `active` turns on, and when they were valued. */
 export const useCoinCapListData = (
   active: boolean,
   limit: number,
-): [loading: boolean, fetching: boolean, list: readonly CoinCap[]] => {
-  const [{ loading, fetching, list }, update] = useState<State>({ loading: true, fetching: false, list: [] });
-  useEffect(() => (active ? fetchList(limit, update) : undefined), [active, limit]);
-  return [loading, fetching, list];
+): [loading: boolean, fetching: boolean, list: readonly CoinCap[], valuedAt?: number] => {
+  const { data, dataUpdatedAt, isFetching, isPending } = useQuery({
+    key: ['coin caps', limit],
+    ask: () => getCoinCapList(limit),
+    enabled: active,
+  });
+  // An old list is better than none, also when another one can't be had.
+  const [held, hold] = useState<{ list: readonly CoinCap[]; valuedAt?: number }>({ list: none });
+  if (data && data !== held.list) hold({ list: data, valuedAt: dataUpdatedAt });
+  return [isPending && held.list === none, isFetching, held.list, held.valuedAt];
 };

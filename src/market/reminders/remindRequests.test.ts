@@ -35,7 +35,7 @@ test('a user sets, reads and deletes reminders, and chooses how to be told', asy
 
 test('nobody else has reminders', async () => {
   lendForTests(sandbox.origin);
-  await expect(firstValueFrom(queryRemindList())).rejects.toMatchObject({ message: 'UnAuthorized' });
+  await expect(firstValueFrom(queryRemindList())).rejects.toMatchObject({ code: 401 });
   lendForTests(sandbox.origin, { getAccessToken: () => of('stolen') });
   await expect(firstValueFrom(queryRemindList())).rejects.toMatchObject({ code: 401 });
 });

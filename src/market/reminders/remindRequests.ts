@@ -1,22 +1,22 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { NetworkUtils } from '@/network/request/NetworkUtils';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import type { NewReminder, Reminder, RemindUserConf } from './Reminder';
 
 const place = (path: string) => ({
   url: `${getTradeDependencyInstance().getRunTimeHost().reminderHost}${path}`,
-  authorize: true,
-  withBearer: true,
+  authType: AuthType.Access,
 });
 
-export const queryRemindList = () => NetworkUtils.get<Reminder[]>(place('/remind/list/'));
+export const queryRemindList = () => Network.get<Reminder[]>(place('/remind/list/'));
 
 export const createRemindRequest = (reminder: NewReminder) =>
-  NetworkUtils.post<Reminder>({ ...place('/remind/'), data: { ...reminder } });
+  Network.post<Reminder>({ ...place('/remind/'), data: { ...reminder } });
 
 export const deleteRemindRequest = (id: string) =>
-  NetworkUtils.delete<unknown>(place(`/remind/${encodeURIComponent(id)}/`));
+  Network.delete$<unknown>(place(`/remind/${encodeURIComponent(id)}/`));
 
-export const queryRemindUserConf = () => NetworkUtils.get<RemindUserConf>(place('/remind/user_conf/'));
+export const queryRemindUserConf = () => Network.get<RemindUserConf>(place('/remind/user_conf/'));
 
 export const updateRemindUserConf = (conf: Partial<RemindUserConf>) =>
-  NetworkUtils.post<RemindUserConf>({ ...place('/remind/user_conf/'), data: { ...conf } });
+  Network.post<RemindUserConf>({ ...place('/remind/user_conf/'), data: { ...conf } });

@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
-import { dispatch } from '@/base/store/store';
+import { type ActionName, dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
@@ -18,7 +18,7 @@ interface Selection<Stored> {
   read: () => Observable<Stored | undefined>;
   market: Parameters<typeof whenListed>[0];
   find: (stored: Stored) => ExchangeSymbol | undefined;
-  changed: string;
+  changed: ActionName<ExchangeSymbol | undefined>;
   fallback: ExchangeSymbol;
 }
 
@@ -34,7 +34,11 @@ const restore = <Stored>({ read, market, find, changed, fallback }: Selection<St
     .subscribe((symbol) => dispatch(changed, symbol || fallback));
 };
 
-const restoreFuture = (key: string, changed: string, fallback: ExchangeSymbol) =>
+const restoreFuture = (
+  key: string,
+  changed: ActionName<ExchangeSymbol | undefined>,
+  fallback: ExchangeSymbol,
+) =>
   restore({
     read: () => LocalStorage.get(key),
     market: 'futurePSymbolData',

@@ -1,19 +1,25 @@
-import { defineSlice } from '@/base/store/store';
+import { type ActionName, actionName, defineSlice, isAction } from '@/base/store/store';
 import { isRecord } from '@/network/values';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 
-export const TYPE_TRADE_PAIR_CHANGED = 'type_trade_pair_changed';
-export const TYPE_FUTURE_PAIR_CHANGED = 'type_future_pair_changed';
-export const TYPE_FUTURE_COIN_PAIR_CHANGED = 'type_future_coin_pair_changed';
-export const TYPE_FUTURE_USDT_PAIR_CHANGED = 'type_future_usdt_pair_changed';
+export const TYPE_TRADE_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>('type_trade_pair_changed');
+export const TYPE_FUTURE_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>('type_future_pair_changed');
+export const TYPE_FUTURE_COIN_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>(
+  'type_future_coin_pair_changed',
+);
+export const TYPE_FUTURE_USDT_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>(
+  'type_future_usdt_pair_changed',
+);
 
 const isSymbol = (value: unknown): value is ExchangeSymbol =>
   isRecord(value) && typeof value.base === 'string' && typeof value.quote === 'string';
 
+type Changed = ActionName<ExchangeSymbol | undefined>;
+
 /** Nothing until start-up has loaded it. A change to no pair changes nothing. */
-const symbolSlice = (name: string, changed: string) =>
-  defineSlice<ExchangeSymbol | null>(name, null, (symbol, { type, data }) =>
-    type === changed && isSymbol(data) ? data : symbol,
+const symbolSlice = (name: string, changed: Changed) =>
+  defineSlice<ExchangeSymbol | null>(name, null, (symbol, action) =>
+    isAction(action, changed) && isSymbol(action.data) ? action.data : symbol,
   );
 
 /** The pair of the spot trade pages. */

@@ -11,6 +11,7 @@ import {
   changeFutureSymbolInfo,
   syncFutureTabSymbolInfoToBotFutureSymbolInfo,
 } from './changeFutureSymbolInfo';
+import { symbolInfoTransToCMSymbolString, symbolTransToCMSymbolInfo } from './coinMargined';
 import { DataSubject } from './DataSubject';
 import { FBSelectedSymbol, SymbolBotType } from './FBSelectedSymbol';
 import { getMarketContext, MarketContextHolder } from './MarketContextHolder';
@@ -146,7 +147,10 @@ test.each([
   listening.unsubscribe();
   expect(selected()).toEqual({ ...defaults, futures: symbol, [tab]: symbol });
   expect([stored('futures'), stored(tab)]).toEqual([text, text]);
-  expect(FBSelectedSymbol.getGFSymbolInfo()).toMatchObject({ symbolInfo: { symbol }, mode });
+  const selection = FBSelectedSymbol.getGFSymbolInfo();
+  expect(selection).toMatchObject({ symbolInfo: { symbol }, mode });
+  const ownText = selection && symbolInfoTransToCMSymbolString(selection.symbolInfo);
+  expect(symbolTransToCMSymbolInfo(ownText ?? '')).toBe(selection?.symbolInfo);
   expect(heard).toMatchObject([{ type: 'type_future_pair_changed', data: { symbol } }]);
 });
 

@@ -14,3 +14,6 @@ export const ExchangeSymbolTags = {
   RWA_OIL: 'rwa_oil',
   RWA: 'sys_rwa',
 } as const;
+
+/** Marks the pairs that may be traded with the exchange's own money. */
+export const propTradingSymbolTag = 'prop_trading';

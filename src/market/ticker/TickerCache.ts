@@ -1,4 +1,5 @@
 import { CacheData } from '../quotation/CacheData';
+import { getDefaultExchange, isOwnExchange } from '../quotation/exchanges';
 import { MarketTickers } from './MarketTickers';
 
 /** The latest ticker of every pair, by market and symbol. */
@@ -10,10 +11,11 @@ export class TickerCache extends CacheData<Map<string, MarketTickers>> {
   /** The tickers of a market, which may have none yet. */
   of(market: string): MarketTickers {
     const markets = this.getData();
-    const known = markets.get(market);
+    const name = isOwnExchange(market) ? getDefaultExchange() : market;
+    const known = markets.get(name);
     if (known) return known;
     const tickers = new MarketTickers();
-    markets.set(market, tickers);
+    markets.set(name, tickers);
     return tickers;
   }
 }

@@ -140,3 +140,38 @@ test('a damaged store is no store', () => {
     expect(socket.tickersOf().size).toBe(0);
   }
 });
+
+test('the whole market is sent once for a list that is sorted, and not again a moment later', async () => {
+  vi.useFakeTimers();
+  const send = vi.fn();
+  const socket = new TickerWebsocketV3(send);
+  const asked = () => send.mock.lastCall?.[1];
+  const coins = Array.from({ length: 300 }, (_, i) => `C${i}`);
+  const push = (names: string[]) => {
+    socket.handleTickerData(names.map((name) => wire(name, 1)));
+    return vi.advanceTimersByTimeAsync(300);
+  };
+  const visible = coins.slice(0, 12).map((base) => ({ base, quote: 'USDT' }));
+  socket.follow(visible, () => {});
+  const list = coins.map((base) => ({ base, quote: 'USDT' }));
+  const whenThere = vi.fn();
+  const leave = socket.sample(list, whenThere);
+  await push(coins.slice(0, 12));
+  expect(asked()).toEqual([...visible, {}]);
+  expect(whenThere).not.toHaveBeenCalled();
+  await push(coins);
+  expect(whenThere).toHaveBeenCalledTimes(1);
+  expect(asked()).toEqual(visible);
+  leave();
+
+  send.mockClear();
+  socket.sample(list, whenThere);
+  expect(whenThere).toHaveBeenCalledTimes(2);
+  const leaveMarket = socket.followMarket(() => {});
+  await vi.advanceTimersByTimeAsync(4500);
+  expect(send).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(asked()).toEqual([...visible, {}]);
+  leaveMarket();
+  vi.useRealTimers();
+});

@@ -1,4 +1,4 @@
-import { catchError, EMPTY, filter, map, mergeMap, type Observable } from 'rxjs';
+import { catchError, EMPTY, filter, map, merge, mergeMap, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { isRecord, toText } from '@/network/values';
@@ -9,11 +9,11 @@ import { SafeJSON } from '../quotation/platform/SafeJSON';
 import type { SendOnChannel } from '../quotation/SendOnChannel';
 import { SubscribeEventType } from '../quotation/SubscribeEventType';
 import { SubsPairMgr } from '../quotation/SubsPairMgr';
-import { collectorOf } from './collectorOf';
 import { getSymbolKey, type TickerPair } from './symbolKey';
 import { isWireTicker, type Ticker, type WireTicker } from './Ticker';
 import { TickerCache } from './TickerCache';
 import type { TickerMap } from './TickerMap';
+import { TickerSampler } from './TickerSampler';
 
 /** What the ticker channel is asked for: a pair, or with neither base nor quote a whole market. */
 export interface TickerItem {
@@ -23,6 +23,9 @@ export interface TickerItem {
   /** The time zone of the day whose change is sent. */
   tz_offset?: number;
 }
+
+/** More spot pairs than these cost less when the whole market is asked for. */
+const longList = 200;
 
 const log = (level: LogLevel, text: string) =>
   getTradeDependencyInstance().log(level, QuotationSocketManagerTAG, text);
@@ -38,6 +41,7 @@ const isStoredTicker = (value: unknown): value is Ticker =>
 export abstract class TickerWebsocket {
   readonly dataCache = new TickerCache();
   readonly tickerPairPoolMgr: SubsPairMgr<TickerItem>;
+  private readonly sampler: TickerSampler;
 
   constructor(send: SendOnChannel) {
     this.tickerPairPoolMgr = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send, {
@@ -45,6 +49,7 @@ export abstract class TickerWebsocket {
         base ? `${market}/${base}/${quote}` : market,
       combine: (items) => this.prepare(items),
     });
+    this.sampler = new TickerSampler(this.tickerPairPoolMgr, () => this.pickMarkets([getDefaultExchange()]));
   }
 
   /** Makes what is wanted ready to be sent. */
@@ -59,6 +64,19 @@ export abstract class TickerWebsocket {
 
   /** The live tickers among which a pair's stands; without a pair those of the own spot market. */
   tickersOf = (pair: Partial<TickerPair> = {}) => this.dataCache.of(this.marketOf(pair));
+
+  /** Reads the known tickers of some pairs, by symbol and in the order of the pairs. */
+  collector = (pairs: readonly TickerPair[]): (() => Map<string, Ticker>) => {
+    const places = pairs.map((pair) => ({ symbol: getSymbolKey(pair), tickers: this.tickersOf(pair) }));
+    return () => {
+      const found = new Map<string, Ticker>();
+      for (const { symbol, tickers } of places) {
+        const ticker = tickers.get(symbol);
+        if (ticker) found.set(symbol, ticker);
+      }
+      return found;
+    };
+  };
 
   /** What the server is asked for on behalf of some pairs. A pair without a coin would stand for the whole market. */
   pickSymbols = (pairs: readonly TickerPair[]): TickerItem[] =>
@@ -78,6 +96,7 @@ export abstract class TickerWebsocket {
       PerfReport({ name: 'receiveTicker', params: { symbol: ticker.symbol } });
     }
     this.dataCache.emit();
+    this.sampler.onPush(data.length);
   }
 
   /** The pair's ticker, at each push. */
@@ -93,7 +112,7 @@ export abstract class TickerWebsocket {
 
   /** The known tickers of some pairs, at each push. */
   getTickerObservableBatch(pairs: readonly TickerPair[]): Observable<Ticker[]> {
-    const collect = collectorOf(pairs, this.tickersOf);
+    const collect = this.collector(pairs);
     return this.read(this.pickSymbols(pairs), () => [...collect().values()]).pipe(
       filter((tickers) => tickers.length > 0),
       this.logErrors('getTickerObservableBatch error '),
@@ -102,7 +121,7 @@ export abstract class TickerWebsocket {
 
   /** The known tickers of some pairs by symbol, at each push. */
   getTickerObservableBatchMap(pairs: readonly TickerPair[]): Observable<Map<string, Ticker>> {
-    return this.read(this.pickSymbols(pairs), collectorOf(pairs, this.tickersOf)).pipe(
+    return this.read(this.pickSymbols(pairs), this.collector(pairs)).pipe(
       this.logErrors('getTickerObservableBatchMap error '),
     );
   }
@@ -111,8 +130,8 @@ export abstract class TickerWebsocket {
   getTickerObservableByExs(markets: readonly string[] = [getDefaultExchange()]): Observable<TickerMap> {
     return this.read(this.pickMarkets(markets), () =>
       markets.flatMap((market) => {
-        const tickers = this.dataCache.getData().get(market);
-        return tickers?.size ? [tickers.copy()] : [];
+        const tickers = this.dataCache.of(market);
+        return tickers.size ? [tickers.copy()] : [];
       }),
     ).pipe(
       mergeMap((maps) => maps),
@@ -130,9 +149,26 @@ export abstract class TickerWebsocket {
     return this.want(this.pickSymbols(pairs), leaves);
   }
 
-  /** The same for the whole own spot market. */
+  /** Calls back at each change in the own market, all of which is sent once in some seconds until then. */
   followMarket(listener: () => void): () => void {
-    return this.want(this.pickMarkets([getDefaultExchange()]), [this.tickersOf().follow(listener)]);
+    const leave = this.tickersOf().follow(listener);
+    const watch = this.sampler.watchMarket().subscribe();
+    return () => {
+      watch.unsubscribe();
+      leave();
+    };
+  }
+
+  /** Has the server send the prices of a list once, to sort it by, and calls back when they are there. */
+  sample(pairs: readonly TickerPair[], listener: () => void): () => void {
+    const spot = pairs.filter(({ base }) => !base.endsWith('.PERP'));
+    const isLong = spot.length > longList;
+    const named = isLong ? pairs.filter(({ base }) => base.endsWith('.PERP')) : pairs;
+    const answers = merge(
+      isLong ? this.sampler.askMarket() : EMPTY,
+      named.length ? this.sampler.ask(this.pickSymbols(named)) : EMPTY,
+    ).subscribe(listener);
+    return () => answers.unsubscribe();
   }
 
   onAppPause = () => this.recordTickerMap();
@@ -153,7 +189,7 @@ export abstract class TickerWebsocket {
     const tickers = Array.isArray(stored) ? stored.filter(isStoredTicker) : [];
     if (tickers.length === 0) return;
     for (const ticker of tickers) {
-      const market = this.tickersOf({ market: ticker.exchange, base: ticker.base });
+      const market = this.tickersOf({ market: ticker.exchange });
       if (!market.has(ticker.symbol)) market.set(ticker);
     }
     this.dataCache.emit();

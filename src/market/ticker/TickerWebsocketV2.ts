@@ -1,5 +1,5 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { getExchangeByBase } from '../quotation/exchanges';
+import { getDefaultExchange } from '../quotation/exchanges';
 import { quotationDependency } from '../quotation/quotationDependency';
 import type { TickerPair } from './symbolKey';
 import { toTicker, type WireTicker } from './Ticker';
@@ -39,7 +39,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
     return tzOffset === undefined ? items : items.map((item) => ({ ...item, tz_offset: tzOffset }));
   }
 
-  protected marketOf = ({ market, base = '' }: Partial<TickerPair>) => market ?? getExchangeByBase(base);
+  protected marketOf = ({ market = getDefaultExchange() }: Partial<TickerPair>) => market;
   protected itemOf = (pair: TickerPair) => ({
     market: this.marketOf(pair),
     base: pair.base,

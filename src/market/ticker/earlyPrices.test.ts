@@ -4,6 +4,7 @@ import { dispatch } from '@/base/store/store';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { Constants } from '@/platform/constants';
 import { CloseCode } from '../quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
 import { SubscribeEventType } from '../quotation/SubscribeEventType';
@@ -16,6 +17,7 @@ afterEach(() => {
 
 test('the next run begins with the prices of the favourites, once the servers want that', async () => {
   lendForTests('http://127.0.0.1:9');
+  vi.spyOn(Constants, 'debugSettingEnabled', 'get').mockReturnValue(false);
   const asked = async () => {
     await Promise.resolve();
     return getGlobalQuotationSocketMgr().latestSubParamMap.get(SubscribeEventType.ticker);

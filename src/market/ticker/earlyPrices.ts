@@ -3,6 +3,7 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { Constants } from '@/platform/constants';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 
@@ -13,7 +14,8 @@ const switchName = 'app_ws_pre_init';
 const keepForNextRun = () => {
   const { favoriteSymbols } = accountInfo.read();
   if (favoriteSymbols) StorageUtils.setObject(KEY_FAVOR_SYMBOLS_LIST, favoriteSymbols.map(getSymbolKey));
-  StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
+  // Testers turn it by hand.
+  if (!Constants.debugSettingEnabled) StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
 };
 
 /** Has the favourites' prices sent before a page needs them, for users who have the switch. */

@@ -36,11 +36,11 @@ const findFiatPrice = (
   update((last) => (price === undefined && last.coin === coin && last.price ? last : { coin, price }));
   if (price !== undefined) return undefined;
   const pair = { market: getDefaultExchange(), base: coin, quote: 'USDT' };
-  const { follow, tickersOf } = getTickerSocket();
+  const socket = getTickerSocket();
   return showLive(
     {
-      read: () => tickersOf(pair).get(getSymbolKey(pair)),
-      follow: (listener) => follow([pair], listener),
+      read: () => socket.tickersOf(pair).get(getSymbolKey(pair)),
+      follow: (listener) => socket.follow([pair], listener),
       interval: 0,
       onlyOnce: true,
     },

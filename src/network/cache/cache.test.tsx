@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, lastValueFrom, of, throwError, toArray } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
@@ -44,18 +44,34 @@ test('a damaged cached text counts as none, and the request still runs', async (
   expect(onCached).not.toHaveBeenCalled();
 });
 
-test('a view asks again when its parameters change, and not while it is held back', async () => {
+test('a view asks again when its parameters change or it wants to, and not while it is held back', async () => {
   const requestApi = vi.fn((coin: string) => of(`${coin} price`));
+  const onSuccess = vi.fn();
   const { result, rerender } = renderHook(
     (props: { coin: string; shouldRequest: boolean }) =>
-      useBaseRequest({ requestApi, requestParams: props.coin, shouldRequest: props.shouldRequest }),
+      useBaseRequest({
+        requestApi,
+        requestParams: props.coin,
+        shouldRequest: props.shouldRequest,
+        onSuccess,
+      }),
     { initialProps: { coin: 'BTC', shouldRequest: false } },
   );
   await new Promise((resolve) => setTimeout(resolve, 10));
   expect(requestApi).not.toHaveBeenCalled();
+  expect(result.current.loading).toBe(false);
   rerender({ coin: 'BTC', shouldRequest: true });
-  await waitFor(() => expect(result.current).toEqual({ result: 'BTC price', loading: false }));
+  await waitFor(() => expect(result.current).toMatchObject({ result: 'BTC price', loading: false }));
   rerender({ coin: 'ETH', shouldRequest: true });
   await waitFor(() => expect(result.current.result).toBe('ETH price'));
-  expect(requestApi).toHaveBeenCalledTimes(2);
+  act(() => result.current.refresh());
+  await waitFor(() => expect(onSuccess.mock.calls).toEqual([['BTC price'], ['ETH price'], ['ETH price']]));
+});
+
+test('a view hears once why its request failed', async () => {
+  const onError = vi.fn();
+  const requestApi = () => throwError(() => 'refused');
+  const { result } = renderHook(() => useBaseRequest({ requestApi, requestParams: {}, onError }));
+  await waitFor(() => expect(result.current).toMatchObject({ error: 'refused', loading: false }));
+  expect(onError).toHaveBeenCalledExactlyOnceWith('refused');
 });

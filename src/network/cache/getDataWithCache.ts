@@ -1,4 +1,5 @@
 import { concat, defer, type Observable, of, tap } from 'rxjs';
+import { userChange$ } from '../user/userChange';
 
 export enum EXPIRED_TYPE {
   /** Holds for the rest of the run. */
@@ -13,11 +14,18 @@ interface CacheRequest<T> {
   refresh: () => Observable<T>;
 }
 
-const cached = new Map<string, unknown>();
+/** Each user has an own one: what arrives late is put where nobody looks any more. */
+let cached = new Map<string, unknown>();
+userChange$.subscribe(() => {
+  cached = new Map();
+});
 
 /** Always asks, and remembers the answer. */
 export const getDataWithoutCache = <T>({ keyId, dataKey, refresh }: CacheRequest<T>): Observable<T> =>
-  defer(refresh).pipe(tap((data) => cached.set(`${keyId}/${dataKey}`, data)));
+  defer(() => {
+    const ownCache = cached;
+    return refresh().pipe(tap((data) => ownCache.set(`${keyId}/${dataKey}`, data)));
+  });
 
 /** Slowly changing data of a trading key: what is known at once, then the fresh answer. */
 export const getDataWithCache = <T>(request: CacheRequest<T>): Observable<T> =>

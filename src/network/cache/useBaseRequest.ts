@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { Observable } from 'rxjs';
+import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { defer, type Observable, tap } from 'rxjs';
+import { useQuery } from '../query/useQuery';
 
 interface Options<Params, Result> {
   requestApi: (params: Params) => Observable<Result>;
@@ -12,46 +13,36 @@ interface Options<Params, Result> {
   onError?: (error: unknown) => void;
 }
 
-/** Asks when the view is shown and each time the parameters change. */
+/** The parameters, once they have stood still for long enough. */
+const useSettled = <Params>(params: Params, { wait = 0, leading = false } = {}) => {
+  const [settled, setSettled] = useState<{ text: string; params: Params }>();
+  const lastTime = useRef(0);
+  const settle = useEffectEvent((changed: string) => {
+    lastTime.current = Date.now();
+    setSettled({ text: changed, params });
+  });
+  const text = JSON.stringify(params);
+  useEffect(() => {
+    const isDue = leading && Date.now() - lastTime.current > wait;
+    const timer = setTimeout(() => settle(text), isDue ? 0 : wait);
+    return () => clearTimeout(timer);
+  }, [text, wait, leading]);
+  return settled;
+};
+
+/** A view's own question: asked when the view is shown and each time the parameters change. */
 export const useBaseRequest = <Params, Result>(options: Options<Params, Result>) => {
   const { requestApi, requestParams, shouldRequest = true, debounceOptions, onSuccess, onError } = options;
-  const [answer, setAnswer] = useState<{ result?: Result; error?: unknown; loading: boolean }>({
-    loading: false,
+  const settled = useSettled(requestParams, debounceOptions);
+  const { data, error, errorUpdatedAt, isFetching, refetch } = useQuery({
+    key: ['base request', useId(), settled?.text],
+    ask: () => defer(() => requestApi(settled ? settled.params : requestParams)).pipe(tap(onSuccess)),
+    enabled: shouldRequest && settled !== undefined,
+    keepLast: true,
   });
-  const lastRequest = useRef(0);
-  const { wait = 0, leading = false } = debounceOptions ?? {};
-  const paramsKey = JSON.stringify(requestParams);
-
-  const ask = useEffectEvent((_changedParams: string) => {
-    lastRequest.current = Date.now();
-    setAnswer((last) => ({ ...last, error: undefined, loading: true }));
-    return requestApi(requestParams).subscribe({
-      next: (result) => {
-        setAnswer({ result, loading: false });
-        onSuccess?.(result);
-      },
-      error: (error: unknown) => {
-        setAnswer((last) => ({ ...last, error, loading: false }));
-        onError?.(error);
-      },
-    });
-  });
-
+  const tellError = useEffectEvent(() => onError?.(error));
   useEffect(() => {
-    if (!shouldRequest) return undefined;
-    let request: { unsubscribe: () => void } | undefined;
-    const isDue = leading && Date.now() - lastRequest.current > wait;
-    const timer = setTimeout(
-      () => {
-        request = ask(paramsKey);
-      },
-      isDue ? 0 : wait,
-    );
-    return () => {
-      clearTimeout(timer);
-      request?.unsubscribe();
-    };
-  }, [shouldRequest, paramsKey, wait, leading]);
-
-  return answer;
+    if (errorUpdatedAt) tellError();
+  }, [errorUpdatedAt]);
+  return { result: data, error: error ?? undefined, loading: isFetching, refresh: () => void refetch() };
 };

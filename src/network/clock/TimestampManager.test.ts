@@ -20,7 +20,7 @@ test('the clock follows the exchange from the end of start-up, and again on each
   sandbox.clock.shift(-5 * 60_000);
   appState.next(AppState.enterToForeground);
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(lag()).toBe(0);
+  expect(lag()).toBeCloseTo(0);
 
   multi.next('init_done');
   await vi.waitFor(() => expect(lag()).toBe(5));

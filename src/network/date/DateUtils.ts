@@ -11,6 +11,8 @@ const day = 24 * hour;
 let lang = 'en';
 let templates = genFullFormatTemplateMap({});
 
+let weekdays: string[] | undefined;
+
 /** The first of January 2023 was a Sunday, with which dayjs starts its weeks. */
 const weekdaysOf = (locale: string) => {
   const { format } = new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' });
@@ -26,6 +28,13 @@ const getTimeLasting = (ms: number) => ({
   second: Math.floor((ms % minute) / second),
 });
 
+/** As "UTC+5:30". */
+const zoneName = (minutes: number): string => {
+  const size = Math.abs(minutes);
+  const rest = size % 60 ? `:${twoDigits(size % 60)}` : '';
+  return minutes ? `UTC${minutes < 0 ? '-' : '+'}${Math.floor(size / 60)}${rest}` : 'UTC';
+};
+
 interface LatestOnline {
   onlineAt?: number;
   $st: (id: string, values?: Record<string, number>) => string;
@@ -35,6 +44,7 @@ interface LatestOnline {
 export const DateUtils = {
   setLang: (next: string) => {
     lang = next;
+    weekdays = undefined;
   },
   setFormatTemplateMap: (map: TemplateMap) => {
     templates = genFullFormatTemplateMap(map);
@@ -45,7 +55,9 @@ export const DateUtils = {
     const template = templates[format];
     const date = dayjs(time);
     return template.includes('ddd')
-      ? date.locale({ ...english, name: lang, weekdaysShort: weekdaysOf(lang) }).format(template)
+      ? date
+          .locale({ ...english, name: lang, weekdaysShort: (weekdays ??= weekdaysOf(lang)) })
+          .format(template)
       : date.format(template);
   },
 
@@ -60,10 +72,11 @@ export const DateUtils = {
     };
   },
 
-  /** The phone's hour at which it is an hour of another UTC offset. */
+  /** The phone's hour, from 0 to 23, in which it becomes an hour of another UTC offset; and the phone's own offset. */
   getLocalHourAndZone: (atHour: number, offset: number) => {
-    const localOffset = -new Date().getTimezoneOffset() / 60;
-    return { localHour: (((atHour - offset + localOffset) % 24) + 24) % 24 };
+    const minutes = -new Date().getTimezoneOffset();
+    const localHour = Math.floor((((atHour - offset + minutes / 60) % 24) + 24) % 24);
+    return { localHour, zone: zoneName(minutes) };
   },
   getDiffNowDays: (time: number) => dayjs(time).diff(dayjs(), 'day'),
 

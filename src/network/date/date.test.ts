@@ -73,3 +73,12 @@ test.each([
   vi.useFakeTimers({ now: time });
   expect(DateUtils.formatOnlieAtToLatest({ onlineAt: time - age, $st: str })).toBe(text);
 });
+
+test.each([
+  [-330, { localHour: 12, zone: 'UTC+5:30' }],
+  [0, { localHour: 7, zone: 'UTC' }],
+  [480, { localHour: 23, zone: 'UTC-8' }],
+])('15:00 in UTC+8 on a phone %i minutes from UTC', (minutes, expected) => {
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(minutes);
+  expect(DateUtils.getLocalHourAndZone(15, 8)).toEqual(expected);
+});

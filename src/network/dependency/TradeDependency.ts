@@ -42,6 +42,8 @@ export interface TradeDependency {
   getRunTimeHost: () => HostTable;
   getAccessToken: () => Observable<string | undefined>;
   getTradingToken: () => Observable<TradingToken | undefined>;
+  /** Told of tokens that the services refuse as expired: the next ones must be new. */
+  renewTradingToken?: (refused: TradingToken) => void;
   /** The signed-in user, as soon as that is known; nothing for a guest. */
   getUserId: () => Observable<string | undefined>;
   /** The signed-in user, and then each other one. */

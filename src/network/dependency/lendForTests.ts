@@ -2,6 +2,7 @@ import { of } from 'rxjs';
 import { getProductType } from '../edition/edition';
 import { builtInHosts } from '../host/builtInHosts';
 import { resolveHosts } from '../host/resolveHosts';
+import { tellUserChange } from '../user/userChange';
 import { getTradeDependencyInstance } from './holder';
 import type { TradeDependency } from './TradeDependency';
 
@@ -24,4 +25,6 @@ export const lendForTests = (serverOrigin: string, lent: Partial<TradeDependency
     localizeError: (error) => error,
     ...lent,
   };
+  // What an earlier test has left in caches is none of this one's business.
+  tellUserChange();
 };

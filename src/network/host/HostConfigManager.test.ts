@@ -3,6 +3,7 @@ import { utf8ToBytes } from '@noble/ciphers/utils.js';
 import fastify from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { Constants } from '@/platform/constants';
 import { lendForTests } from '../dependency/lendForTests';
 import { builtInHosts } from './builtInHosts';
 import { resolveHosts } from './resolveHosts';
@@ -83,6 +84,13 @@ test('a service is asked in the language of the app, where it has an address for
   const table = { ...builtInHosts(origin), webHost: languages };
   const webHosts = ['fr', 'ko', 'de'].map((locale) => resolveHosts(table, locale, {}).webHost);
   expect(webHosts).toEqual(['https://www.test/fr', 'https://www.test', 'https://www.test']);
+});
+
+test('who tests on the beta servers stays on them', () => {
+  vi.stubEnv('EXPO_PUBLIC_BETA_SERVER_ORIGIN', 'https://beta.test');
+  vi.spyOn(Constants, 'useBetaApi', 'get').mockReturnValue(true);
+  keyValueStore.set('host_config', JSON.stringify(wallet(9)));
+  expect(walletHost()).toBe('https://beta.test/walletApiHost');
 });
 
 test('a damaged stored table counts as none', () => {

@@ -1,27 +1,32 @@
+import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 
-/** How many decimals a price or an amount shows where nothing better is known. */
-const normalPrecision = 8;
+type Missing = null | undefined;
 
-const round = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
-  new SafeDecimal(value).toDecimalPlaces(precision, rounding);
+const round = (value: Numeric | Missing, precision?: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+  precision === undefined
+    ? new SafeDecimal(value)
+    : new SafeDecimal(value).toDecimalPlaces(precision, rounding);
 
-const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+const fixed = (value: Numeric | Missing, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
   round(value, precision, rounding).toFixed(precision);
 
 /** At most so many decimals, and no zeros at the end. */
-const effectiveDecimal = (value: Numeric, precision: number, rounding?: Rounding) =>
+const effectiveDecimal = (value: Numeric | Missing, precision?: number, rounding?: Rounding) =>
   round(value, precision, rounding).toFixed();
 
 /** Rounding and plain texts of numbers. A mode that is not named cuts the surplus decimals off. */
 export const NumberCommonUtils = {
   formatterDecimal: round,
-  formatterDecimalToStr: fixed,
+  /** The same as a text, for forms and requests. What is missing stays empty: a price of 0 is another thing. */
+  formatterDecimalToStr: (value: Numeric | Missing, precision?: number, rounding?: Rounding) =>
+    value === null || value === undefined || value === '' ? '' : effectiveDecimal(value, precision, rounding),
   toFix: fixed,
   toDecimalPlaces: (value: Numeric, precision: number) => round(value, precision),
   effectiveDecimal,
   getFormatValueString: (value: Numeric, precision: number) => fixed(value, precision),
-  toNormalPrice: (value: Numeric) => effectiveDecimal(value, normalPrecision),
+  /** All its decimals: a price of 0.0000000012 is one. */
+  toNormalPrice: (value: Numeric | Missing) => effectiveDecimal(value),
 
   /** A value that is times 100 already, as a percentage: with "+" before a gain, and without zeros at the end, if asked. */
   toPercent: (value: Numeric, isSigned = false, isTrimmed = false, places = 2): string => {
@@ -43,9 +48,5 @@ export const NumberCommonUtils = {
 
   /** A large amount in short: 1.2M. */
   toShortString: (locale: string, value: number) =>
-    new Intl.NumberFormat(locale, {
-      notation: 'compact',
-      maximumFractionDigits: 2,
-      numberingSystem: 'latn',
-    }).format(value),
+    numberFormatOf(locale, { notation: 'compact', maximumFractionDigits: 2 }).format(value),
 };

@@ -34,8 +34,17 @@ export const NumberFormatter = {
   },
 };
 
-/** A price or a bound as a request carries it: plain digits, never an exponent. */
-export const FormatNumStr = (value: Numeric): string => new SafeDecimal(value).toFixed();
+/**
+ * A price or a bound as a request carries it: plain digits, never an exponent. What is missing stays missing, and what
+ * is no number stays for the server to refuse: "0" would be a price.
+ */
+export const FormatNumStr = <Value extends Numeric | null | undefined>(
+  value: Value,
+): string | Extract<Value, null | undefined> => {
+  if (value === null || value === undefined) return value as Extract<Value, null | undefined>;
+  const text = String(value);
+  return text.trim() === '' || Number.isNaN(Number(text)) ? text : new SafeDecimal(value).toFixed();
+};
 
 interface PrecisionQty<Options> {
   val: Numeric;

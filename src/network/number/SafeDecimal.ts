@@ -1,12 +1,29 @@
 import Decimal from 'decimal.js';
 
-/** Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. */
-export const SafeDecimal = Decimal.clone({
+const Exact = Decimal.clone({
   precision: 100,
   toExpNeg: -100,
   toExpPos: 100,
   rounding: Decimal.ROUND_DOWN,
 });
-export type SafeDecimal = Decimal;
+
 export type Rounding = Decimal.Rounding;
 export type Numeric = Decimal.Value;
+
+const readable = (value?: Numeric | null): Numeric => {
+  if (typeof value !== 'string') return value ?? 0;
+  const text = value.trim();
+  return text === '' || Number.isNaN(Number(text)) ? 0 : text;
+};
+
+/**
+ * Money, prices and quantities: exact, and never written with an exponent. Whoever rounds names the mode. What is
+ * missing, or no number, counts as 0.
+ */
+export class SafeDecimal extends Exact {
+  constructor(value?: Numeric | null) {
+    super(readable(value));
+    // What is worked out from this one reads its operands alike.
+    this.constructor = SafeDecimal;
+  }
+}

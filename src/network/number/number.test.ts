@@ -6,6 +6,12 @@ import { SafeDecimal } from './SafeDecimal';
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
 const utils = NumberCommonUtils;
 
+test('what is missing or no number counts as 0, also within a calculation', () => {
+  for (const nothing of ['', 'None', null, undefined]) expect(new SafeDecimal(nothing).toFixed()).toBe('0');
+  const given: Record<string, string> = { fee: '' };
+  expect(new SafeDecimal('1.5').plus(given.fee ?? '').toFixed()).toBe('1.5');
+});
+
 test('division cuts toward zero after 100 digits', () => {
   expect(new SafeDecimal(-2).div(3).toString()).toBe(`-0.${'6'.repeat(100)}`);
 });
@@ -14,10 +20,14 @@ test.each([
   [utils.formatterDecimalToStr(1.23456, 2, ROUND_CEIL), '1.24'],
   [utils.formatterDecimalToStr('1.23456', 2, ROUND_FLOOR), '1.23'],
   [utils.formatterDecimalToStr(-1.23456, 2, ROUND_FLOOR), '-1.24'],
+  [utils.formatterDecimalToStr('1.50', 4), '1.5'],
+  [utils.formatterDecimalToStr(0, 4), '0'],
+  [utils.formatterDecimalToStr(undefined, 4), ''],
   [utils.toFix(new SafeDecimal(2), 3), '2.000'],
   [utils.toFix(-0.001, 2), '0.00'],
   [utils.effectiveDecimal('0.12300', 5), '0.123'],
   [utils.toNormalPrice(1e-7), '0.0000001'],
+  [utils.toNormalPrice('-0.000000001234'), '-0.000000001234'],
   [utils.toNormalPrice('123456789012345678901234567890'), '123456789012345678901234567890'],
   [utils.toPercent(12.5, true, true), '+12.5%'],
   [utils.toPercent(12.5), '12.50%'],
@@ -27,6 +37,10 @@ test.each([
   [utils.getPrecision('1.230'), 2],
   [utils.toShortString('en', 1_234_567), '1.23M'],
   [FormatNumStr(1e21), '1000000000000000000000'],
+  [FormatNumStr('1e-7'), '0.0000001'],
+  [FormatNumStr(''), ''],
+  [FormatNumStr(undefined), undefined],
+  [FormatNumStr('1,5'), '1,5'],
 ])('%s is written as %s', (text, expected) => {
   expect(text).toBe(expected);
 });

@@ -4,4 +4,6 @@ export interface ErrorRecord {
   code: number | string;
   message: string;
   data: unknown;
+  /** What was asked for may have been done all the same: there was no readable "no". */
+  isUnknown?: boolean;
 }

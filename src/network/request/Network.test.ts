@@ -1,4 +1,4 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, Subject } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { httpClient } from '@/platform/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
@@ -6,7 +6,8 @@ import type { Fault } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { hmac } from '../crypto/hmac';
 import { lendForTests } from '../dependency/lendForTests';
-import type { TradeDependency } from '../dependency/TradeDependency';
+import type { TradeDependency, TradingToken } from '../dependency/TradeDependency';
+import { tellUserChange } from '../user/userChange';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
 import type { RequestOptions } from './RequestOptions';
@@ -120,4 +121,60 @@ test('a request that times out is sent again, at most three times', async () => 
   sandbox.faults.add({ path: '/echo', kind: 'timeout' });
   await expect(get()).rejects.toMatchObject({ code: 'ECONNABORTED' });
   expect(request).toHaveBeenCalledTimes(4);
+});
+
+test('what changes something is sent once, with its id, and nobody knows what came of it', async () => {
+  httpClient.timeout = 50;
+  const request = vi.spyOn(httpClient, 'request');
+  const kinds = ['timeout', 'lateAnswer', 'lateRequest', 'lostAnswer', 'serverError', 'brokenJson'] as const;
+  for (const kind of kinds) {
+    request.mockClear();
+    sandbox.faults.add({ path: '/echo', kind, delay: 200, times: 1 });
+    await expect(post({ once: 'id-1', authType: AuthType.Spot })).rejects.toMatchObject({ isUnknown: true });
+    expect(request).toHaveBeenCalledOnce();
+  }
+  httpClient.timeout = 15_000;
+  sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 7, times: 1 });
+  await expect(post({ once: 'id-1' })).rejects.not.toHaveProperty('isUnknown');
+});
+
+test.each<[string, Partial<RequestOptions>, object]>([
+  ['in its body', { data: { a: 1 } }, { body: { a: 1, client_order_id: 'id-1' } }],
+  ['under its own name', { data: { unique_id: 'id-1' } }, { body: { unique_id: 'id-1' } }],
+  ['beside a list', { data: '[1]' }, { body: [1], query: { client_order_id: 'id-1', client_id: 'test' } }],
+])('a change carries its id %s', async (_, options, told) => {
+  expect(await post({ once: 'id-1', ...options })).toMatchObject(told);
+  expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
+});
+
+test('a request that waits for a token never leaves with that of the next user', async () => {
+  const token = new Subject<TradingToken>();
+  lendForTests(sandbox.origin, { ...signedIn, getTradingToken: () => token });
+  const request = vi.spyOn(httpClient, 'request');
+  const order = post({ authType: AuthType.Spot, once: 'id-1' });
+  tellUserChange();
+  token.next(demoAccount);
+  await expect(order).rejects.toMatchObject({ message: 'trade_unAuthorized' });
+  expect(request).not.toHaveBeenCalled();
+});
+
+test('a request whose trading token has run out goes out again with a new one, once', async () => {
+  let tradingToken = 'old';
+  const renewTradingToken = vi.fn(() => {
+    tradingToken = demoAccount.tradingToken;
+  });
+  const getTradingToken = () => of({ ...demoAccount, tradingToken });
+  lendForTests(sandbox.origin, { ...signedIn, getTradingToken, renewTradingToken });
+  const expired = { path: '/echo', kind: 'errorCode', code: 40101612 } as const;
+  sandbox.faults.add({ ...expired, times: 1 });
+  expect(await post({ authType: AuthType.Spot, once: 'id-1' })).toMatchObject({ tokens: ['spot'] });
+  expect(renewTradingToken).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ tradingToken: 'old' }));
+  sandbox.faults.add(expired);
+  await expect(post({ authType: AuthType.Spot })).rejects.toMatchObject({ code: 40101612 });
+  expect(renewTradingToken).toHaveBeenCalledTimes(2);
+});
+
+test('what is no JSON file ends as an error, not as the file', async () => {
+  sandbox.faults.add({ path: '/echo', kind: 'brokenJson' });
+  await expect(firstValueFrom(Network.getCDN(url()))).rejects.toMatchObject({ code: 3841 });
 });

@@ -1,32 +1,49 @@
-import { catchError, defer, first, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
+import {
+  catchError,
+  defer,
+  from,
+  identity,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+  throwError,
+} from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
 import { now } from '../clock/now';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { TradingToken } from '../dependency/TradeDependency';
 import { LogLevel } from '../log/LogLevel';
+import { isRecord, toText } from '../values';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
-import { withCommonParams } from './commonParams';
+import { createRequestConfig } from './createRequestConfig';
+import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 import type { Method, RequestOptions } from './RequestOptions';
-import { processRespFirst, resolveResponse } from './reply';
+import { acceptReply, processRespFirst, resolveResponse, unreadableReply } from './reply';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
 import { envSignatureOf } from './SignUtils';
-import { requireTradingToken } from './tokens';
+import { findAccessToken, requireTradingToken } from './tokens';
+
+const needsTradingToken = ({ authType = AuthType.None, signature }: RequestOptions) =>
+  signature === true || (authType !== AuthType.None && authType !== AuthType.Access);
 
 /** The tokens that a request needs; an error when nobody is signed in to trade. */
-const getRequiredTokenInfo = ({
-  authType = AuthType.None,
-  signature,
-}: RequestOptions): Observable<TradingToken> => {
-  const holder = getTradeDependencyInstance();
-  if (authType === AuthType.None && !signature) return of({});
-  if (authType === AuthType.Access && !signature)
-    return holder.getAccessToken().pipe(
-      first(),
-      map((awsToken) => ({ awsToken })),
-    );
-  return requireTradingToken();
+const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingToken> => {
+  if (needsTradingToken(options)) return requireTradingToken();
+  return options.authType ? findAccessToken().pipe(map((awsToken) => ({ awsToken }))) : of({});
+};
+
+/** The request with the id under which a change is booked once, unless it holds that already. */
+const withOwnId = (options: RequestOptions): RequestOptions => {
+  const { once, url, data } = options;
+  if (typeof once !== 'string' || `${url} ${toText(data)}`.includes(once)) return options;
+  const id = { client_order_id: once };
+  if (typeof data !== 'string') return { ...options, data: { ...data, ...id } };
+  // A text is sent as it is.
+  return { ...options, url: httpClient.getUri({ url, params: id }) };
 };
 
 interface PreparedRequest {
@@ -43,11 +60,11 @@ const escaped = (address: string) => (URL.canParse(address) ? new URL(address).h
 
 const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
   const { url, data, authType = AuthType.None, needBearer = true, needCommonParams } = options;
-  const headers: Record<string, string> = { 'Content-Type': 'application/json', ...options.headers };
-  const isPost = method === 'POST';
+  const hasBody = method !== 'GET' && method !== 'DELETE';
   const text = typeof data === 'object' ? JSON.stringify(data) : data;
-  const body = isPost ? text : undefined;
-  const params = withCommonParams(url, isPost || typeof data !== 'object' ? {} : data, needCommonParams);
+  const body = hasBody ? text : undefined;
+  const query = hasBody || typeof data !== 'object' ? undefined : data;
+  const { headers, params } = createRequestConfig(url, options.headers, query, needCommonParams);
   const address = escaped(httpClient.getUri({ url, params }));
 
   if (authType !== AuthType.None)
@@ -95,21 +112,42 @@ const reportRequestDuration = <T>(method: Method, url: string, reply: Observable
     );
   });
 
-const request = <Data>(method: Method, options: RequestOptions): Observable<Data> => {
-  const bodies = attachRiskControlInfo(method, options).pipe(
-    switchMap((asked) =>
-      getRequiredTokenInfo(asked).pipe(
-        switchMap((token) => {
-          const { request: prepared, params } = prepare(method, asked, token);
-          const secret = secretOf(asked.authType ?? AuthType.None, token);
-          const signed = asked.signature ? from(signForUser(prepared, secret)) : of(prepared);
-          return asked.needRiskSignature
-            ? signed.pipe(switchMap((ready) => signForEnvironment(ready, asked.url, params)))
-            : signed;
+/** How the services say that a trading token has run out. They do so before they act. */
+const expiredCodes = new Set<unknown>([-10001, 40101612, 40101632]);
+
+/** What fails before it is sent has surely done nothing. */
+const failUnsent = (error: unknown) =>
+  throwError(() => (isRecord(error) && error.isUnknown ? { ...error, isUnknown: false } : error));
+
+/** Sends a request and checks its reply; with fresh tokens once more when its own had run out. */
+const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>
+  getRequiredTokenInfo(options).pipe(
+    switchMap((token) => {
+      const { request: prepared, params } = prepare(method, options, token);
+      const secret = secretOf(options.authType ?? AuthType.None, token);
+      const signed = options.signature ? from(signForUser(prepared, secret)) : of(prepared);
+      const ready = options.needRiskSignature
+        ? signed.pipe(switchMap((request) => signForEnvironment(request, options.url, params)))
+        : signed;
+      return ready.pipe(map((request) => ({ request, token })));
+    }),
+    options.once ? catchError(failUnsent) : identity,
+    switchMap(({ request, token }) =>
+      (options.once ? acceptReply : processRespFirst)(sendPrepared(request)).pipe(
+        catchError((error: ErrorRecord) => {
+          const renew = getTradeDependencyInstance().tradeDependency?.renewTradingToken;
+          if (isSecond || !renew || !needsTradingToken(options) || !expiredCodes.has(error.code)) throw error;
+          renew(token);
+          return exchange(method, options, true);
         }),
       ),
     ),
-    switchMap((prepared) => processRespFirst(sendPrepared(prepared))),
+  );
+
+export const request = <Data>(method: Method, options: RequestOptions): Observable<Data> => {
+  const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
+    options.once ? catchError(failUnsent) : identity,
+    switchMap((asked) => exchange(method, asked)),
   );
   const reply =
     options.needProcessResp === false ? (bodies as Observable<Data>) : resolveResponse<Data>(bodies);
@@ -123,8 +161,13 @@ const request = <Data>(method: Method, options: RequestOptions): Observable<Data
 export const Network = {
   get: <Data>(options: RequestOptions) => request<Data>('GET', options),
   post: <Data>(options: RequestOptions) => request<Data>('POST', options),
+  patch: <Data>(options: RequestOptions) => request<Data>('PATCH', options),
   delete$: <Data>(options: RequestOptions) => request<Data>('DELETE', options),
-  /** A static JSON file, as it is. */
+  /** A static JSON file, as it is. The sign-in page of some hotel is none. */
   getCDN: <File>(url: string) =>
-    request<File>('GET', { url, needCommonParams: false, needProcessResp: false }),
+    request<File>('GET', { url, needCommonParams: false, needProcessResp: false }).pipe(
+      tap((file) => {
+        if (!isRecord(file)) throw unreadableReply(file);
+      }),
+    ),
 };

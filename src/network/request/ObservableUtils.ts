@@ -1,20 +1,18 @@
-import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import type { HttpReply } from '@/platform/httpClient';
+import { map, type Observable, of, switchMap } from 'rxjs';
+import { httpClient } from '@/platform/httpClient';
 import { getTradeDependencyInstance } from '../dependency/holder';
-import { AuthType, tokenTextOf } from './AuthType';
-import { withCommonParams } from './commonParams';
-import { ErrorGenerate } from './errors';
 import { isRecord } from '../values';
-import { Network } from './Network';
-import { checkReply, unreadableReply, resolveResponse } from './reply';
+import { AuthType, tokenTextOf } from './AuthType';
+import { createRequestConfig } from './createRequestConfig';
+import { Network, request } from './Network';
+import { unreadableReply } from './reply';
+import type { Method } from './RequestOptions';
 import { send } from './send';
-import { envSignatureOf } from './SignUtils';
 import { requireAccessToken, requireTradingToken } from './tokens';
 
 type Headers = Record<string, string>;
 type Params = Record<string, unknown>;
 type Body = Params | string;
-type Convert<T> = (body: unknown) => T;
 
 /** Names the trading key of a request. The signed-in user's current token is used for every key. */
 interface TradingKey {
@@ -23,165 +21,83 @@ interface TradingKey {
   cloudKeyId?: string;
 }
 
-const asItIs = <T>(body: unknown) => body as T;
+/** A body asks for the environment's signature by a flag of its own, which is never sent. */
+const readBody = (data?: Body): { data?: Body; needRiskSignature?: boolean } => {
+  if (!isRecord(data) || !('needRiskSignature' in data)) return { data };
+  const { needRiskSignature, ...sent } = data;
+  return { data: sent, needRiskSignature: Boolean(needRiskSignature) };
+};
 
-const createRequestConfig = (
-  url: string,
-  headers: Headers = {},
-  params: Params = {},
-  needCommonParams = true,
-) => ({
-  headers: { 'Content-Type': 'application/json', ...headers },
-  params: withCommonParams(url, params, needCommonParams),
-});
+/** The accepted reply's whole body, through the caller's own function. */
+const creator =
+  (method: Method) =>
+  <T = unknown>(url: string, headers?: Headers, data?: Body, convert = (body: unknown) => body as T) =>
+    request(method, { url, headers, ...readBody(data), once: true, needProcessResp: false }).pipe(
+      map((body) => {
+        if (!isRecord(body)) throw unreadableReply(body);
+        return convert(body);
+      }),
+    );
 
-/** The reply's body, once it is known to be a success; an error record otherwise. */
-const accept = <T>(reply: Observable<HttpReply>, convert: Convert<T>): Observable<T> =>
-  reply.pipe(
-    map((response) => {
-      const body = checkReply(response);
-      if (!isRecord(body)) throw unreadableReply(body);
-      return convert(body);
-    }),
-    catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
-  );
-
-/** The environment's signature for a body that asks for it. The flag that asks is never sent. */
-const configPostRiskSignature = (
-  url: string,
-  headers: Headers,
-  params: Params,
-  body: Body | undefined,
-): Observable<{ headers: Headers; body?: Body }> => {
-  if (!isRecord(body) || !('needRiskSignature' in body)) return of({ headers, body });
-  const { needRiskSignature, ...sent } = body;
-  if (!needRiskSignature) return of({ headers, body: sent });
-  return envSignatureOf('POST', url, params, JSON.stringify(sent)).pipe(
-    map((sign) => ({ headers: { ...headers, 'X-Signature': sign }, body: sent })),
+/** Adds the access token where it is asked for. */
+const authorize = (headers: Headers, useAccessToken: boolean, prefix: string): Observable<Headers> => {
+  if (!useAccessToken) return of(headers);
+  const contentType = { 'Content-Type': 'application/json;charset=UTF-8' };
+  return requireAccessToken().pipe(
+    map((token) => ({ ...headers, Authorization: prefix + token, ...contentType })),
   );
 };
 
-const createPostRequestObservable = <T = unknown>(
-  url: string,
-  givenHeaders?: Headers,
-  givenBody?: Body,
-  convert: Convert<T> = asItIs,
-): Observable<T> => {
-  const config = createRequestConfig(url, givenHeaders);
-  const signed = configPostRiskSignature(url, config.headers, config.params, givenBody);
-  const reply = signed.pipe(
-    switchMap(({ headers, body }) =>
-      send({ method: 'POST', url, params: config.params, headers, data: body }),
-    ),
-  );
-  return accept(reply, convert);
-};
-
-const withBody =
-  (method: 'PUT' | 'PATCH') =>
-  <T = unknown>(url: string, headers?: Headers, body?: Body, convert: Convert<T> = asItIs): Observable<T> =>
-    accept(send({ method, url, data: body, ...createRequestConfig(url, headers) }), convert);
-
-const withoutBody =
-  (method: 'GET' | 'DELETE') =>
-  <T = unknown>(
-    url: string,
-    headers?: Headers,
-    params?: Params,
-    convert: Convert<T> = asItIs,
-  ): Observable<T> =>
-    accept(send({ method, url, ...createRequestConfig(url, headers, params) }), convert);
-
-const createGetRequestObservableV2 = withoutBody('GET');
-const createDeleteRequestObservableV2 = withoutBody('DELETE');
-
-/** The headers with the access token, where the caller asks for it. */
-const authorize = (headers: Headers, useAccessToken: boolean, prefix: '' | 'Bearer '): Observable<Headers> =>
-  useAccessToken
-    ? requireAccessToken().pipe(
-        map((token) => ({
-          ...headers,
-          Authorization: prefix + token,
-          'Content-Type': 'application/json;charset=UTF-8',
-        })),
-      )
-    : of(headers);
-
-const poster =
-  (prefix: '' | 'Bearer ') =>
-  <T>(url: string, body?: Body, headers: Headers = {}, useAccessToken = false): Observable<T> =>
+const sender =
+  (method: Method, prefix: '' | 'Bearer ') =>
+  <T>(url: string, data?: Body, headers: Headers = {}, useAccessToken = false): Observable<T> =>
     authorize(headers, useAccessToken, prefix).pipe(
-      switchMap((authorized) => createPostRequestObservable(url, authorized, body)),
-      resolveResponse<T>,
+      switchMap((authorized) =>
+        request<T>(method, { url, headers: authorized, ...readBody(data), once: true }),
+      ),
     );
 
-const getter =
-  (create: typeof createGetRequestObservableV2, prefix: '' | 'Bearer ') =>
-  <T>(url: string, params?: Params, headers: Headers = {}, useAccessToken = false): Observable<T> =>
-    authorize(headers, useAccessToken, prefix).pipe(
-      switchMap((authorized) => create(url, authorized, params)),
-      resolveResponse<T>,
+const trader =
+  (method: Method, authType: AuthType) =>
+  <T>(url: string, _key: TradingKey, data?: Body, headers?: Headers): Observable<T> =>
+    requireTradingToken({ url }).pipe(
+      map((token) => ({ ...headers, Authorization: `Bearer ${tokenTextOf(authType, token)}` })),
+      switchMap((authorized) => sender(method, '')<T>(url, data, authorized)),
     );
-
-const post = poster('');
-const get = getter(createGetRequestObservableV2, '');
-
-const tradeHeaders = (url: string, authType: AuthType, headers: Headers = {}): Observable<Headers> =>
-  requireTradingToken({ url }).pipe(
-    map((token) => ({ ...headers, Authorization: `Bearer ${tokenTextOf(authType, token)}` })),
-  );
 
 /** The address with the parameters in its query; those without a value are left out. */
-const buildUrlWithCommonParams = (url: string, params: Params = {}): string => {
-  const query = Object.entries(params)
-    .filter(([, value]) => value !== undefined && value !== null)
-    .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
-    .join('&');
-  if (!query) return url;
-  return url + (url.includes('?') ? '&' : '?') + query;
-};
+const buildUrlWithCommonParams = (url: string, params?: Params): string => httpClient.getUri({ url, params });
 
-/**
- * The older request functions, each a cold stream. They have no token kinds and send nothing a second time; new code
- * uses `Network`.
- */
+const createGetRequestObservableV2 = creator('GET');
+
+/** The older names of requests, as lines over `Network`, which new code uses. They send nothing a second time. */
 export const ObservableUtils = {
-  post,
-  postV2: poster('Bearer '),
-  get,
-  getV2: getter(createGetRequestObservableV2, 'Bearer '),
-  delete: getter(createDeleteRequestObservableV2, 'Bearer '),
+  post: sender('POST', ''),
+  postV2: sender('POST', 'Bearer '),
+  get: sender('GET', ''),
+  getV2: sender('GET', 'Bearer '),
+  delete: sender('DELETE', 'Bearer '),
 
-  postWithTradeAuthV3: <T>(url: string, _key: TradingKey, body?: Body, headers?: Headers) =>
-    tradeHeaders(url, AuthType.Spot, headers).pipe(switchMap((authorized) => post<T>(url, body, authorized))),
-  getWithTradeAuthV3: <T>(url: string, _key: TradingKey, params?: Params, headers?: Headers) =>
-    tradeHeaders(url, AuthType.Spot, headers).pipe(
-      switchMap((authorized) => get<T>(url, params, authorized)),
-    ),
-  getWithAccessAndSpotAuth: <T>(url: string, _key: TradingKey, params?: Params) =>
-    tradeHeaders(url, AuthType.AccessAndSpot).pipe(
-      switchMap((authorized) => get<T>(url, params, authorized)),
-    ),
-  postWithAccessAndSpotAuth: <T>(url: string, _key: TradingKey, body?: Body) =>
-    tradeHeaders(url, AuthType.AccessAndSpot).pipe(switchMap((authorized) => post<T>(url, body, authorized))),
+  postWithTradeAuthV3: trader('POST', AuthType.Spot),
+  getWithTradeAuthV3: trader('GET', AuthType.Spot),
+  getWithAccessAndSpotAuth: trader('GET', AuthType.AccessAndSpot),
+  postWithAccessAndSpotAuth: trader('POST', AuthType.AccessAndSpot),
 
   /** The whole HTTP reply, unchecked, or the HTTP client's own error. */
-  postThrowable: (url: string, body?: Body, headers: Headers = {}, useAccessToken = false) =>
+  postThrowable: (url: string, data?: Body, headers: Headers = {}, useAccessToken = false) =>
     authorize(headers, useAccessToken, '').pipe(
-      switchMap((authorized) =>
-        send({ method: 'POST', url, data: body, ...createRequestConfig(url, authorized) }),
-      ),
+      switchMap((authorized) => send({ method: 'POST', url, data, ...createRequestConfig(url, authorized) })),
     ),
 
-  createPostRequestObservable,
+  createPostRequestObservable: creator('POST'),
   createGetRequestObservableV2,
-  createGetRequestObservable: <T = unknown>(url: string, headers?: Headers, convert?: Convert<T>) =>
+  createGetRequestObservable: <T>(url: string, headers?: Headers, convert?: (body: unknown) => T) =>
     createGetRequestObservableV2(url, headers, undefined, convert),
-  createPutRequestObservable: withBody('PUT'),
-  createPatchRequestObservable: withBody('PATCH'),
-  createDeleteRequestObservableV2,
+  createPutRequestObservable: creator('PUT'),
+  createPatchRequestObservable: creator('PATCH'),
+  createDeleteRequestObservableV2: creator('DELETE'),
 
-  _buildUrlWithParam: (url: string, params: Params = {}) =>
+  _buildUrlWithParam: (url: string, params?: Params) =>
     buildUrlWithCommonParams(url, {
       ...getTradeDependencyInstance().getRunTimeHost().commonParam,
       ...params,

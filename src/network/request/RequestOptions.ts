@@ -3,7 +3,7 @@ import type { AuthType } from './AuthType';
 export interface RequestOptions {
   /** A base address of the host table, followed by the path. */
   url: string;
-  /** Query parameters of a GET or DELETE, the body of a POST. */
+  /** Query parameters of a GET or DELETE, the body of a POST or PATCH. */
   data?: Record<string, unknown> | string;
   authType?: AuthType;
   /** Signs the request with the user's secret: the headers "Timestamp" and "Signature". */
@@ -17,6 +17,12 @@ export interface RequestOptions {
   needRiskSignature?: boolean;
   /** Gives the reply's data; the body as it came when false. */
   needProcessResp?: boolean;
+  /**
+   * For what creates, changes or moves something: it is sent once, also when no answer comes. The id, made at the tap,
+   * goes along as `client_order_id`, unless the request holds it under another name: browsers repeat a request silently
+   * when a kept line closes early, and the server books an id once. `true` is for requests that know no id.
+   */
+  once?: string | true;
 }
 
-export type Method = 'GET' | 'POST' | 'DELETE';
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';

@@ -24,6 +24,14 @@ test.each([
     { code: 503, message: 'failed' },
   ],
   [
+    new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 403, headers: {}, data: '<html>Forbidden' }),
+    { code: 403, message: 'failed', isUnknown: true },
+  ],
+  [
+    new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 502, headers: {}, data: '{"card_number":"42' }),
+    { code: 502, message: 'failed', data: {}, isUnknown: true },
+  ],
+  [
     { status: 200, headers: {}, data: { code: 5, message: 'no' } },
     { code: 5, message: 'no' },
   ],
@@ -38,6 +46,13 @@ test.each([
   [[1], [1]],
 ])('%o is unwrapped', async (body, data) => {
   expect(await firstValueFrom(resolveResponse(of(body)))).toEqual(data);
+});
+
+test('a reply that was cut leaves nothing of what it held', async () => {
+  const cut = firstValueFrom(resolveResponse(of('{"code":0,"data":{"number":"4242')));
+  const error: unknown = await cut.catch((reason: unknown) => reason);
+  expect(error).toMatchObject({ code: 3841, isUnknown: true });
+  expect(JSON.stringify(error)).not.toContain('4242');
 });
 
 test.each([[''], ['<html>'], [{ status: 3 }]])('%o can not be unwrapped', async (body) => {
@@ -58,6 +73,8 @@ test.each([
   'password=SECRET',
   '{"email_code":"SECRET","srp_A":"SECRET"}',
   '{"new_password":"SECRET","verify_otp":"SECRET","biometric_signature":"SECRET","secret_key":"SECRET"}',
+  '{"card_number":"SECRET","expiry":"SECRET","cvv":"SECRET","new_pin":"SECRET","verifyCode":"SECRET"}',
+  'cardNo=SECRET&exp_month=SECRET&security_code=SECRET',
   '{"access_token":{"token":"SECRET',
   String.raw`{"message":"{\"token\":\"SECRET`,
   String.raw`{"message":"{\"password\":\"a\\\"SECRET\"}"}`,
@@ -68,7 +85,7 @@ test.each([
 });
 
 test('what is no secret stays readable', () => {
-  const text = '{"code":5,"message":"low balance","coin":"BTC"}';
+  const text = '{"code":5,"message":"low balance","coin":"BTC","expire_at":7,"email_code_id":8,"mapping":9}';
   expect(maskSecrets(text)).toBe(text);
   expect(md5Encrypt('velkor://x?t=1')).toHaveLength(32);
 });

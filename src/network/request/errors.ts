@@ -20,10 +20,16 @@ interface Reply {
   data: unknown;
 }
 
+/** A page of some firewall, or a reply that was cut, is no message; what it held may be secret. */
+const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
+
 const fromReply = ({ status, data }: Reply, ownMessage?: string): ErrorRecord | undefined => {
-  if (typeof data === 'string') return generateError(status, data || ownMessage);
+  if (typeof data === 'string')
+    return { ...generateError(status, isMessage(data) ? data : ownMessage), isUnknown: true };
+  if (!isRecord(data)) return undefined;
   // The server's own envelope goes on as it is.
-  return isRecord(data) ? (data as unknown as ErrorRecord) : undefined;
+  const envelope = data as unknown as ErrorRecord;
+  return status >= 500 ? { ...envelope, isUnknown: true } : envelope;
 };
 
 const isReply = (error: unknown): error is Reply =>
@@ -32,21 +38,27 @@ const isReply = (error: unknown): error is Reply =>
 const codeOf = (code: unknown) =>
   typeof code === 'number' || (typeof code === 'string' && code) ? code : -1;
 
+const unknownError = (message: string): ErrorRecord => ({ ...generateError(-1, message), isUnknown: true });
+
 const normalise = (error: unknown): ErrorRecord => {
-  if (error === undefined || error === null) return generateError(-1, 'null error');
+  if (error === undefined || error === null) return unknownError('null error');
   const known =
     error instanceof HttpError
       ? error.response && fromReply(error.response, error.message)
       : isReply(error) && fromReply(error);
   if (known) return known;
-  if (!isRecord(error)) return generateError(-1, typeof error === 'string' ? error : toText(error));
+  if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
-  return generateError(
-    codeOf(code),
-    typeof text === 'string' ? text : toText(error),
-    data ?? { isAxiosError: error instanceof HttpError },
-  );
+  const isNo = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
+  return {
+    ...generateError(
+      codeOf(code),
+      typeof text === 'string' ? text : toText(error),
+      data ?? { isAxiosError: error instanceof HttpError },
+    ),
+    ...(!isNo && { isUnknown: true }),
+  };
 };
 
 export const ErrorGenerate = {

@@ -1,5 +1,6 @@
 import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs';
 import { HttpError, type HttpReply } from '@/platform/httpClient';
+import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 import { isRecord, toText } from '../values';
 
@@ -13,29 +14,37 @@ export const checkReply = (response: HttpReply): unknown => {
   return body;
 };
 
-/**
- * Decides whether one request went well. A request that timed out is sent again, up to three times; a reply with a
- * code other than 0 is a failure; every failure ends as an error record.
- */
-export const processRespFirst = <Body = unknown>(
+/** A reply with a code other than 0 is a failure; every failure ends as an error record. */
+export const acceptReply = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,
 ): Observable<Body> =>
   reply.pipe(
-    retry({
-      count: resends,
-      delay: (error) =>
-        error instanceof HttpError && error.code === 'ECONNABORTED'
-          ? timer(resendDelay)
-          : throwError(() => error),
-    }),
     map((response) => convert(checkReply(response))),
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
   );
 
-/** What a reply ends as that is empty, or that was cut or replaced on its way. */
-export const unreadableReply = (body: unknown) =>
-  ErrorGenerate.generateError(3841, `formatter code message error: \n${toText(body)}`, body);
+/** The same for a question: when it timed out it is sent again, up to three times. */
+export const processRespFirst: typeof acceptReply = (reply, convert) =>
+  acceptReply(
+    reply.pipe(
+      retry({
+        count: resends,
+        delay: (error) =>
+          error instanceof HttpError && error.code === 'ECONNABORTED'
+            ? timer(resendDelay)
+            : throwError(() => error),
+      }),
+    ),
+    convert,
+  );
+
+/** What a reply ends as that is empty, or that was cut or replaced on its way. What it held may be secret. */
+export const unreadableReply = (body: unknown): ErrorRecord => {
+  const told = body ? undefined : body;
+  const message = `formatter code message error: \n${toText(told)}`;
+  return { ...ErrorGenerate.generateError(3841, message, told), isUnknown: true };
+};
 
 const unwrap = (body: unknown): unknown => {
   if (!isRecord(body)) throw unreadableReply(body);

@@ -1,4 +1,5 @@
 import { Observable } from 'rxjs';
+import { Constants } from '@/platform/constants';
 import { HttpError, type HttpReply, type HttpRequest, httpClient } from '@/platform/httpClient';
 import { Log } from '../log/Log';
 import { collect } from '../report/collector';
@@ -9,7 +10,8 @@ const addressOf = ({ url }: HttpRequest) => url.split('?', 1)[0] ?? url;
 const measure = (request: HttpRequest, start: number, reply?: HttpReply) => {
   const { method = 'GET' } = request;
   const contentType = reply?.headers['content-type'];
-  const data = { method, status: reply?.status ?? 0, contentType, duration: Date.now() - start };
+  const { deviceId: device_id } = Constants;
+  const data = { method, device_id, status: reply?.status ?? 0, contentType, duration: Date.now() - start };
   collect({ kind: 'trace', name: `http ${addressOf(request)}`, data });
 };
 

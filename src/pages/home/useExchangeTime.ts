@@ -1,6 +1,5 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { useAppActive } from '@/base/activity/useAppActive';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { now } from '@/network/clock/now';
 import { TimestampManager } from '@/network/clock/TimestampManager';
 
@@ -8,9 +7,7 @@ import { TimestampManager } from '@/network/clock/TimestampManager';
 export const useExchangeTime = () => {
   const [state, setState] = useState(TimestampManager.state$.value);
   const [time, setTime] = useState(now);
-  // Not `usePageActive`: the build for browsers puts it into a shared file that the first page would load for it alone.
-  const isFocused = useIsFocused();
-  const isActive = useAppActive() && isFocused;
+  const isActive = usePageActive();
   useEffect(() => {
     if (!isActive) return undefined;
     const listening = TimestampManager.state$.subscribe((next) => {

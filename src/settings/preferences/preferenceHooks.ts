@@ -6,6 +6,9 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useThemeFollowSystem } from '@/base/theme/themeSlice';
 import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 import { isNotificationAllowed } from '@/platform/notificationPermission';
 
@@ -46,4 +49,17 @@ export const useCheckNotificationOpen = (check: boolean): boolean => {
     if (isAsked) void isNotificationAllowed().then(setOpen, () => setOpen(false));
   }, [isAsked]);
   return isOpen;
+};
+
+const hapticKey = LocalStorageKey.KEY_APP_HAPTIC_FEEDBACK_OPEN;
+const readHaptic = () => readNow(LocalStorage.getObject<boolean>(hapticKey, true)) ?? true;
+
+/** Whether the phone lets the user feel what happens. */
+export const useHapticSetting = () => {
+  const [isOn, setOn] = useState(readHaptic);
+  const set = (next: boolean) => {
+    LocalStorage.setObject(hapticKey, next);
+    setOn(next);
+  };
+  return { isOn, set };
 };

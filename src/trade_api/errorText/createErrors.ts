@@ -25,6 +25,9 @@ const causes: [RegExp, (t: Translate) => string][] = [
   [/network request failed/i, TradeErrorConstants.networkError],
 ];
 
+/** What our own client says of a server that can't be reached, whatever the language of its message. */
+const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);
+
 /** Why an order or a bot could not be created. */
 export const parseCreateOrderError = (
   orderType: ExchangeOrderType,
@@ -37,6 +40,7 @@ export const parseCreateOrderError = (
   const { msg, reason, code } = recordOf(known.response);
   const message = textOf(msg) || textOf(known.message);
 
+  if (connectionCodes.has(known.code)) return TradeErrorConstants.networkError(t);
   const cause = causes.find(([words]) => words.test(message));
   if (cause) return cause[1](t);
   if (textOf(reason).includes('create failed low')) {

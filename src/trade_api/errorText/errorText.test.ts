@@ -28,6 +28,7 @@ test.each([
   [create(error(7)), '<trade_error_code_7>'],
   [create({ response: { msg: 'Not enough balance' } }), '<trade_error_insufficient_balance>'],
   [create({ message: 'Network request failed' }), '<trade_error_network>'],
+  [create({ code: 'ERR_NETWORK', message: 'Keine Verbindung' }), '<trade_error_network>'],
   [create(low('lowAmount')), '<trade_error_low_amount{"text":"min 1 BTC"}>'],
   [create(low('lowQuoteAmount')), '<trade_error_low_cost{"text":"min 5 USDT"}>'],
   [create(undefined), '<trade_error_unknown{"code":"-1","text":"unknow"}>'],
@@ -48,6 +49,7 @@ test.each([
 
 test('the reason why a bot ended is worded by the server texts', () => {
   expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'loss_stop', t)).toBe('Stop loss');
+  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'user_cancel', t)).toBe('<order_msg_user_cancel>');
   expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'other', t)).toBe('<order_status_error_normal>');
   expect(u.queryOrderErrorMessageLocal('twap', 'canceled', 'other', t)).toBe('<order_status_canceled>');
 });

@@ -44,11 +44,12 @@ const smartTradeReasons: Record<string, string> = {
   TRAIL: 'title_track_order',
 };
 
-const reasonText = (reason: string | undefined, t: Translate): string => {
+/** The servers' own words for a reason come first. */
+const reasonText = (reason: string | undefined, known: Record<string, string>, t: Translate): string => {
   if (!reason) return t('order_status_error_normal');
   const code = `BOT_ORDER_CLOSED_REASON_${reason.toUpperCase()}`;
   const { message } = getTradeDependencyInstance().localizeError({ code, message: code, data: {} });
-  return message === code ? t('order_status_error_normal') : message;
+  return message === code ? t(known[reason] ?? 'order_status_error_normal') : message;
 };
 
 const { canceling, canceled } = ExchangeOrderStatus;
@@ -63,8 +64,9 @@ export const queryOrderErrorMessageLocal = (
 ): string => {
   if (status === canceling) return t('order_status_canceling');
   if (status !== canceled) return t('order_status_traded');
-  if (tellsReason.has(orderType)) return reason ? reasonText(reason, t) : t('order_status_traded');
-  return orderType === smartTrade ? reasonText(reason, t) : t('order_status_canceled');
+  if (tellsReason.has(orderType))
+    return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
+  return orderType === smartTrade ? reasonText(reason, smartTradeReasons, t) : t('order_status_canceled');
 };
 
 /** The id of the text that tells the state of a bot's order. */

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
@@ -10,7 +11,7 @@ import { AccountType } from '../../client/AccountType';
 import { AccountManager } from '../../manager/AccountManager';
 import type { AccountIdentity } from '../../state/accountInfo';
 import { findAccount } from '../../state/displayAccount';
-import { BindOtpSession } from '../../verification/accountSessions/BindOtpSession';
+import { BindOtpSession } from '../../verification/accountSessions';
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyDataKey } from '../../verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
@@ -37,13 +38,14 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const run = useSession();
+  const navigation = useNavigation();
   const failureText = useFailureText(VerifyCodeAction.bind_otp);
   const { step, openStep, closeStep } = useOpenStep(failureText);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
-  const account = email ?? phone ?? '';
+  const account = email || phone;
   const key = step && keyOf(step.request, account);
 
   const start = () => {
@@ -60,7 +62,8 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
         onSuccess: () => {
           AccountManager.shared.refreshOtpState();
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
-          goBack();
+          // The user may have left before the answer.
+          if (navigation.isFocused()) goBack();
         },
         onError: (failure) => end(failureText(failure)),
         onCancel: () => end(),

@@ -54,7 +54,7 @@ export default function GAInstallPage() {
             text={st('authenticator_get_app')}
             onPress={openStore}
             style={[style.button, style.store]}
-            textStyle={{ color: theme.velkor }}
+            textStyle={{ color: theme.link }}
           />
           <VButton
             type={VButtonType.primary}

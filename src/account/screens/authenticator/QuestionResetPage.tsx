@@ -11,7 +11,7 @@ import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { isEmail, isPhoneNumber } from '../../errors/inputChecks';
 import { AccountManager } from '../../manager/AccountManager';
 import { useAccountInfo } from '../../state/accountHooks';
-import { ResetOtpSession } from '../../verification/accountSessions/ResetOtpSession';
+import { ResetOtpSession } from '../../verification/accountSessions';
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { PasswordField } from '../password/PasswordField';

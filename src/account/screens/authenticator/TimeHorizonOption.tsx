@@ -42,7 +42,7 @@ export const TimeHorizonOption = ({ selected, onPress, ...horizon }: Props) => {
       onPress={() => onPress(horizon.startTimestamp, horizon.endTimestamp, label)}
     >
       <Text style={style.label}>{label}</Text>
-      {selected && <Check size={20} color={theme.velkor} />}
+      {selected && <Check size={20} color={theme.link} />}
     </TouchableOpacity>
   );
 };

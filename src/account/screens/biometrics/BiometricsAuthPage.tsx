@@ -18,7 +18,7 @@ export default function BiometricsAuthPage() {
   const style = useStyle(styles);
   const hasBound = useRef(false);
   useEffectOnce(() => () => {
-    if (typeof onDismiss === 'function') onDismiss(!hasBound.current);
+    if (typeof onDismiss === 'function') onDismiss(hasBound.current);
   });
   const isBySensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();

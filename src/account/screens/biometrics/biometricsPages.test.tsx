@@ -70,12 +70,12 @@ test.each([
   expect(switches).toEqual(labels);
 });
 
-test('who leaves without turning it on is not asked again at once', async () => {
+test('who leaves without turning it on has not bound the phone', async () => {
   Object.assign(Constants, phone);
   const onDismiss = vi.fn();
   await open('BiometricsAuth', { onDismiss });
   await act(async () => navigationContainerRef.goBack());
-  await waitFor(() => expect(onDismiss).toHaveBeenCalledExactlyOnceWith(true));
+  await waitFor(() => expect(onDismiss).toHaveBeenCalledExactlyOnceWith(false));
 });
 
 test('a key is made once; one whose public half is lost is made anew', async () => {

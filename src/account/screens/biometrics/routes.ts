@@ -4,8 +4,8 @@ declare module '@/base/route/params' {
       | {
           /** The page that needs the phone's confirmation; the user goes back to it once it is there. */
           fromPage?: string;
-          /** Told once the user leaves: true when they would not, so that they are not asked again at once. */
-          onDismiss?: (isDeclined: boolean) => void;
+          /** Told once the user leaves: whether this phone confirms for the account now. */
+          onDismiss?: (hasBound: boolean) => void;
         }
       | undefined;
   }

@@ -13,6 +13,7 @@ import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
 import { useAccountInfo } from '../../state/accountHooks';
 import { useBioBindData } from '../../state/useBioBindData';
 import { useSession } from '../../verification/useSession';
+import { otherWay } from '../passkey/manage/keySessionLoans';
 import { bindDeviceKey, unbindDeviceKey } from './keySessions';
 import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarning';
 
@@ -34,7 +35,8 @@ export const useKeyBinding = (onBound: () => void) => {
   const offer = useBioBindData(useAccountInfo(), st);
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
-  const outcome = (onSuccess?: () => void) => ({
+  const outcome = (beginOtherWay: () => void, onSuccess?: () => void) => ({
+    beginOtherWay,
     onEnd: () => setBusy(false),
     onSuccess: () => {
       setChanges((count) => count + 1);
@@ -48,16 +50,22 @@ export const useKeyBinding = (onBound: () => void) => {
       toast(st('biometrics_key_failed', { feature }));
     });
   };
-  const bind = () =>
+  const bind = (ext?: typeof otherWay) =>
     follow(
       bindDeviceKey(
-        outcome(() => {
-          toast(st('biometrics_bound', { feature }));
-          onBound();
-        }),
+        outcome(
+          () => bind(otherWay),
+          () => {
+            toast(st('biometrics_bound', { feature }));
+            onBound();
+          },
+        ),
         supportType,
+        ext,
       ),
     );
+  const unbind = (ext?: typeof otherWay) =>
+    follow(unbindDeviceKey(outcome(() => unbind(otherWay)), ext));
 
   /** The phone itself must know its user first. */
   const leadToSettings = () => {
@@ -92,7 +100,7 @@ export const useKeyBinding = (onBound: () => void) => {
     change: (isOn: boolean) => {
       if (isBusy) return;
       if (isOn) turnOn();
-      else follow(unbindDeviceKey(outcome()));
+      else unbind();
     },
   };
 };

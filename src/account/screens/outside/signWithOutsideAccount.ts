@@ -1,9 +1,7 @@
 import type { AccountInfo } from '../../state/accountInfo';
-import type { SessionParams } from '../../verification/SessionParams';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { enterAccount } from '../sign/enterAccount';
-import { openPasskeyPage } from '../sign/openPasskeyPage';
 import { sessionLoans } from '../sign/sessionLoans';
 import type { SignTools } from '../sign/useSignTools';
 import { withCodePage } from '../verify/codePage';
@@ -15,22 +13,16 @@ import { tellThirdFailure } from './thirdFailure';
 /** Asks the account service to let the user in, and tells whether it has: the user can give up on the way. */
 const askService = (account: OutsideAccount, isSignUp: boolean) =>
   new Promise<boolean>((resolve, reject) => {
-    const lent: SessionParams = withCodePage(
-      {
-        ...sessionLoans(),
-        onSuccess: () => resolve(true),
-        onError: reject,
-        onCancel: () => resolve(false),
-      },
-      { action: isSignUp ? VerifyCodeAction.register : VerifyCodeAction.login },
-    );
     const session = new ThirdAccountSession(
-      {
-        ...lent,
-        requestVerifyData: (request) => {
-          if (!openPasskeyPage(request, '')) lent.requestVerifyData?.(request);
+      withCodePage(
+        {
+          ...sessionLoans(),
+          onSuccess: () => resolve(true),
+          onError: reject,
+          onCancel: () => resolve(false),
         },
-      },
+        { action: isSignUp ? VerifyCodeAction.register : VerifyCodeAction.login },
+      ),
       isSignUp ? 'thirdRegister' : 'thirdAuth',
     );
     session.start(account);

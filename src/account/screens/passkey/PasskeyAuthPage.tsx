@@ -63,7 +63,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
       },
       (error: unknown) => {
         setBusy(false);
-        setProblem(parsePasskeyError(st, error));
+        setProblem(parsePasskeyError(st, error, signedIn !== ''));
       },
     );
   };

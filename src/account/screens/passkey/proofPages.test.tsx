@@ -18,7 +18,7 @@ import { HMAccount } from '../../client/HMAccount';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
 import type { StepRequest } from '../../verification/StepRequest';
-import { WithdrawSession } from '../../verification/transactions/WithdrawSession';
+import { WithdrawSession } from '../../verification/transactions/withdrawSessions';
 import HyperLinkPage from './HyperLinkPage';
 import PasskeyAuthPage from './PasskeyAuthPage';
 

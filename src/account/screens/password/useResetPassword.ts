@@ -9,7 +9,7 @@ import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
-import { ResetPasswordSession } from '../../verification/accountSessions/ResetPasswordSession';
+import { ResetPasswordSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, codePlaceOf } from '../sign/accountEntry';
 import type { SignParams } from '../sign/routes';

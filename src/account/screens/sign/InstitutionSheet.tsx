@@ -28,7 +28,7 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
             onPress={() => void downloadInstitutionForms()}
             style={style.download}
           >
-            <Paperclip size={20} color={theme.velkor} />
+            <Paperclip size={20} color={theme.link} />
             <Text style={style.downloadText}>{st('institution_download')}</Text>
           </TouchableOpacity>
         </>
@@ -42,5 +42,5 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 22, color: t.accent },
   download: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12 },
-  downloadText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.velkor },
+  downloadText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.link },
 }));

@@ -8,12 +8,14 @@ import { InstitutionEntry } from './InstitutionEntry';
 import { SignEntrances } from './SignEntrances';
 import { SignLayout } from './SignLayout';
 import { SignSwitchLine } from './SignSwitchLine';
+import { useUKServiceCheck } from './useUKServiceCheck';
 
 /** The first page for new users. */
 export default function PreSignUpPage() {
   const params = useParams('PreSignUpPage') ?? {};
   const navigation = useNavigation();
   const st = useStr();
+  useUKServiceCheck();
   return (
     <SignLayout
       picture={<BrandMark />}

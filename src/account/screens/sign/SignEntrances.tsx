@@ -3,9 +3,35 @@ import Smartphone from 'lucide-react-native/icons/smartphone';
 import { useStr } from '@/base/texts/translate';
 import { AccountCode } from '../../errors/inputChecks';
 import { OutsideEntrances } from '../outside/OutsideEntrances';
-import { SignEntrance } from './SignEntrance';
 import { SignInSignUpItemType } from './SignInSignUpItemType';
 import { lastWay } from './startEntry';
+import type { LucideIcon } from 'lucide-react-native';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { EntranceButton } from './EntranceButton';
+
+interface SignEntranceProps {
+  icon: LucideIcon;
+  title: string;
+  /** The way that most likely suits the user. */
+  isMain: boolean;
+  /** The user came in this way the last time. */
+  isLastUsed: boolean;
+  onPress: () => void;
+}
+
+/** One way into an account. */
+const SignEntrance = ({ icon: Icon, title, isMain, isLastUsed, onPress }: SignEntranceProps) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const color = isMain ? theme.whiteFont : theme.accent;
+  return (
+    <EntranceButton isLastUsed={isLastUsed} onPress={onPress} style={isMain && style.main}>
+      <Icon size={20} color={color} />
+      <Text style={[style.title, { color }]}>{title}</Text>
+    </EntranceButton>
+  );
+};
 
 interface Props {
   isSignUp?: boolean;
@@ -37,3 +63,8 @@ export const SignEntrances = ({ isSignUp = false, onOpen }: Props) => {
     </>
   );
 };
+
+const styles = createStyles((t) => ({
+  main: { borderColor: t.action, backgroundColor: t.action },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '600' },
+}));

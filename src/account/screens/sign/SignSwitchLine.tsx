@@ -31,5 +31,5 @@ const styles = createStyles((t) => ({
   },
   question: { fontSize: 14, lineHeight: 20, color: t.secondary },
   link: { minHeight: 44, justifyContent: 'center' },
-  answer: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.velkor },
+  answer: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.link },
 }));

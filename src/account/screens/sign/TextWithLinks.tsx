@@ -1,6 +1,30 @@
-import { Fragment } from 'react';
+import { Fragment, type ReactNode, useState } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { LinkText } from './LinkText';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface LinkTextProps {
+  children: ReactNode;
+  style?: StyleProp<TextStyle>;
+  onPress: () => void;
+}
+
+/** A link within a text: it pales while it is pressed. */
+export const LinkText = ({ children, style, onPress }: LinkTextProps) => {
+  const own = useStyle(styles);
+  const [isPressed, setPressed] = useState(false);
+  return (
+    <Text
+      role="link"
+      suppressHighlighting
+      onPress={onPress}
+      onPressIn={() => setPressed(true)}
+      onPressOut={() => setPressed(false)}
+      style={[own.link, style, isPressed && { opacity: 0.5 }]}
+    >
+      {children}
+    </Text>
+  );
+};
 
 interface Link {
   text: string;
@@ -35,3 +59,7 @@ export const TextWithLinks = ({ text, links, style, linkStyle }: Props) => (
     })}
   </Text>
 );
+
+const styles = createStyles((t) => ({
+  link: { color: t.link },
+}));

@@ -17,6 +17,7 @@ test.each([
   ['+819012345678', EMAIL, 'US', '+819012345678', '+81'],
   ['+12425551234', PHONE_NUMBER, 'GB', '+12425551234', '+1242'],
   ['0044 20 7946 0000', PHONE_NUMBER, 'GB', '+442079460000', '+44'],
+  [`${'a'.repeat(10_000)}@example.com`, EMAIL, 'US', undefined, undefined],
   ['ann@example', EMAIL, 'US', undefined, undefined],
   ['5551234567', EMAIL, 'US', undefined, undefined],
   ['12', PHONE_NUMBER, 'US', undefined, undefined],

@@ -1,10 +1,11 @@
 import { lastValueFrom } from 'rxjs';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { dispatch } from '@/base/store/store';
+import { toast } from '@/component/toast/toast';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { AccountManager } from '../../manager/AccountManager';
-import type { AccountInfo, PreviousSignIn } from '../../state/accountInfo';
+import { AccountAction, type AccountInfo, type PreviousSignIn } from '../../state/accountInfo';
 import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';
 import { showKYCLevelPage } from '../guides/showKYCLevelPage';
-import { keepSignIn } from './keepSignIn';
 import { popToRoot } from './rootStack';
 import type { SignInSignUpItemType } from './SignInSignUpItemType';
 import type { SignTools } from './useSignTools';
@@ -14,29 +15,35 @@ interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> 
   onSuccess?: (account: AccountInfo) => void;
 }
 
-/**
- * The account that the service has let in; nothing when another sign-in has come after it. One lost reply does not send
- * the user back to the beginning.
- */
-const requestEnteredAccount = () => {
-  const { hmAccount, requestAccountInfo } = AccountManager.shared;
-  const { signIns } = hmAccount;
-  return requestWithRetry(() => requestAccountInfo(signIns), {
-    name: 'requestEnteredAccount',
-    maxRetryCount: 2,
-  });
+/** Milliseconds after which a user is told what they still wait for. */
+const longestSilence = 5000;
+
+/** Nothing when the sign-in is over before the account could be read. */
+const requestEnteredAccount = (waitingText: string) => {
+  const waiting = setTimeout(() => toast(waitingText, 4000), longestSilence);
+  return lastValueFrom(AccountManager.shared.requestAccountInfo(), { defaultValue: undefined }).finally(() =>
+    clearTimeout(waiting),
+  );
 };
 
 /** Makes the account that the service has let in the app's own, and brings the user back to where they were. */
 export const enterAccount = async (
   way: SignInSignUpItemType,
   tools: SignTools,
-  { isSignUp = false, onSuccess, ...previous }: Options = {},
+  { isSignUp = false, onSuccess, phoneAreaCode = '', countryInfo }: Options = {},
 ) => {
   const { navigation, st: str, locale, theme, signSuccessCallback } = tools;
-  const account = await lastValueFrom(requestEnteredAccount(), { defaultValue: undefined });
+  const account = await requestEnteredAccount(str('sign_account_loading'));
   if (!account) return;
-  const accountInfo = keepSignIn(account, way, previous);
+  const accountInfo = {
+    ...account,
+    isSavedPrevious: true,
+    phoneAreaCode,
+    ...(countryInfo && { countryInfo }),
+  };
+  StorageUtils.setString('KEY_LAST_LOGIN_WAY', way);
+  dispatch(AccountAction.signIn, accountInfo);
+  AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: false });
   onSuccess?.(account);
   popToRoot();
   signSuccessCallback?.();

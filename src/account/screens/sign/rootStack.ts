@@ -17,13 +17,15 @@ const signPages = new Set([
   'AssociatedThirdPage',
 ]);
 
+/** Whether the user has come here from a page for signing in or up. */
+export const hasSignPage = () =>
+  navigationContainerRef.isReady() &&
+  navigationContainerRef.getRootState()?.routes.some(({ name }) => signPages.has(name)) === true;
+
 /**
  * Leaves all pages but the first one, after a sign-in. Whoever has left the sign pages while it went on stays where they
  * are.
  */
 export const popToRoot = () => {
-  if (!navigationContainerRef.isReady()) return;
-  const state = navigationContainerRef.getRootState();
-  if (state?.routes.some(({ name }) => signPages.has(name)))
-    navigationContainerRef.dispatch(StackActions.popToTop());
+  if (hasSignPage()) navigationContainerRef.dispatch(StackActions.popToTop());
 };

@@ -11,6 +11,7 @@ import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailabl
 import { GotoSignPage } from '../../state/signNavigation';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
+import { isPasskeyPage } from '../verify/codePage';
 import { topRouteName } from './rootStack';
 import { showAccountMoved, showTransferFailed } from './transferSheets';
 
@@ -26,7 +27,6 @@ interface Telling {
 const accountMoving = new Set([-32003, -100001]);
 const accountMoved = -100004;
 const regionRefused = -109916;
-const passkeyPages = new Set(['PasskeyBindingGuide', 'PasskeyAuthPage']);
 
 /** Nobody can be signed in from a passkey page any more: the user goes on with a new form. */
 const leavePasskeyPage = () => {
@@ -45,7 +45,7 @@ export const tellSignInFailure = (failure: unknown, { sheet, st, theme, dates, t
     if (text === LOCK_ACCOUNT_STR)
       AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.login, dates);
     else {
-      const isOnPasskeyPage = passkeyPages.has(topRouteName() ?? '');
+      const isOnPasskeyPage = isPasskeyPage({ name: topRouteName() ?? '' });
       if (isOnPasskeyPage || !tellOnForm(code, text)) toast(text, 4000);
       if (isOnPasskeyPage) leavePasskeyPage();
     }

@@ -17,8 +17,8 @@ import { correctClock } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { isRecord } from '@/network/values';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -127,9 +127,8 @@ test('a new user with a phone number is signed in, remembered, invited and led t
   expect(accountInfo.read()).toMatchObject({ phoneAreaCode: '+44', countryInfo: { code: 'GB' } });
   expect(accountInfo.read().userId).toBeTruthy();
   expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('phone');
-  LocalStorage.getObject('SAVE_PREVIOUS_ACCOUNT_INFO').subscribe((stored) =>
-    expect(stored).toMatchObject({ phoneAreaCode: '+44', previousAccounts: [{ account: '+447700900123' }] }),
-  );
+  const stored = keyValueStore.keys().map((key) => keyValueStore.get(key));
+  expect(stored.join(' ')).not.toContain('7700900123');
   expect(bound).toHaveBeenCalledWith('ANN');
   expect(eventsOf('user_signup')).toEqual([
     { accountType: 'phone_number', sign_up_device: 'app', sign_at_referral_code: 'ANN' },
@@ -148,7 +147,7 @@ test('a new user with a phone number is signed in, remembered, invited and led t
 });
 
 test('an address that has an account already leads to sign-in, with all that is known', async () => {
-  const ask = vi.spyOn(VelkorAlert, 'show').mockReturnValue({ update: () => {}, destroy: () => {} });
+  const ask = vi.spyOn(VelkorAlert, 'show').mockReturnValue({ destroy: () => {} });
   const user = await open('SignUp', { from: 'Deposit' });
   await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
   await waitFor(() => expect(ask).toHaveBeenCalled());

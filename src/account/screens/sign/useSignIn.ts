@@ -4,12 +4,11 @@ import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
 import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
 import { usePublicKey } from '../../deviceKeys/usePublicKey';
 import { AccountCode } from '../../errors/inputChecks';
-import { SignInSession } from '../../verification/accountSessions/SignInSession';
+import { SignInSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { withCodePage } from '../verify/codePage';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
-import { openPasskeyPage } from './openPasskeyPage';
 import { sessionLoans } from './sessionLoans';
 import { tellSignInFailure } from './signInFailure';
 import { SignInSignUpItemType } from './SignInSignUpItemType';
@@ -35,8 +34,9 @@ export const useSignIn = (
 ) => {
   const tools = useSignTools();
   const passkeySupport = usePasskeySupported();
-  const publicKey = usePublicKey(true);
   const [isBusy, setBusy] = useState(false);
+  // An attempt can find that the phone has thrown its key away.
+  const publicKey = usePublicKey(true, isBusy);
   /** What went wrong on the way, and is about no field. */
   const [problem, setProblem] = useState<string>();
   const running = useRef<SignInSession>(undefined);
@@ -65,37 +65,33 @@ export const useSignIn = (
     enterAccount(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, tools, {
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
-    }).catch(fail);
+    }).then(end, fail);
   };
 
   const start = ({ entry, password, isKept }: Attempt) => {
     const { account } = entry;
-    const lent = withCodePage(
-      {
-        ...sessionLoans(),
-        passkeySupport,
-        biometricKeyMd5: getKeysMd5(publicKey) || undefined,
-        requestPassword: (answer, refusal) => {
-          if (refusal === undefined) {
-            answer(password);
-            return;
-          }
-          waiting.current = { account, answer };
-          setBusy(false);
-          tell(refusal);
+    running.current = new SignInSession(
+      withCodePage(
+        {
+          ...sessionLoans(),
+          passkeySupport,
+          biometricKeyMd5: getKeysMd5(publicKey) || undefined,
+          requestPassword: (answer, refusal) => {
+            if (refusal === undefined) {
+              answer(password);
+              return;
+            }
+            waiting.current = { account, answer };
+            setBusy(false);
+            tell(refusal);
+          },
+          onSuccess: () => succeed(entry),
+          onError: fail,
+          onCancel: end,
         },
-        onSuccess: () => succeed(entry),
-        onError: fail,
-        onCancel: end,
-      },
-      { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
+        { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
+      ),
     );
-    running.current = new SignInSession({
-      ...lent,
-      requestVerifyData: (request) => {
-        if (!openPasskeyPage(request, account)) lent.requestVerifyData?.(request);
-      },
-    });
     running.current.start(account, isKept);
   };
 

@@ -10,7 +10,7 @@ import { parseErrorTips } from '../../errors/parseErrorTips';
 import { parseInviteError } from '../../errors/parseInviteError';
 import { AccountManager } from '../../manager/AccountManager';
 import { GotoSignPage } from '../../state/signNavigation';
-import { SignUpSession } from '../../verification/accountSessions/SignUpSession';
+import { SignUpSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
 import { resetLocalReferralCode } from '../../state/pendingReferralCode';
@@ -51,8 +51,7 @@ const bindInviter = (code: string, tell: (error: unknown) => void) =>
 
 /** Opens an account, one attempt at a time, and leaves the new user signed in. */
 export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
-  // A new user starts with the identity check, not with what they were about to do.
-  const tools = { ...useSignTools(), signSuccessCallback: undefined };
+  const tools = useSignTools();
   const { navigation, st } = tools;
   const [isBusy, setBusy] = useState(false);
   /** What went wrong on the way, and is not about the address. */
@@ -96,7 +95,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
         });
         if (referralCode) bindInviter(referralCode, (error) => toast(parseInviteError(st, error), 4000));
       },
-    }).catch((error: unknown) => {
+    }).then(end, (error: unknown) => {
       end();
       setProblem(parseErrorTips(st, error));
     });

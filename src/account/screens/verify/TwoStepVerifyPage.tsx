@@ -156,7 +156,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       />
       {biometrics.isBusy && (
         <View role="status" aria-label={st('common_loading')} style={style.cover}>
-          <LoadingRing size={68} color={theme.velkor} />
+          <LoadingRing size={68} color={theme.link} />
         </View>
       )}
     </VerifyLayout>

@@ -4,22 +4,28 @@ import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { accountInfo } from '../../state/accountInfo';
 import { GotoSignPage, GotoSignUpPage } from '../../state/signNavigation';
+import { hasSignPage } from '../sign/rootStack';
+import { hasUnusedCode } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
 /** In place of a step that is gone, as after a reload. */
 export const VerifyEnded = () => {
   const navigation = useNavigation();
   const st = useStr();
+  const { userId, isSavedPrevious } = accountInfo.read();
   const leave = () => {
-    const { userId, previousAccounts } = accountInfo.read();
-    // A guest came from a form, which is gone as well.
-    const openForm = previousAccounts?.length ? GotoSignPage : GotoSignUpPage;
-    if (userId) goBack();
+    // A guest came from a form, which a reload has closed as well.
+    const openForm = isSavedPrevious ? GotoSignPage : GotoSignUpPage;
+    if (userId || hasSignPage()) goBack();
     else openForm({ navigation, isDirect: true, action: 'replace' });
   };
   return (
     <VerifyLayout title={st('verify_title')}>
-      <EmptyComponent text={st('verify_ended')} buttonText={st('common_back')} onPress={leave} />
+      <EmptyComponent
+        text={st(hasUnusedCode() ? 'verify_ended_code_left' : 'verify_ended')}
+        buttonText={st('common_back')}
+        onPress={leave}
+      />
     </VerifyLayout>
   );
 };

@@ -20,6 +20,7 @@ import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation'
 import { askToCloseAccount } from './closeAccountSheet';
 import { createCodeAnswer } from './codeAnswer';
 import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
+import { forgetUnusedCodes } from './fields/sentCodes';
 import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
 import { useStepNeeds } from './useStepNeeds';
 import { readRefusal } from './refusal';
@@ -109,6 +110,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
       });
     const { answer } = result;
     if (!VerifyCodeCheck.codeIdExistCheck(answer, st)) return;
+    forgetUnusedCodes();
     setBusy(true);
     if (action === close_user)
       askToCloseAccount(

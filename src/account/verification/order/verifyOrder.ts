@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
 import { closeStepPage, openStepPage } from '../pages/stepPages';
 import type { SessionParams } from '../SessionParams';
-import { CreateOrderSession } from '../transactions/CreateOrderSession';
+import { CreateOrderSession } from '../transactions/withdrawSessions';
 import type { VerifyTransaction } from '../transactions/VerifyTransaction';
 import type { OrderSummary } from './OrderSummary';
 import { withoutPasskeyError } from './withoutPasskeyError';

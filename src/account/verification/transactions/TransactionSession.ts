@@ -12,7 +12,7 @@ import {
 } from 'rxjs';
 import { isRecord } from '@/network/values';
 import { AccountService } from '../../client/AccountService';
-import { isRetryableFailure } from '../../protocol/retryableFailures';
+import { isLostRequest, isRetryableFailure } from '../../protocol/retryableFailures';
 import { AccountSession } from '../AccountSession';
 import { showCaptcha } from '../captcha';
 import { VerifyType } from '../vocabulary/VerifyType';
@@ -100,7 +100,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.prove(reply, typesOf(passkeyKinds, kinds), 'requestPasskey');
   }
 
-  /** Gets the user's proof and has the server check it. After a mistake the user is asked again. */
+  /** Gets the user's proof and has the server check it. After a mistake, or a lost request, the user is asked again. */
   private prove(
     reply: VerifyTransaction,
     verifyTypes: VerifyType[],
@@ -114,7 +114,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.askScreen(by, { verifyTypes, paramData: reply, verify_failed: refusal, transaction }).pipe(
       switchMap((answer) => confirmStep({ ...answer, txn_id, usage, verify_types: verifyTypes })),
       catchError((error: unknown) =>
-        isRecord(error) && isRetryableFailure(error.code)
+        isLostRequest(error) || (isRecord(error) && isRetryableFailure(error.code))
           ? this.prove(reply, verifyTypes, by, error)
           : throwError(() => error),
       ),

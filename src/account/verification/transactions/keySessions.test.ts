@@ -3,11 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
 import type { SessionParams } from '../SessionParams';
-import { BindBiometricsAuthSession } from './BindBiometricsAuthSession';
-import { BiometricsUnbindSession } from './BiometricsUnbindSession';
-import { PasskeyBindSession } from './PasskeyBindSession';
-import { SendRedPacketSession } from './SendRedPacketSession';
-import { TrelmApproveSession, TrelmSwapSession } from './trelmSessions';
+import { BindBiometricsAuthSession, BiometricsUnbindSession, PasskeyBindSession } from './keySessions';
+import { SendRedPacketSession, TrelmApproveSession, TrelmSwapSession } from './withdrawSessions';
 import type { VerifyTransaction } from './VerifyTransaction';
 
 const hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: 'https://velkor.test' });

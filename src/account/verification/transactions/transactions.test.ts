@@ -11,13 +11,14 @@ import { answerAsPerson } from '../../client/answerAsPerson';
 import { HMAccount } from '../../client/HMAccount';
 import type { SessionParams } from '../SessionParams';
 import type { StepRequest } from '../StepRequest';
-import { AntiPhishingSession } from './AntiPhishingSession';
-import { BindOtpSessionV3 } from './BindOtpSessionV3';
-import { CreateOrderSession } from './CreateOrderSession';
-import { PasskeyDeleteSession } from './PasskeyDeleteSession';
-import { TrelmTransferSession } from './trelmSessions';
+import {
+  AntiPhishingSession,
+  CreateOrderSession,
+  TrelmTransferSession,
+  WithdrawSession,
+} from './withdrawSessions';
+import { BindOtpSessionV3, PasskeyDeleteSession } from './keySessions';
 import type { VerifyTransaction } from './VerifyTransaction';
-import { WithdrawSession } from './WithdrawSession';
 
 let sandbox: Sandbox;
 let hmAccount: HMAccount;
@@ -98,6 +99,24 @@ test('a withdrawal passes its steps in turn, with a second try for a wrong code'
   ]);
 });
 
+test('a lost request ends no withdrawal: the user is asked again', async () => {
+  await ask([['hyperlink'], ['email']]);
+  const path = '/walletApiHost/verify_mfa_step/';
+  sandbox.faults.add({ path, kind: 'drop', times: 1 });
+  const code_id = (await firstValueFrom(AccountService.sendHyperlink({ type: 'email', usage: 'withdraw' })))
+    .code_id;
+  await httpClient.request({ url: `${sandbox.origin}/sandbox/links/${code_id}` });
+  const refusals: unknown[] = [];
+  const typed = typeCode();
+  const requestVerifyData = (step: StepRequest) => {
+    refusals.push(step.verify_failed);
+    if (step.verifyTypes.includes('hyperlink')) step.verify({ code_id });
+    else void typed(step);
+  };
+  await outcome(lend({ requestVerifyData }), (all) => new WithdrawSession(all).start(order));
+  expect(refusals).toEqual([undefined, expect.objectContaining({ code: 'ERR_NETWORK' }), undefined]);
+});
+
 test('a withdrawal that is on its way ends with its outcome, also for who leaves', async () => {
   await ask([]);
   const reply = new Subject<string>();
@@ -137,7 +156,7 @@ test.each([
   const passed = await outcome<VerifyTransaction>(params, (all) => new CreateOrderSession(all).start(order));
   expect(passed.txn_id).not.toBe('');
   expect(sent).toHaveBeenCalledTimes(1);
-  expect(sent.mock.calls[0]?.[0].data).toMatchObject({
+  expect(JSON.parse(String(sent.mock.calls[0]?.[0].data))).toMatchObject({
     usage: 'create_order',
     biz_params: order,
     biometric_key: 'md5',

@@ -1,7 +1,7 @@
 import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, type Observable, share, timer } from 'rxjs';
 import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const pollEvery = 30_000;
@@ -23,9 +23,9 @@ const publish = (path: string, dataKey: string, name: string): Observable<Fundin
     dataKey,
     expireTime: EXPIRED_TYPE.NEVER,
     refresh: () =>
-      ObservableUtils.get<FundingRate[]>(
-        `${getTradeDependencyInstance().getRunTimeHost().TRADE_HOST}${path}`,
-      ),
+      Network.get<FundingRate[]>({
+        url: `${getTradeDependencyInstance().getRunTimeHost().TRADE_HOST}${path}`,
+      }),
   };
   // The known list comes outside the retries: each of its values would make them start counting anew.
   const known = getDataWithCache({ ...request, refresh: () => EMPTY });

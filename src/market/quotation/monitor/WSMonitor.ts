@@ -6,8 +6,7 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { isWebPlatform } from '../isWebPlatform';
 import { QuotationSocketManagerTAG } from '../jsonDeserializer';
 import { getABTestConfig } from '../platform/abTest';
-import { onLineSubject } from '../platform/onLineSubject';
-import { visibilitySubject } from '../platform/visibilitySubject';
+import { onLineSubject, visibilitySubject } from '../platform/pageEvents';
 import { longestPause, startAwakeTest, testAwake } from './awakeTest';
 import { averageOf, percentileOf, type PushStats } from './pushStats';
 

@@ -1,41 +1,13 @@
 import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { appSheet } from '@/component/sheet/appSheet';
-import { useFetch } from '../../listing/useFetch';
 import { useLastingTime } from './useLastingTime';
 import { ScreenView } from './usStocks/ScreenView';
 import { DynamicTickerTips } from './warning/DynamicTickerTips';
 import { WarningLocal } from './warning/WarningLocal';
 
 afterEach(() => vi.useRealTimers());
-
-test('a request is sent when enabled, and again by a new key; a failure leaves what is known', () => {
-  const sent: Subject<string>[] = [];
-  const request = () => {
-    const answer = new Subject<string>();
-    sent.push(answer);
-    return answer;
-  };
-  const hook = renderHook(({ enabled, key }) => useFetch(request, enabled, key), {
-    initialProps: { enabled: false, key: 1 },
-  });
-  expect(sent).toHaveLength(0);
-  hook.rerender({ enabled: true, key: 1 });
-  expect(hook.result.current).toEqual({ loading: true, data: undefined });
-  act(() => sent[0]?.next('a'));
-  expect(hook.result.current).toEqual({ loading: false, data: 'a' });
-  hook.rerender({ enabled: true, key: 2 });
-  act(() => sent[1]?.error(new Error('offline')));
-  expect(hook.result.current).toEqual({ loading: false, data: 'a' });
-  hook.rerender({ enabled: true, key: 3 });
-  hook.rerender({ enabled: false, key: 3 });
-  expect(sent[2]?.observed).toBe(false);
-  expect(hook.result.current.loading).toBe(false);
-  hook.rerender({ enabled: true, key: 3 });
-  expect(sent).toHaveLength(4);
-});
 
 test('a countdown goes second by second, and ends', () => {
   vi.useFakeTimers();

@@ -31,7 +31,7 @@ beforeEach(() => {
 test('forms and cards say so while their pair is stopped, and go on when it is over', () => {
   render(
     <>
-      <SymbolMaintainTips symbolInfo={pair} botType="gridV4Futures" />
+      <SymbolMaintainTips symbolInfo={pair} botType="future_grid_v4" />
       <SymbolMaintainCardTipsWrapper symbolInfo={pair}>
         <Text>card</Text>
       </SymbolMaintainCardTipsWrapper>

@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { useTrades } from '@/market/depth/useTrades';
-import { getExchangeByBase } from '@/market/quotation/exchanges';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
 import { useIsLate } from '../waiting/useIsLate';
@@ -56,7 +56,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const trades = useTrades({
     base,
     quote,
-    exchange: getExchangeByBase(base),
+    exchange: getDefaultExchange(),
     isActive: usePageActive(),
     maxCount,
   });

@@ -1,25 +1,36 @@
 import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
-import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
-import { loadAllTexts } from '@/base/texts/loadAllTexts';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { lazySheet } from '@/component/sheet/lazySheet';
+import { VButton } from '@/component/button/VButton';
+import { lazyView } from '@/component/view/lazyView';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { ExchangeClock } from './ExchangeClock';
-import { HomeSection } from './HomeSection';
 
-const createHotPairs = () => lazySheet(() => import('@/market/screens/search/hot/HotPairs'), {});
+const FailedSection = ({ onRetry }: { onRetry: () => void }) => (
+  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ marginHorizontal: 16 }} />
+);
+
+const HotPairs = lazyView(
+  async () => {
+    const [pairs] = await Promise.all([import('@/market/screens/search/hot/HotPairs'), loadTexts('pages')]);
+    return pairs.default;
+  },
+  { name: 'home', Problem: FailedSection },
+);
 
 /** Without it the page is still whole. */
-const StreamNotice = lazy<ComponentType>(() =>
-  Promise.all([import('@/market/views/waiting/StreamNotice'), loadAllTexts()]).then(
-    ([notice]) => ({ default: notice.StreamNotice }),
-    () => ({ default: () => null }),
-  ),
+const StreamNotice = lazyView(
+  async () => {
+    const [notice] = await Promise.all([import('@/market/views/waiting/StreamNotice'), loadTexts('pages')]);
+    return notice.StreamNotice;
+  },
+  { name: 'home' },
 );
 
 /** The page itself comes first, live prices right after it. */
@@ -57,17 +68,9 @@ export default function HomePage() {
         </View>
         <Text style={style.welcome}>{st('home_welcome')}</Text>
         <ExchangeClock />
-        {isDrawn && (
-          <View style={style.pairs}>
-            <HomeSection create={createHotPairs} />
-          </View>
-        )}
+        <View style={style.pairs}>{isDrawn && <HotPairs.View />}</View>
       </ScrollView>
-      {isDrawn && (
-        <Suspense fallback={null}>
-          <StreamNotice />
-        </Suspense>
-      )}
+      {isDrawn && <StreamNotice.View />}
     </View>
   );
 }

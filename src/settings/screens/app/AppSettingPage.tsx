@@ -19,11 +19,14 @@ import { Constants } from '@/platform/constants';
 import {
   useCheckNotificationOpen,
   useCurrentLanguageName,
+  useHapticSetting,
   useThemeLocalName,
 } from '../../preferences/preferenceHooks';
 import { chooseStartPage, useDefaultPageOptions, useDefaultPageSetting } from '../../preferences/startPage';
-import { useHapticSetting } from '../../preferences/useHapticSetting';
 import { SwitchSettingItem } from './SwitchSettingItem';
+
+/** Browsers show no notices of the app, and can't be felt. */
+const isPhone = Constants.os !== 'web';
 
 type ThemeChoice = ThemeName | 'system';
 
@@ -37,7 +40,7 @@ export default function AppSettingPage() {
   const pages = useDefaultPageOptions();
   const startPage = useDefaultPageSetting() ?? pages[0];
   const themeName = useThemeLocalName();
-  const isNotificationOpen = useCheckNotificationOpen(true);
+  const isNotificationOpen = useCheckNotificationOpen(isPhone);
 
   const themes: { id: ThemeChoice; title: string }[] = [
     { id: ThemeName.light, title: st('light_mode') },
@@ -105,19 +108,23 @@ export default function AppSettingPage() {
         title={st('setting_time_format')}
         onPress={() => navigate('TimeFormatPage')}
       />
-      <SettingItem
-        icon={Bell}
-        title={st('setting_notifications')}
-        value={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
-        onPress={openAppSettings}
-      />
-      <SwitchSettingItem
-        theme={theme}
-        icon={Vibrate}
-        title={st('setting_haptic')}
-        value={haptic.isOn}
-        onValueChange={haptic.set}
-      />
+      {isPhone && (
+        <>
+          <SettingItem
+            icon={Bell}
+            title={st('setting_notifications')}
+            value={isNotificationOpen ? st('setting_switch_on') : st('setting_switch_off')}
+            onPress={openAppSettings}
+          />
+          <SwitchSettingItem
+            theme={theme}
+            icon={Vibrate}
+            title={st('setting_haptic')}
+            value={haptic.isOn}
+            onValueChange={haptic.set}
+          />
+        </>
+      )}
     </Page>
   );
 }

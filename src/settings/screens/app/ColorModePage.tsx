@@ -1,13 +1,29 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { canReverse, changeColorMode, isUsuallyReversed, readReversed } from '@/base/theme/themeSlice';
 import { ColorMode } from '@/base/theme/tickerColors';
 import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/view/Page';
-import { ArrowIcon } from './ArrowIcon';
 import { ColorModeCard } from './ColorModeCard';
 import { SwitchSettingItem } from './SwitchSettingItem';
+
+interface ArrowProps {
+  color: string;
+  direction?: string;
+  size?: number;
+}
+
+/** Up or down, as prices go. */
+const ArrowIcon = ({ color, direction, size = 16 }: ArrowProps) => (
+  <Svg width={size} height={size} viewBox="0 0 16 16">
+    <Path
+      fill={color}
+      d={direction === 'up' ? 'M8 2L4 8H6V14H10V8H12L8 2Z' : 'M8 14L12 8H10V2H6V8H4L8 14Z'}
+    />
+  </Svg>
+);
 
 const choose = (mode: ColorMode) => changeColorMode(mode, readReversed(mode));
 

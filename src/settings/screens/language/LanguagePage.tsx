@@ -2,7 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { filter, ignoreElements, tap } from 'rxjs';
-import { runEffect } from '@/base/store/store';
+import { isAction, runEffect } from '@/base/store/store';
 import { changeNewLang } from '@/base/texts/AppLang';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { $st, useLocale, useStr } from '@/base/texts/translate';
@@ -22,7 +22,7 @@ const useChosenLanguage = () => {
   useEffect(() => {
     const listening = runEffect((actions) =>
       actions.pipe(
-        filter(({ type }) => type === LANGUAGE_LOADED),
+        filter((action) => isAction(action, LANGUAGE_LOADED)),
         tap(({ data }) => {
           setAwaited(undefined);
           if (!data) toast($st('language_failed'));

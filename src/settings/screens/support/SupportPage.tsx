@@ -1,4 +1,5 @@
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import Globe from 'lucide-react-native/icons/globe';
 import Mail from 'lucide-react-native/icons/mail';
 import Wifi from 'lucide-react-native/icons/wifi';
 import { Text } from 'react-native';
@@ -20,20 +21,26 @@ export default function SupportPage() {
   const faq = { url: `${getHostConfig().webHost}/faq`, title: st('support_faq') };
   return (
     <Page title={st('account_setting_feed_back')}>
-      {mail !== '' && <Text style={style.text}>{st('support_text')}</Text>}
+      <Text style={style.text}>{st(mail ? 'support_text' : 'support_text_site')}</Text>
+      {mail ? (
+        <SettingItem
+          icon={Mail}
+          title={st('support_mail')}
+          onPress={() => void openUrl(`mailto:${mail}`).catch(toastError)}
+        />
+      ) : (
+        <SettingItem
+          icon={Globe}
+          title={st('support_site')}
+          onPress={() => void openUrl(getHostConfig().webHost).catch(toastError)}
+        />
+      )}
       <SettingItem icon={CircleQuestionMark} title={faq.title} onPress={() => navigate('webview', faq)} />
       <SettingItem
         icon={Wifi}
         title={st('network.detection.title')}
         onPress={() => navigate('NetworkDetectionPage')}
       />
-      {mail !== '' && (
-        <SettingItem
-          icon={Mail}
-          title={st('support_mail')}
-          onPress={() => void openUrl(`mailto:${mail}`).catch(toastError)}
-        />
-      )}
     </Page>
   );
 }

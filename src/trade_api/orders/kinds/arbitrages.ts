@@ -64,4 +64,3 @@ export const convertReverseArbitrage = defineRecord({
   ),
   unRealizedProfit: amount('unrealized_profit'),
 });
-export type ReverseArbitrageOrder = ReturnType<typeof convertReverseArbitrage>;

@@ -19,19 +19,14 @@ export const convertTrailingStop = defineRecord({
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
 export const convertStopLimit = defineRecord(amounts('stop', 'limit', 'amount', 'filled_value'));
-export type StopLimitOrder = ReturnType<typeof convertStopLimit>;
 
 export const convertStopLimitPro = defineRecord({
   ...texts('type', 'side'),
   ...amounts('quantity', 'amount'),
 });
-export type StopLimitProOrder = ReturnType<typeof convertStopLimitPro>;
 
 export const convertTwap = defineRecord({ ...texts('interval', 'side'), ...flags('canRetry') });
-export type TwapOrder = ReturnType<typeof convertTwap>;
 
 export const convertAip = defineRecord(flags('canRetry'));
-export type AipOrder = ReturnType<typeof convertAip>;
 
 export const convertSmartTrade = defineRecord({ smartType: text('smart_type'), ...amounts('profitPercent') });
-export type SmartTradeOrder = ReturnType<typeof convertSmartTrade>;

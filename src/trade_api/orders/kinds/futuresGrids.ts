@@ -1,6 +1,6 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { parsePriceForMode } from '@/market/marginMode/parsePriceForMode';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { isRecord } from '@/network/values';
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '../../orderTypes';
 import { convertState, isRunningState } from '../orderState';
@@ -34,7 +34,9 @@ const readJson = (value: unknown): Data => {
 export const shownFormOf = (data: Data) => {
   const { mode, custom_type } = readJson(data.ui_extra_data);
   return {
-    mode: mode === GridFuturesMode.coin_m ? GridFuturesMode.coin_m : GridFuturesMode.normal,
+    // Older versions of the app wrote the first name.
+    mode:
+      mode === 'coin_m' || mode === GridFuturesMode.coin_m ? GridFuturesMode.coin_m : GridFuturesMode.normal,
     customType: textOf(custom_type) ?? 'normal',
   };
 };
@@ -88,7 +90,7 @@ const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as 
 
 /**
  * A futures grid. A coin-margined one is traded at 1 ÷ the price that the user knows, so whatever is shown of it is turned
- * over: prices, the two ends of each range, and the direction.
+ * over: prices, the two ends of its range, and the direction.
  */
 export const convertFuturesGrid = (data: Data, pair: { base: string; quote: string }) => {
   const grid = convertFields(data);
@@ -102,9 +104,10 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
   const shownEnds = (low: number, high: number) =>
     isInverted && low && high ? [shown(high), shown(low)] : [shown(low), shown(high)];
   const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
-  const [stop_for_ui, stopHighForUI] = shownEnds(grid.stop, grid.stopHigh);
-  const [stopLimit, stopLimitHigh] = shownEnds(grid.loss_stop_limit_price, grid.loss_stop_limit_high_price);
   const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
+  /** Stops can also be a share or an amount, which stay as they are. */
+  const shownStop = (stop: number, type: GridStopType) =>
+    type === GridStopType.price || type === GridStopType.price_limit ? shown(stop) : stop;
 
   const triggersOf = (triggers: unknown) =>
     recordsOf(triggers).map((trigger) => {
@@ -131,11 +134,11 @@ export const convertFuturesGrid = (data: Data, pair: { base: string; quote: stri
     conditionForUI: shown(grid.condition),
     avgOpenPriceForUI: shown(grid.avgOpenPrice),
     position_open_price_for_ui: shown(grid.position_open_price),
-    stop_for_ui,
-    stopHighForUI,
-    trailing_for_ui: shown(grid.trailing),
-    loss_stop_limit_price_for_ui: stopLimit,
-    loss_stop_limit_high_price_for_ui: stopLimitHigh,
+    stop_for_ui: shownStop(grid.stop, grid.loss_stop_type),
+    stopHighForUI: shownStop(grid.stopHigh, grid.loss_stop_type),
+    trailing_for_ui: shownStop(grid.trailing, grid.profit_stop_type),
+    loss_stop_limit_price_for_ui: shown(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: shown(grid.loss_stop_limit_high_price),
     profit_stop_limit_price_for_ui: shown(grid.profit_stop_limit_price),
     trigger_pause_price_up_for_ui: pauseUp,
     trigger_pause_price_down_for_ui: pauseDown,

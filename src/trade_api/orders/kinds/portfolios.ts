@@ -14,6 +14,8 @@ const profits = results(
 const convertCoin = defineRecord({
   base: { read: String },
   signal_param: text(),
+  isDeleted: flag(),
+  isLeverage: flag(),
   ...amounts('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 });
 
@@ -50,7 +52,6 @@ export const convertFuturesMartingale = (data: Data) => ({
   ...convertFuturesMartingaleFields(data),
   isConditionAndNotTriggered: isWaitingForTrigger(data),
 });
-export type FuturesMartingaleOrder = ReturnType<typeof convertFuturesMartingale>;
 
 const convertRebalanceFields = defineRecord({
   coins: list(convertCoin),
@@ -88,4 +89,3 @@ export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
   ...amounts('profit', 'totalInvest'),
 });
-export type EnhancedAipOrder = ReturnType<typeof convertEnhancedAip>;

@@ -81,7 +81,6 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data) => {
   const grid = convertMovingGrid(data);
   return { ...grid, movingOpened: grid.movingTrailingUpParam !== 0 };
 };
-export type GridV3Order = ReturnType<typeof _convertGridV3ToInnerOrderInfo>;
 
 const soldFields = {
   ...baseFields,

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text } from 'react-native';
@@ -13,7 +14,7 @@ import { AccountCode } from '../../../errors/inputChecks';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';
-import { TextField } from '@/component/form/TextField';
+import { FormField } from '@/component/form/FormField';
 import { readAccountEntry } from '../../sign/accountEntry';
 import { ModuleScene } from '../../../regions/getCountryList';
 import { SignType } from '../../sign/SignType';
@@ -33,6 +34,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const run = useSession();
+  const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const accountCode = isPhone ? AccountCode.PHONE_NUMBER : AccountCode.EMAIL;
   const [country, setCountry] = useState(() => readStartEntry({}, SignType.signUp).country);
@@ -54,7 +56,8 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
         onSuccess: () => {
           AccountManager.shared.refreshUserInfo();
           ProgressHud.showSuccessWithStatus(st('account_bind_done'));
-          goBack();
+          // The user may have left before the answer.
+          if (navigation.isFocused()) goBack();
         },
         onError: (error) => setFailure(accountErrors.parseErrorTips(st, error)),
       }),
@@ -77,7 +80,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
       }
     >
       <Text style={style.text}>{st(isPhone ? 'account_bind_phone_text' : 'account_bind_email_text')}</Text>
-      <TextField
+      <FormField
         before={
           isPhone && (
             <TouchableOpacity
@@ -92,7 +95,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
         }
         label={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
         value={text}
-        onTextChanged={(next) => {
+        onChange={(next) => {
           setText(next);
           setFailure(undefined);
         }}

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { useState } from 'react';
@@ -30,6 +31,7 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const run = useSession();
+  const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const [isBusy, setBusy] = useState(false);
   const unbind = () => {
@@ -43,7 +45,8 @@ export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
         onSuccess: () => {
           AccountManager.shared.refreshUserInfo();
           ProgressHud.showSuccessWithStatus(st('account_unbind_done'));
-          goBack();
+          // The user may have left before the answer.
+          if (navigation.isFocused()) goBack();
         },
       }),
     );
@@ -79,5 +82,5 @@ const styles = createStyles((t) => ({
   account: centredTitle(t),
   text: centredText(t),
   link: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  linkText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.velkor },
+  linkText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.link },
 }));

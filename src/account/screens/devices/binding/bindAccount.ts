@@ -1,5 +1,5 @@
 import { AccountType } from '../../../client/AccountType';
-import { BindAccountSession } from '../../../verification/accountSessions/BindAccountSession';
+import { BindAccountSession } from '../../../verification/accountSessions';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, areaCodeOf } from '../../sign/accountEntry';
 import { codeSession } from '../../verify/codeSession';

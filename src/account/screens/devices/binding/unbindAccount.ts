@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
-import { AccountUnBindSession } from '../../../verification/accountSessions/AccountUnBindSession';
+import { AccountUnBindSession } from '../../../verification/accountSessions';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { VerifyPageFrom } from '../../verify/VerifyPageFrom';
 import { codeSession } from '../../verify/codeSession';

@@ -121,6 +121,6 @@ const styles = createStyles((t) => ({
   outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },
   links: { alignItems: 'center' },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
-  linkText: { fontSize: 12, lineHeight: 18, color: t.velkor },
+  linkText: { fontSize: 12, lineHeight: 18, color: t.link },
   contactText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

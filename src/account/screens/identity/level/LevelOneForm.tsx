@@ -14,7 +14,7 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { countryName } from '../../../regions/countryName';
 import { ModuleScene } from '../../../regions/getCountryList';
 import { AccountFormPage } from '../../../views/AccountFormPage';
-import { TextField } from '@/component/form/TextField';
+import { FormField } from '@/component/form/FormField';
 import { showRegionLimit } from '../region/showRegionLimit';
 import { USRegionLimitType } from '../region/USRegionLimitType';
 import { KYCProtocolView } from './KYCProtocolView';
@@ -112,32 +112,32 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           value={form.country && countryName(form.country, locale)}
           onPress={chooseCountry}
         />
-        <TextField
+        <FormField
           label={st('kyc_level_one_first_name')}
           value={form.firstName}
-          onTextChanged={(firstName) => change({ firstName })}
+          onChange={(firstName) => change({ firstName })}
           problem={isName(form.firstName) ? undefined : st('kyc_level_one_name_wrong')}
           autoComplete="given-name"
           autoCapitalize="words"
           returnKeyType="next"
           onSubmitEditing={() => lastNameField.current?.focus()}
         />
-        <TextField
+        <FormField
           ref={lastNameField}
           label={st('kyc_level_one_last_name')}
           value={form.lastName}
-          onTextChanged={(lastName) => change({ lastName })}
+          onChange={(lastName) => change({ lastName })}
           problem={isName(form.lastName) ? undefined : st('kyc_level_one_name_wrong')}
           autoComplete="family-name"
           autoCapitalize="words"
           returnKeyType="next"
           onSubmitEditing={() => idNumberField.current?.focus()}
         />
-        <TextField
+        <FormField
           ref={idNumberField}
           label={st('kyc_level_one_id_number')}
           value={form.idNumber}
-          onTextChanged={(idNumber) => change({ idNumber })}
+          onChange={(idNumber) => change({ idNumber })}
           problem={isIdNumber(form.idNumber) ? undefined : st('kyc_level_one_id_wrong')}
           autoComplete="off"
           autoCapitalize="characters"
@@ -149,7 +149,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
       <KYCRulesCheckView onCheck={setAgreed} />
       <TouchableOpacity onPress={startLevelTwo} style={style.link}>
         <Text style={style.linkText}>{st('kyc_level_one_to_two')}</Text>
-        <ForwardArrow size={16} color={theme.velkor} />
+        <ForwardArrow size={16} color={theme.link} />
       </TouchableOpacity>
       <KYCProtocolView kycLevel={kycData.kycLevel} />
     </AccountFormPage>
@@ -164,5 +164,5 @@ const styles = createStyles((t) => ({
   tip: { fontSize: 14, lineHeight: 20, color: t.secondary },
   fields: { gap: 16 },
   link: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  linkText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.velkor },
+  linkText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.link },
 }));

@@ -25,5 +25,5 @@ export const ApplePrivateEmail = () => {
 const styles = createStyles((t) => ({
   notice: { gap: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  highlight: { fontWeight: '600', color: t.velkor },
+  highlight: { fontWeight: '600', color: t.link },
 }));

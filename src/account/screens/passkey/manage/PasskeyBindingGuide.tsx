@@ -50,7 +50,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
     setProblem('');
     proof.then(answer, (error: unknown) => {
       setBusy(false);
-      setProblem(parsePasskeyError(st, error));
+      setProblem(parsePasskeyError(st, error, isSignedIn));
     });
   };
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);

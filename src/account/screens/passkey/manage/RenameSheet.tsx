@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { SheetField } from '@/component/form/SheetField';
+import { FormField } from '@/component/form/FormField';
 import type { PasskeyCredential } from './PasskeyCredential';
 import { renameCredential } from './renameCredential';
 
@@ -47,12 +47,12 @@ export const RenameSheet = ({ entry, onClose, onRenamed }: Props) => {
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={style.content}
       content={
-        <SheetField
+        <FormField
           ref={input}
           label={st('passkey_name')}
           error={failure}
           value={text}
-          onTextChanged={setText}
+          onChange={setText}
           maxLength={longestName}
           autoCapitalize="sentences"
           returnKeyType="done"

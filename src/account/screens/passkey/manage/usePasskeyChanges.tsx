@@ -6,13 +6,15 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { closeStepPage } from '../../../verification/pages/stepPages';
-import { BiometricsUnbindSession } from '../../../verification/transactions/BiometricsUnbindSession';
-import { PasskeyBindSession } from '../../../verification/transactions/PasskeyBindSession';
-import { PasskeyDeleteSession } from '../../../verification/transactions/PasskeyDeleteSession';
+import {
+  BiometricsUnbindSession,
+  PasskeyBindSession,
+  PasskeyDeleteSession,
+} from '../../../verification/transactions/keySessions';
 import { VerifyType } from '../../../verification/vocabulary/VerifyType';
 import { useSession } from '../../../verification/useSession';
 import { topRouteName } from '../../sign/rootStack';
-import { keySessionLoans } from './keySessionLoans';
+import { keySessionLoans, otherWay } from './keySessionLoans';
 import type { PasskeyCredential } from './PasskeyCredential';
 
 const closeGuide = () => {
@@ -26,7 +28,8 @@ export const usePasskeyChanges = (onChanged: () => void) => {
   const sheet = useAppSheet();
   const run = useSession();
   const [isBusy, setBusy] = useState(false);
-  const outcome = (text: string) => ({
+  const outcome = (text: string, beginOtherWay: () => void) => ({
+    beginOtherWay,
     onEnd: () => setBusy(false),
     onSuccess: () => {
       onChanged();
@@ -34,9 +37,9 @@ export const usePasskeyChanges = (onChanged: () => void) => {
     },
   });
 
-  const add = () => {
+  const add = (ext?: typeof otherWay) => {
     setBusy(true);
-    const lent = keySessionLoans(outcome(st('passkey_added')));
+    const lent = keySessionLoans(outcome(st('passkey_added'), () => add(otherWay)));
     const session = new PasskeyBindSession({
       ...lent,
       requestVerifyData: (requestParams) => {
@@ -57,20 +60,21 @@ export const usePasskeyChanges = (onChanged: () => void) => {
       },
     });
     run(session);
-    session.start();
+    session.start(undefined, ext);
   };
 
-  const remove = ({ is_biometric, device_id, credential_id }: PasskeyCredential) => {
+  const remove = (entry: PasskeyCredential, ext?: typeof otherWay) => {
+    const { is_biometric, device_id, credential_id } = entry;
     setBusy(true);
-    const lent = keySessionLoans(outcome(st('passkey_deleted')));
+    const lent = keySessionLoans(outcome(st('passkey_deleted'), () => remove(entry, otherWay)));
     if (is_biometric) {
       const session = new BiometricsUnbindSession(lent);
       run(session);
-      session.start(device_id);
+      session.start(device_id, undefined, ext);
     } else {
       const session = new PasskeyDeleteSession(lent);
       run(session);
-      session.start(credential_id);
+      session.start(credential_id, undefined, ext);
     }
   };
   const askToRemove = (entry: PasskeyCredential) =>
@@ -91,5 +95,5 @@ export const usePasskeyChanges = (onChanged: () => void) => {
         />
       ),
     });
-  return { isBusy, add, askToRemove };
+  return { isBusy, add: () => add(), askToRemove };
 };

@@ -12,7 +12,7 @@ import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';
-import { TextField } from '@/component/form/TextField';
+import { FormField } from '@/component/form/FormField';
 import { saveAntiPhishingCode } from './saveAntiPhishingCode';
 import { useAntiPhishing } from './useAntiPhishing';
 
@@ -77,10 +77,10 @@ export default function AntiPhishingPage() {
           </Text>
         </View>
       </View>
-      <TextField
+      <FormField
         label={st(current ? 'anti_phishing_new_label' : 'anti_phishing_label')}
         value={typed}
-        onTextChanged={(text) => {
+        onChange={(text) => {
           setTyped(text);
           setFailure(undefined);
         }}

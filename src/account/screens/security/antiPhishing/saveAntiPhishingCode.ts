@@ -1,7 +1,7 @@
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { closeStepPage, openStepPage } from '../../../verification/pages/stepPages';
 import type { StepRequest } from '../../../verification/StepRequest';
-import { AntiPhishingSession } from '../../../verification/transactions/AntiPhishingSession';
+import { AntiPhishingSession } from '../../../verification/transactions/withdrawSessions';
 import { loansBesideIndicator, showIndicator } from '../../../verification/loansBesideIndicator';
 
 interface Outcome {

@@ -109,7 +109,7 @@ const styles = createStyles((t) => ({
   failure: { fontSize: 14, lineHeight: 20, color: t.error },
   buttons: { flexDirection: 'row', gap: 12 },
   next: { maxWidth: '50%', borderRadius: 24, backgroundColor: `${t.velkor}1F` },
-  nextText: { color: t.velkor },
+  nextText: { color: t.link },
   cancel: { flex: 1, borderRadius: 24 },
   confirm: {
     alignSelf: 'center',

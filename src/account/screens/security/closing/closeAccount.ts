@@ -5,7 +5,7 @@ import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { AccountManager } from '../../../manager/AccountManager';
 import type { AccountInfo } from '../../../state/accountInfo';
 import { displayAccount, findAccount } from '../../../state/displayAccount';
-import { AccountCloseSession } from '../../../verification/accountSessions/AccountCloseSession';
+import { AccountCloseSession } from '../../../verification/accountSessions';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { codeSession } from '../../verify/codeSession';
 

@@ -19,8 +19,10 @@ export const readHeldBalances = (reply: unknown): HeldBalance[] => {
   const balances = isRecord(reply) ? reply.balances : undefined;
   if (!isRecord(balances)) throw new Error('The balances of the account are missing');
   return Object.values(kinds).flatMap((kind) => {
-    const value = new SafeDecimal(String(balances[kind] ?? 0));
-    if (!value.isFinite()) throw new Error(`The balance "${kind}" cannot be read`);
+    const amount = balances[kind] ?? 0;
+    if (amount === '' || !Number.isFinite(Number(amount)))
+      throw new Error(`The balance "${kind}" cannot be read`);
+    const value = new SafeDecimal(String(amount));
     return value.isZero() ? [] : [{ kind, value: value.toFixed(2, SafeDecimal.ROUND_UP) }];
   });
 };

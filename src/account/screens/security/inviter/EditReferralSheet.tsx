@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { SheetField } from '@/component/form/SheetField';
+import { FormField } from '@/component/form/FormField';
 import { getReferralCode } from '../../../state/pendingReferralCode';
 import { ReferralPage } from './ReferralPage';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
@@ -39,11 +39,11 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
       onPress={next}
     >
       <Text style={style.text}>{st('inviter_enter_text')}</Text>
-      <SheetField
+      <FormField
         label={st('inviter_code')}
         error={refusal}
         value={typed}
-        onTextChanged={(text) => {
+        onChange={(text) => {
           setTyped(text);
           setAnswered(params);
         }}

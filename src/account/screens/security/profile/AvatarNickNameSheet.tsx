@@ -9,7 +9,7 @@ import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfo } from '../../../state/accountHooks';
-import { SheetField } from '@/component/form/SheetField';
+import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { changeAvatar } from './changeAvatar';
 import { RoundImageView } from '../../../views/RoundImageView';
@@ -51,12 +51,12 @@ export default function AvatarNickNameSheet() {
           <LinkButton text={st('profile_change_picture')} onPress={changeAvatar} />
         </View>
       </View>
-      <SheetField
+      <FormField
         label={st('profile_nickname')}
         error={refusal}
         hint={st('profile_nickname_hint')}
         value={typed}
-        onTextChanged={(text) => {
+        onChange={(text) => {
           setTyped(text);
           setRefusal(undefined);
         }}

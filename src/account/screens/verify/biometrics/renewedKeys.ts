@@ -1,4 +1,4 @@
-import { switchMap } from 'rxjs';
+import { defaultIfEmpty, switchMap } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
@@ -62,7 +62,7 @@ export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) =>
   if (action === VerifyCodeAction.login) {
     const title = $st('biometrics_login_auth_change_title', { feature });
     const text = $st('biometrics_login_auth_change_desc', { feature });
-    show(title, text, $st('miner_dialog_dismiss')).subscribe();
+    show(title, text, $st('miner_dialog_dismiss')).subscribe({ complete: onDecline });
     return;
   }
   const isPasscode = BiometryUtils.isDeviceInPasscodeList();
@@ -71,9 +71,12 @@ export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) =>
     isPasscode ? $st('passcode_auth_change_desc') : $st('biometrics_auth_change_desc', { feature }),
     $st('biometrics_auth_goto_setting'),
     $st('trade_cancel'),
-  ).subscribe((answer) => {
-    cancel();
-    if (answer === '1') navigate('BiometricsAuth');
-    else onDecline();
-  });
+  )
+    // One that is pulled down has no answer.
+    .pipe(defaultIfEmpty('0'))
+    .subscribe((answer) => {
+      cancel();
+      if (answer === '1') navigate('BiometricsAuth');
+      else onDecline();
+    });
 };

@@ -11,6 +11,7 @@ import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 import type { StepAnswer } from '../../../verification/StepRequest';
 import type { TwoStepVerifyParams } from '../routes';
+import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { VerifyPageFrom } from '../VerifyPageFrom';
 import { encryptCallback } from './biometricPayload';
 import { failedCallback } from './failedCallback';
@@ -58,7 +59,11 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
       feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
-        if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
+        // Without a choice the step can't go on: the next attempt is made without the key.
+        if (action === VerifyCodeAction.login) {
+          if (isAsked && !paramData.optional_types) cancel();
+        }
+        else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
       },
     });
   };

@@ -91,9 +91,12 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const st = useStr();
   const sheet = useAppSheet();
   const isOtp = type === VerifyType.verify_otp;
-  const sent = verifyTypes.includes(VerifyType.sms_code) ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
+  const hasSms = verifyTypes.some(
+    (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
+  );
+  const sent = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
   const next = isOtp ? sent : VerifyDataKey.verify_otp;
-  const hasNext = verifyTypes.includes(next);
+  const hasNext = (isOtp && hasSms) || verifyTypes.includes(next);
   const canUseBiometrics = action === VerifyCodeAction.login && isBiometricBound && hasBiometricKeys;
 
   const switchTo = (field: VerifyDataKey) => {

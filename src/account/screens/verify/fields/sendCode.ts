@@ -5,6 +5,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
 import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
 import type { SendingsStore } from './sendings';
+import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
 
 /** What a field tells its page. */
 export interface CodeListener {
@@ -39,35 +40,45 @@ const fieldOf = {
   email: VerifyDataKey.email_code,
 } as const;
 
-/** The ids of the codes sent last, by field. Whoever leaves the page and comes back has these codes still. */
-const lastIds = new Map<string, Map<keyof typeof VerifyCodeKey, string>>();
-
 /** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
   const { sendings, purpose, request, textOf, changeCodeId, changeType } = sending;
   const before = sendings.value;
   const [main] = types;
   if (before.state === State.ING || !main) return;
+  const isFirst = before.state === State.UNKNOWN;
+  const name = purpose && `${types.join()} ${purpose}`;
+  const tellIds = (ids: CodeIds) => {
+    for (const type of types) {
+      const id = ids[fieldOf[type]];
+      if (id) changeCodeId(id, fieldOf[type]);
+    }
+  };
+  const unused = isFirst && name ? unusedCode(name) : undefined;
+  if (unused) {
+    tellIds(unused.ids);
+    sendings.next({ ...before, state: State.DONE, nextAt: unused.time + pause });
+    return;
+  }
   sendings.next({ ...before, state: State.ING, failure: undefined });
-  request(types, before.state !== State.UNKNOWN).subscribe({
+  request(types, !isFirst).subscribe({
     next: (reply) => {
       const counts = { ...before.counts };
-      const ids = new Map<keyof typeof VerifyCodeKey, string>();
+      const ids: CodeIds = {};
       for (const type of types) {
         counts[type] += 1;
-        const id = reply[VerifyCodeKey[fieldOf[type]]];
-        if (id) ids.set(fieldOf[type], id);
+        ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
       }
-      for (const [field, id] of ids) changeCodeId(id, field);
-      if (purpose) lastIds.set(`${types.join()} ${purpose}`, ids);
+      tellIds(ids);
+      if (name) keepSentCode(name, ids);
       changeType?.(fieldOf[main]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
-      const known = lastIds.get(`${types.join()} ${purpose}`);
-      if (code === tooQuick && before.state === State.UNKNOWN && known) {
-        for (const [field, id] of known) changeCodeId(id, field);
+      const known = name ? lastSentCode(name) : undefined;
+      if (code === tooQuick && isFirst && known) {
+        tellIds(known.ids);
         sendings.next({ ...before, state: State.DONE, nextAt: Date.now() + pause });
         return;
       }

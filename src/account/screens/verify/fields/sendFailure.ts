@@ -1,9 +1,9 @@
-import { goBack } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { commonAlertShow } from '@/component/alert/commonAlert';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { leaveSession } from '../codePage';
 
 /** Why a code was not sent. Where the session is over, an alert leads out of it, and there is no text. */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {
@@ -17,10 +17,7 @@ export const sendFailureText = (failure: unknown, cancel?: () => void): string |
     content: text,
     confirmTitle: $st('got_it_title'),
     singleButton: true,
-    cancelAction: () => {
-      cancel();
-      goBack();
-    },
+    cancelAction: () => leaveSession(cancel),
     defaultSnapPoints: [300],
   });
   return undefined;

@@ -1,9 +1,9 @@
-import { type Action, defineSlice, dispatch } from '@/base/store/store';
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { Interval } from '@/market/chart/Interval';
 import { keepOnPhone } from '@/market/chart/keepOnPhone';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-const CHANGED = 'kline_interval_changed';
+const CHANGED = actionName<Interval>('kline_interval_changed');
 const storedKey = 'KEY_KLINE_INTERVAL';
 
 const known = new Set<unknown>(Object.values(Interval));
@@ -22,8 +22,8 @@ const restore = (): Interval => {
 };
 
 /** The interval of all the app's candle charts. */
-export const klineInterval = defineSlice('klineInterval', restore(), (state, { type, data }: Action) =>
-  type === CHANGED && isInterval(data) ? data : state,
+export const klineInterval = defineSlice('klineInterval', restore(), (state, action) =>
+  isAction(action, CHANGED) && isInterval(action.data) ? action.data : state,
 );
 keepOnPhone(klineInterval, (interval) => LocalStorage.set(storedKey, interval));
 

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { getExchangeByBase } from '@/market/quotation/exchanges';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBar } from '../../chartSettings/intervals/IntervalBar';
@@ -27,7 +27,7 @@ export const PairChart = ({ symbol, chartHeight }: Props) => {
       </IntervalBar>
       <View style={{ height: chartHeight }}>
         <VelkorKlineView
-          exchange={getExchangeByBase(base)}
+          exchange={getDefaultExchange()}
           base={base}
           quote={quote}
           precision={precision}

@@ -3,7 +3,6 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useLiveTickers } from '@/market/ticker/useLiveTickers';
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import { parseTickerForFuturesMode } from '../../../views/mode/parseTickerForFuturesMode';
 
 type Tickers = ReadonlyMap<string, Ticker>;
@@ -29,17 +28,6 @@ const createSnapshot = () => {
   };
 };
 
-const follow = (symbols: readonly ExchangeSymbol[], listener: () => void) => {
-  const socket = getTickerSocket();
-  const perpetuals = symbols.filter(({ symbolType }) => symbolType === ExchangeSymbolType.future_perpetual);
-  const leaves = [socket.follow(perpetuals, listener)];
-  // One question for the whole market costs less than a thousand for its pairs.
-  if (perpetuals.length < symbols.length) leaves.push(socket.followMarket(listener));
-  return () => {
-    for (const leave of leaves) leave();
-  };
-};
-
 interface Options {
   symbols: readonly ExchangeSymbol[];
   /** Another key takes the tickers anew. */
@@ -57,7 +45,7 @@ export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tic
   return useLiveTickers({
     key: question,
     read: () => read(question, symbols),
-    follow: (listener) => follow(symbols, listener),
+    follow: (listener) => getTickerSocket().sample(symbols, listener),
     isActive,
     interval: refreshInterval,
   });

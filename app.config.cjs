@@ -1,0 +1,13 @@
+/** What app.json leaves open: the edition, and the number by which the stores and the app itself know the build. */
+module.exports = ({ config }) => {
+  const [name, id] = process.env.EXPO_PUBLIC_EDITION === 'dunra' ? ['Dunra', 'dunra'] : ['Velkor', 'velkor'];
+  const buildNumber = process.env.EXPO_PUBLIC_BUILD_NUMBER ?? '1';
+  return {
+    ...config,
+    name,
+    slug: id,
+    scheme: id,
+    ios: { ...config.ios, bundleIdentifier: `app.${id}`, buildNumber },
+    android: { ...config.android, package: `app.${id}`, versionCode: Number(buildNumber) },
+  };
+};

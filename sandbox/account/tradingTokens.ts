@@ -1,0 +1,52 @@
+import { randomBytes } from 'node:crypto';
+import { demoAccount } from '../core/demoAccount';
+import type { World } from '../core/service';
+import { perWorld } from '../user/perWorld';
+import { type Account, demoAccountOf } from './accounts';
+
+/** What a token trades with: the bot account, the swap account, or futures by hand. */
+export type TradingKind = 'spot' | 'swap' | 'trader';
+
+export interface TradingToken {
+  kind: TradingKind;
+  account: Account;
+  /** Signs the requests that carry the token. */
+  secret: string;
+  expiresAt: number;
+}
+
+const { tradingToken, apiSecret, swapToken, swapApiSecret, traderToken, traderApiSecret } = demoAccount;
+
+const tokensIn = perWorld((world) => {
+  const known = (kind: TradingKind, token: string, secret: string): [string, TradingToken] => [
+    token,
+    { kind, secret, account: demoAccountOf(world), expiresAt: Number.POSITIVE_INFINITY },
+  ];
+  return new Map([
+    known('spot', tradingToken, apiSecret),
+    known('swap', swapToken, swapApiSecret),
+    known('trader', traderToken, traderApiSecret),
+  ]);
+});
+
+/** A trading token that is valid now. */
+export const findTradingToken = (world: World, token: string): TradingToken | undefined => {
+  const found = tokensIn(world).get(token);
+  return found && found.expiresAt > world.clock.now() ? found : undefined;
+};
+
+export const validTradingTokens = (world: World): TradingToken[] =>
+  [...tokensIn(world).values()].filter(({ expiresAt }) => expiresAt > world.clock.now());
+
+/** Hands out new tokens, which end with the access token. Futures by hand need an account that the user has opened. */
+export const issueTradingTokens = (world: World, account: Account, expiresAt: number) => {
+  const kinds: TradingKind[] = account.hasFuturesAccount ? ['spot', 'swap', 'trader'] : ['spot', 'swap'];
+  return Object.fromEntries(
+    kinds.map((kind) => {
+      const token = randomBytes(24).toString('base64url');
+      const secret = randomBytes(24).toString('base64url');
+      tokensIn(world).set(token, { kind, account, secret, expiresAt });
+      return [kind, { token, secret, expire_at: expiresAt }];
+    }),
+  );
+};

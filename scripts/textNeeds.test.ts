@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { textNeeds } from './textNeeds';
+
+const packOf = new Map([
+  ['common_back', 'first'],
+  ['coin_name', 'market'],
+  ['side_long', 'futures'],
+  ['sheet_title', 'account'],
+  ['bot_title', 'bot'],
+]);
+
+test('an area needs the texts of all that its pages can show, sheets included', () => {
+  const sources = {
+    'src/app/areas.ts': "import { futuresArea } from '@/futures/area';",
+    'src/futures/area.ts': "export const card = { Page: () => import('./screens/Page') };",
+    'src/futures/screens/Page.tsx': [
+      "import type { Bot } from '@/bot/Bot';",
+      "import {\n  Pair,\n} from '@/market/views/Pair';",
+      "const open = () => import('@/account/screens/Sheet');",
+      'const text = st(`side_${side}`);',
+    ].join('\n'),
+    'src/market/views/Pair.web.tsx': "st('coin_name')",
+    'src/account/screens/Sheet.tsx': "st('sheet_title')",
+    'src/bot/Bot.ts': "st('bot_title')",
+  };
+  expect(textNeeds(sources, packOf)).toEqual({
+    needs: {
+      app: [],
+      account: ['account'],
+      bot: ['bot'],
+      futures: ['account', 'futures', 'market'],
+      market: ['market'],
+    },
+    problems: [],
+  });
+});
+
+test("views for all can't show the words of an area", () => {
+  const source = "import { useStr } from '@/base/texts/translate';\nst('common_back', 'coin_name');";
+  const { problems } = textNeeds({ 'src/component/Back.tsx': source }, packOf);
+  expect(problems).toEqual([expect.stringMatching(/^src\/component\/Back.tsx: "coin_name" .* src\/market/)]);
+});

@@ -1,0 +1,57 @@
+import path from 'node:path';
+
+/** What a file names: other files that it imports, now or later, but not for their types alone. */
+const imports = /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|\bimport\(\s*'([^']+)'/gm;
+/** A text's id, or the beginning of one that is completed at run time. */
+const words = /['"`]([\w.]+)(['"`]|\$\{)/g;
+
+/** `x.ts`, `x.web.ts` and their kind are one module. */
+const moduleOf = (file: string) => file.replace(/(\.(web|native|ios|android))?\.tsx?$/, '');
+const areaOf = (name: string) => name.split('/')[1] ?? '';
+
+/** These stand below the areas, and can show the first texts only. */
+const belowAreas = new Set(['platform', 'network', 'base', 'component']);
+
+const targetOf = (file: string, source: string) =>
+  source.startsWith('@/') ? `src/${source.slice(2)}` : path.posix.join(path.posix.dirname(file), source);
+
+/**
+ * Which packs of texts the code of each area can show: its own, and those of the views and sheets that it uses from
+ * others. `sources` are the app's files by path, `packOf` the pack of each text's id.
+ */
+export function textNeeds(sources: Record<string, string>, packOf: Map<string, string>) {
+  const ids = [...packOf.keys()];
+  const problems: string[] = [];
+  const modules = new Map<string, { imports: string[]; packs: string[] }>();
+  for (const [file, source] of Object.entries(sources)) {
+    const name = moduleOf(file);
+    const known = modules.get(name) ?? { imports: [], packs: [] };
+    modules.set(name, known);
+    for (const [, now, later] of source.matchAll(imports))
+      known.imports.push(targetOf(file, now ?? later ?? ''));
+    for (const [, word = '', end] of source.matchAll(words))
+      for (const id of end === '${' ? ids.filter((one) => one.startsWith(word)) : [word]) {
+        const pack = packOf.get(id);
+        if (!pack || pack === 'first') continue;
+        if (!belowAreas.has(areaOf(name))) known.packs.push(pack);
+        else if (source.includes("texts/translate'"))
+          problems.push(
+            `${file}: "${id}" is a text of src/${pack}: what all areas show stands in src/component`,
+          );
+      }
+  }
+
+  const needsOf = (area: string) => {
+    const reached = new Set([...modules.keys()].filter((name) => areaOf(name) === area));
+    const packs = new Set<string>();
+    for (const name of reached) {
+      const found = modules.get(name);
+      for (const pack of found?.packs ?? []) packs.add(pack);
+      // The list of all areas leads to pages that are opened by name, and that bring their own texts.
+      for (const target of found?.imports ?? []) if (!target.endsWith('/area')) reached.add(target);
+    }
+    return [...packs].toSorted();
+  };
+  const areas = new Set([...modules.keys()].map(areaOf).filter((area) => !belowAreas.has(area)));
+  return { needs: Object.fromEntries([...areas].toSorted().map((area) => [area, needsOf(area)])), problems };
+}

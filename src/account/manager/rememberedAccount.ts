@@ -1,0 +1,79 @@
+import { Platform } from 'react-native';
+import { AppStore } from '@/base/store/store';
+import { Log } from '@/network/log/Log';
+import { parseStored } from '@/network/store/json';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { accountStore } from '../client/accountStore';
+import { type AccountInfo, accountInfo, type PreviousSignIn } from '../state/accountInfo';
+
+/** A phone belongs to its user. A browser can be anybody's next: it doesn't tell afterwards who has signed in. */
+const isOwnDevice = Platform.OS !== 'web';
+
+const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
+
+type KnownAccount = Pick<AccountInfo, 'userId' | 'nickname' | 'avatar' | 'accounts'>;
+
+/** Remembers who has signed in on this phone, the latest first. Their tokens are kept for none but the signed-in one. */
+export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts }: AccountInfo) => {
+  if (!userId || !isOwnDevice) return;
+  const known = StorageUtils.getObject<KnownAccount[]>(accountsKey);
+  const others = (Array.isArray(known) ? known : []).filter((account) => account.userId !== userId);
+  StorageUtils.setObject(accountsKey, [{ userId, nickname, avatar, accounts }, ...others]);
+};
+
+/** What helps with the next sign-in. */
+const keepPrevious = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countryInfo }: AccountInfo) =>
+  LocalStorage.setObject(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO, {
+    isSavedPrevious,
+    phoneAreaCode,
+    countryInfo,
+    ...(isOwnDevice && { previousAccounts }),
+  });
+
+export const readPrevious = () =>
+  readNow(LocalStorage.getObject<PreviousSignIn>(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO));
+
+export const readAccount = async () => parseStored<AccountInfo>(await accountStore.get()) ?? {};
+
+/** Amounts are asked for anew at each start: none is left lying. */
+const withoutAmounts = (name: string, value: unknown) => (name.endsWith('_amount') ? undefined : value);
+
+const tellFailure = (error: unknown) => Log.e('account', 'The account cannot be stored', error);
+
+/** Removes the account, and in a browser all that is named after its user. */
+const forgetAccount = (userId: string) => {
+  accountStore.remove().catch(tellFailure);
+  if (isOwnDevice) return;
+  for (const key of keyValueStore.keys()) if (key.includes(userId)) keyValueStore.remove(key);
+};
+
+/**
+ * Writes every change of the account down at once, so that a restart finds it, and removes it with the sign-out. What
+ * `takeOver` does comes from the store itself, and is not written again.
+ */
+export const keepAccount = (isForSession: () => boolean) => {
+  let kept = accountInfo.read();
+  let isTakingOver = false;
+  AppStore.subscribe(() => {
+    const account = accountInfo.read();
+    if (account === kept || !account.isInitialized) return;
+    const { userId } = kept;
+    kept = account;
+    if (isTakingOver) return;
+    if (account.userId) {
+      accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(tellFailure);
+      if (account.isSavedPrevious && account.userId !== userId) keepPrevious(account);
+    } else if (userId) forgetAccount(userId);
+  });
+  return {
+    takeOver: (change: () => void) => {
+      isTakingOver = true;
+      change();
+      isTakingOver = false;
+    },
+  };
+};

@@ -1,0 +1,48 @@
+import { md5Encrypt } from '@/network/crypto/md5';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import type { VerifyCodeKey } from '../../../verification/vocabulary/codeFields';
+
+/** By the field in which the code travels. */
+export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;
+
+interface SentCode {
+  ids: CodeIds;
+  time: number;
+}
+
+const key = 'KEY_SENT_CODES';
+/** Milliseconds after which a new code is the better one. */
+const lifetime = 300_000;
+
+/** Since the app was started: whoever leaves a page and comes back has its code still. */
+const sent = new Map<string, SentCode>();
+
+const readKept = () =>
+  Object.entries(StorageUtils.getObject<Record<string, SentCode>>(key) ?? {}).filter(
+    ([, { time }]) => Date.now() - time < lifetime,
+  );
+
+/**
+ * Phones end apps and pages while their user looks at the mail: what was sent outlives that. Nobody can read there who it
+ * was for, and an id is worth nothing without its code.
+ */
+export const keepSentCode = (purpose: string, ids: CodeIds) => {
+  const code = { ids, time: Date.now() };
+  sent.set(purpose, code);
+  StorageUtils.setObject(key, { ...Object.fromEntries(readKept()), [md5Encrypt(purpose)]: code });
+};
+
+export const lastSentCode = (purpose: string): SentCode | undefined => sent.get(purpose);
+
+/** The code that the user has got already, and not entered, when the app or its page is loaded anew. */
+export const unusedCode = (purpose: string): SentCode | undefined => {
+  if (sent.has(purpose)) return undefined;
+  const code = Object.fromEntries(readKept())[md5Encrypt(purpose)];
+  if (code) sent.set(purpose, code);
+  return code;
+};
+
+export const hasUnusedCode = () => readKept().length > 0;
+
+/** An entered code may be used up. */
+export const forgetUnusedCodes = () => StorageUtils.remove(key);

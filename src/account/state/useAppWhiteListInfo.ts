@@ -1,0 +1,31 @@
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { useAccountInfoUserId } from './accountHooks';
+
+/** Features that the exchange opens for some users first: by name, whether the user has them. */
+type WhiteLists = Record<string, unknown>;
+
+const appWhiteLists: Question<WhiteLists> = {
+  key: ['appWhiteLists'],
+  ask: () =>
+    Network.get<WhiteLists>({
+      url: `${getTradeDependencyInstance().getRunTimeHost().accountHost}/user/app_white_lists`,
+      authType: AuthType.Access,
+    }),
+  freshFor: 300_000,
+};
+
+const none: WhiteLists = {};
+
+/**
+ * What the exchange opens for the signed-in user before others. Nothing is open to guests, and until it is known.
+ *
+ * @public
+ */
+export const useAppWhiteListInfo = (): WhiteLists => {
+  const isSignedIn = Boolean(useAccountInfoUserId());
+  return useQuery({ ...appWhiteLists, enabled: isSignedIn }).data ?? none;
+};

@@ -1,0 +1,293 @@
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { answerAsPerson } from '../client/answerAsPerson';
+import { HMAccount } from '../client/HMAccount';
+import type { AccountSession } from './AccountSession';
+import type { SessionParams } from './SessionParams';
+import {
+  AccountCloseSession,
+  AccountUnBindSession,
+  BindAccountSession,
+  BindOtpSession,
+  ResetOtpSession,
+  ResetPasswordSession,
+  ResetSecurityAccount,
+  SignInSession,
+  SignUpSession,
+  VerifySession,
+} from './accountSessions';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => {
+  lendForTests(sandbox.origin);
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+});
+
+const calcEnvSign = () => of('signature');
+const lend = (): SessionParams => ({
+  hmAccount: new HMAccount({
+    clientId: 'app',
+    deviceId: 'phone',
+    host: `${sandbox.origin}/accountServiceHost`,
+  }),
+  lang: 'en',
+  host: 'https://other.test',
+  biometricKeyMd5: 'md5',
+  enablePasskey: false,
+  passkeySupport: true,
+  calcEnvData: (kind) => of(`risk ${kind}`),
+  calcEnvSign,
+});
+
+const risk = { bzdata: 'risk 0', calcEnvSign };
+const mail = { account: 'a@b.test', account_type: 'email' };
+const phone = { account: '+1 5551234', account_type: 'phone_number', further: 1 };
+
+type Operation = {
+  [Name in keyof HMAccount]: HMAccount[Name] extends (
+    params: Record<string, unknown>,
+    handler: AccountSession['sessionHandler'],
+  ) => Promise<unknown>
+    ? Name
+    : never;
+}[keyof HMAccount];
+type Start = (params: SessionParams) => AccountSession;
+
+const started = <Session extends AccountSession>(session: Session, start: (session: Session) => void) => {
+  start(session);
+  return session;
+};
+
+test.each<[Operation, Start, string | undefined, object]>([
+  [
+    'login',
+    (params) => started(new SignInSession(params), (session) => session.start('@nobody')),
+    'sms_code',
+    {
+      account: '@nobody',
+      keep_login_state: false,
+      host: 'https://other.test',
+      lang: 'en',
+      biometric_key_md5: 'md5',
+      enable_passkey: false,
+      passkey_support: true,
+      ...risk,
+    },
+  ],
+  [
+    'register',
+    (params) =>
+      started(new SignUpSession(params), (session) =>
+        session.start({ ...mail, lang: 'fr', host: 'https://mine.test', bzdata: 'own' }),
+      ),
+    'email_code',
+    { ...mail, lang: 'fr', host: 'https://mine.test', ...risk },
+  ],
+  [
+    'forgetPassword',
+    (params) => started(new ResetPasswordSession(params), (session) => session.start('a@b.test')),
+    'email_code',
+    { account: 'a@b.test', lang: 'en', ...risk },
+  ],
+  [
+    'accountBind',
+    (params) => started(new BindAccountSession(params), (session) => session.start(phone)),
+    'sms_code',
+    { action: 'account_bind', lang: 'en', ...phone, ...risk },
+  ],
+  [
+    'unbindAccount',
+    (params) => started(new AccountUnBindSession(params), (session) => session.start('a@b.test', 'email')),
+    'email_code',
+    { action: 'account_unbind', lang: 'en', ...mail, ...risk },
+  ],
+  [
+    'bindOTPV2',
+    (params) => started(new BindOtpSession(params), (session) => session.start('@x@b.test')),
+    'email_code',
+    { account: '@x@b.test', lang: 'en', ...risk },
+  ],
+  [
+    'resetOtpV2',
+    (params) => started(new ResetOtpSession(params), (session) => session.start('+1 5551234')),
+    'sms_code',
+    { action: 'reset_otp', account: '+1 5551234', lang: 'en', ...risk },
+  ],
+  [
+    'resetSecurityAccount',
+    (params) => started(new ResetSecurityAccount(params), (session) => session.start('a@b.test')),
+    undefined,
+    { account: 'a@b.test', lang: 'en', ...risk },
+  ],
+  [
+    'safeCloseAccount',
+    (params) => started(new AccountCloseSession(params), (session) => session.start('a@b.test')),
+    undefined,
+    { action: 'close_user', account: 'a@b.test', lang: 'en', ...risk },
+  ],
+  [
+    'verifyAccount',
+    (params) => started(new VerifySession(params), (session) => session.start(phone)),
+    'sms_code',
+    { lang: 'en', ...phone },
+  ],
+])('%s is asked for with what the session was started with', async (operation, start, codeKind, request) => {
+  const params = lend();
+  const call = vi.spyOn(params.hmAccount, operation).mockResolvedValue('done');
+  const result = await new Promise((onSuccess, onError) => {
+    const session = start({ ...params, onSuccess, onError });
+    expect(session.verifyCodeType).toBe(codeKind);
+    expect(call).toHaveBeenCalledWith(request, session.sessionHandler);
+  });
+  expect(result).toBe('done');
+});
+
+/** A screen whose user answers by heart, and from the mail box. */
+const screenOf = (account: string, passwords: string[], wrongCodes?: string[]) => {
+  const { handler, steps } = answerAsPerson({ origin: sandbox.origin, account, passwords, wrongCodes });
+  const refusals: unknown[] = [];
+  const screen: Partial<SessionParams> = {
+    host: undefined,
+    requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
+      refusals.push(verify_failed);
+      handler({ require: verifyTypes, data: paramData }, verify, () => expect.unreachable());
+    },
+    requestPassword: (answer) => answer(passwords[0] ?? ''),
+  };
+  return { screen, steps, refusals };
+};
+
+const outcome = (params: SessionParams, start: (params: SessionParams) => void) =>
+  new Promise((resolve, reject) => start({ ...params, onSuccess: resolve, onError: reject }));
+
+test('a user signs up past a wrong code, signs in, and closes the account', async () => {
+  const account = 'sessions@mail.test';
+  const { screen, refusals } = screenOf(account, ['Correct horse 1'], ['000000']);
+  const params = { ...lend(), ...screen };
+  const request = { account, account_type: 'email' };
+  await outcome(params, (all) => new SignUpSession(all).start(request));
+  expect(refusals).toEqual([undefined, expect.objectContaining({ code: -4209 })]);
+
+  sandbox.clock.shift(61_000);
+  const wrong = { ...params, requestPassword: (answer: (text: string) => void) => answer('wrong') };
+  await expect(outcome(wrong, (all) => new SignInSession(all).start(account))).rejects.toMatchObject({
+    code: -4201,
+  });
+  await outcome(params, (all) => new SignInSession(all).start(account, true));
+  sandbox.clock.shift(61_000);
+  await outcome(params, (all) => new AccountCloseSession(all).start(account));
+  await expect(outcome(params, (all) => new SignInSession(all).start(account))).rejects.toMatchObject({
+    code: -2002,
+  });
+});
+
+test('a session that is given up ends at once, tells so once, and lets its request go', async () => {
+  const params = lend();
+  const told = { onCancel: vi.fn(), onError: vi.fn(), onSuccess: vi.fn() };
+  const login = vi.spyOn(params.hmAccount, 'login');
+  const session = await new Promise<SignInSession>((resolve) => {
+    const waiting = new SignInSession({
+      ...params,
+      ...told,
+      host: undefined,
+      requestPassword: () => resolve(waiting),
+    });
+    waiting.start('demo@velkor.test');
+  });
+  session.cancel();
+  session.cancel();
+  await expect(login.mock.results[0]?.value).rejects.toThrow('given up');
+  expect(told.onCancel).toHaveBeenCalledTimes(1);
+  expect(told.onError).not.toHaveBeenCalled();
+});
+
+test('who gives up while the last answer travels is not signed in', async () => {
+  const account = 'demo@velkor.test';
+  const { screen } = screenOf(account, ['Velkor2026']);
+  const params = { ...lend(), ...screen };
+  const login = vi.spyOn(params.hmAccount, 'login');
+  await new Promise<void>((onCancel) => {
+    const session = new SignInSession({
+      ...params,
+      onCancel,
+      requestVerifyData: (request) =>
+        params.requestVerifyData?.({
+          ...request,
+          verify: (answer) => {
+            request.verify(answer);
+            session.cancel();
+          },
+        }),
+    });
+    session.start(account);
+  });
+  await expect(login.mock.results[0]?.value).rejects.toThrow('given up');
+  expect(params.hmAccount.tokenStorate.getToken('refresh')).toBeNull();
+});
+
+test('who leaves while the account is being closed learns how that ends', async () => {
+  const account = 'leaving@mail.test';
+  const { screen } = screenOf(account, ['Correct horse 1']);
+  const params = { ...lend(), ...screen };
+  await outcome(params, (all) => new SignUpSession(all).start({ account, account_type: 'email' }));
+  const close = (wrongCodes?: string[]) => {
+    sandbox.clock.shift(61_000);
+    const { requestVerifyData } = screenOf(account, [], wrongCodes).screen;
+    return new Promise<string>((resolve) => {
+      const session = new AccountCloseSession({
+        ...params,
+        onSuccess: () => resolve('closed'),
+        onCancel: () => resolve('given up'),
+        requestVerifyData: (request) =>
+          requestVerifyData?.({
+            ...request,
+            verify: (answer) => {
+              request.verify(answer);
+              session.cancel();
+            },
+          }),
+      });
+      session.start(account);
+    });
+  };
+  expect(await close(['000000'])).toBe('given up');
+  expect(await close()).toBe('closed');
+});
+
+test('a screen that lets go of a session in its outcome is told nothing more', async () => {
+  const params = lend();
+  vi.spyOn(params.hmAccount, 'login').mockResolvedValue('done');
+  const onCancel = vi.fn();
+  await new Promise<void>((resolve) => {
+    const onSuccess = () => {
+      session.cancel();
+      resolve();
+    };
+    const session = new SignInSession({ ...params, onCancel, onSuccess });
+    session.start('a@b.test');
+  });
+  expect(onCancel).not.toHaveBeenCalled();
+});
+
+test('an answer is completed for the server; its own fields win', async () => {
+  const session = new BindOtpSession({
+    ...lend(),
+    requestVerifyData: ({ verify }) => verify({ otp_code: '1' }),
+  });
+  session.account = 'a@b.test';
+  const answer = () =>
+    new Promise((done, fail) => session.sessionHandler({ require: ['otp_code'] }, done, fail));
+  expect(await answer()).toEqual({ username: 'a@b.test', otp_code: '1' });
+  expect(session.handleVerifyData?.({ username: 'own' })).toEqual({ username: 'own' });
+  await expect(
+    new Promise((done, fail) => session.sessionHandler({ require: ['telepathy'] }, done, fail)),
+  ).rejects.toThrow('telepathy');
+});

@@ -1,0 +1,163 @@
+import { defer } from 'rxjs';
+import { AccountType } from '../client/AccountType';
+import type { HMAccount } from '../client/HMAccount';
+import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
+import { AccountSession } from './AccountSession';
+import type { SessionParams } from './SessionParams';
+import { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
+import { VerifyType } from './vocabulary/VerifyType';
+
+/** What a screen says of an account; further fields go to the server as they are. */
+interface AccountRequest extends SessionAnswer {
+  account: string;
+  account_type?: string;
+}
+
+type Operation = {
+  [Name in keyof HMAccount]: HMAccount[Name] extends (
+    request: SessionAnswer,
+    handler: SessionHandler,
+  ) => Promise<unknown>
+    ? Name
+    : never;
+}[keyof HMAccount];
+
+interface Kind<Given extends unknown[]> {
+  action: VerifyCodeAction;
+  /** What the account client does. */
+  operation: Operation;
+  request: (lent: SessionParams, ...given: Given) => AccountRequest;
+  /** The codes go elsewhere than to the account that is named. */
+  hasOtherCodes?: boolean;
+  /** The server doesn't ask where the request comes from. */
+  needsNoRiskProof?: boolean;
+  /** What it does to the account stays done, also when the user leaves before the answer. */
+  isLasting?: boolean;
+}
+
+/** An "@" makes an account an e-mail address, unless it comes first. */
+const codeKindOf = ({ account, account_type }: AccountRequest) => {
+  const isEmail = account_type ? account_type === AccountType.email : account.includes('@', 1);
+  return isEmail ? VerifyType.email_code : VerifyType.sms_code;
+};
+
+const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
+  class extends AccountSession {
+    constructor(params: SessionParams) {
+      super(params, kind.action);
+      this.isLasting = kind.isLasting ?? false;
+    }
+
+    start(...given: Given) {
+      const { hmAccount } = this.params;
+      const request = kind.request(this.params, ...given);
+      this.account = request.account;
+      if (!kind.hasOtherCodes) this.verifyCodeType = codeKindOf(request);
+      const send = (proof = {}) => hmAccount[kind.operation]({ ...request, ...proof }, this.sessionHandler);
+      this.run(kind.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send));
+    }
+  };
+
+/** Signs a user in. */
+export class SignInSession extends sessionOf({
+  action: VerifyCodeAction.login,
+  operation: 'login',
+  request: (
+    { host, lang, biometricKeyMd5, enablePasskey, passkeySupport },
+    account: string,
+    keepLoginState = false,
+  ) => ({
+    account,
+    keep_login_state: keepLoginState,
+    host,
+    lang,
+    biometric_key_md5: biometricKeyMd5,
+    enable_passkey: enablePasskey,
+    passkey_support: passkeySupport,
+  }),
+}) {}
+
+/** Opens an account. */
+export class SignUpSession extends sessionOf({
+  action: VerifyCodeAction.register,
+  operation: 'register',
+  request: ({ lang, host }, request: AccountRequest) => ({ lang, host, ...request }),
+}) {
+  override isSignUp = true;
+}
+
+/** Gives a user who has forgotten the password a new one. */
+export class ResetPasswordSession extends sessionOf({
+  action: VerifyCodeAction.forgetPassword,
+  operation: 'forgetPassword',
+  request: ({ lang }, account: string) => ({ account, lang }),
+}) {}
+
+/** Adds a second phone number or e-mail address to the account. */
+export class BindAccountSession extends sessionOf({
+  action: VerifyCodeAction.accountBind,
+  operation: 'accountBind',
+  isLasting: true,
+  request: ({ lang }, request: AccountRequest) => ({
+    action: VerifyCodeAction.accountBind,
+    lang,
+    ...request,
+  }),
+}) {}
+
+/** Takes a phone number or e-mail address off the account. */
+export class AccountUnBindSession extends sessionOf({
+  action: VerifyCodeAction.account_unbind,
+  operation: 'unbindAccount',
+  isLasting: true,
+  request: ({ lang }, account: string, account_type: string) => ({
+    action: VerifyCodeAction.account_unbind,
+    account,
+    account_type,
+    lang,
+  }),
+}) {}
+
+/** Binds an authenticator. */
+export class BindOtpSession extends sessionOf({
+  action: VerifyCodeAction.bind_otp,
+  operation: 'bindOTPV2',
+  isLasting: true,
+  request: ({ lang }, account: string) => ({ account, lang }),
+}) {
+  override handleVerifyData = (answer: SessionAnswer) => ({ username: this.account, ...answer });
+}
+
+/** Takes a lost authenticator off the account. */
+export class ResetOtpSession extends sessionOf({
+  action: VerifyCodeAction.reset_otp,
+  operation: 'resetOtpV2',
+  isLasting: true,
+  request: ({ lang }, account: string) => ({ action: VerifyCodeAction.reset_otp, account, lang }),
+}) {}
+
+/** Replaces a phone number or e-mail address that the user can no longer reach. */
+export class ResetSecurityAccount extends sessionOf({
+  action: VerifyCodeAction.reset_security_account,
+  operation: 'resetSecurityAccount',
+  hasOtherCodes: true,
+  isLasting: true,
+  request: ({ lang }, account: string) => ({ account, lang }),
+}) {}
+
+/** Closes the account for good. */
+export class AccountCloseSession extends sessionOf({
+  action: VerifyCodeAction.close_user,
+  operation: 'safeCloseAccount',
+  hasOtherCodes: true,
+  isLasting: true,
+  request: ({ lang }, account: string) => ({ action: VerifyCodeAction.close_user, account, lang }),
+}) {}
+
+/** Proves that the account's phone number or e-mail address is the user's, for the identity check. */
+export class VerifySession extends sessionOf({
+  action: VerifyCodeAction.kyc,
+  operation: 'verifyAccount',
+  needsNoRiskProof: true,
+  request: ({ lang }, request: AccountRequest) => ({ lang, ...request }),
+}) {}

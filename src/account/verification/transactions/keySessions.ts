@@ -1,0 +1,154 @@
+import { catchError, defer, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { queries } from '@/network/query/queries';
+import { AccountService } from '../../client/AccountService';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { boundKeys, getKeysMd5 } from '../../deviceKeys/getKeysMd5';
+import type { SessionParams } from '../SessionParams';
+import type { BiometricType } from '../vocabulary/BiometricType';
+import { VerifyCodeAction } from '../vocabulary/VerifyCodeAction';
+import { TransactionSession } from './TransactionSession';
+import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
+
+/** By which the server knows this phone's key; nothing where it has none. */
+const readKeyDigest = () =>
+  defer(() => BiometryUtils.getBiometrics().getBiometricKey()).pipe(
+    map((publicKey) => getKeysMd5(publicKey) || undefined),
+    catchError(() => of(undefined)),
+  );
+
+const forgetBoundKeys = () => void queries.drop(boundKeys);
+
+/** Confirms that a key or an authenticator changes: always by captcha, codes and a key that is bound already. */
+export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
+  protected startSession(
+    finalAction: (reply: VerifyTransaction) => Observable<Result>,
+    earlierTxnId?: string,
+    ext?: string,
+  ) {
+    const { biometricKeyMd5 } = this.params;
+    const transaction = (biometricKeyMd5 ? of(biometricKeyMd5) : readKeyDigest()).pipe(
+      switchMap((biometric_key_md5) =>
+        AccountService.generatePasskeyMfaParams({
+          usage: this.action,
+          biometric_key_md5,
+          ext,
+          txn_id: earlierTxnId,
+        }),
+      ),
+      map(readTransaction),
+    );
+    const stepsOf = (reply: VerifyTransaction) => [
+      () => this.verifyCaptcha(reply),
+      () => this.verifySecurityAccount(reply),
+      () => this.verifyPasskeyOrBiometrics(reply),
+    ];
+    this.run(transaction.pipe(switchMap((reply) => this.inTurn(stepsOf(reply), () => finalAction(reply)))));
+  }
+
+  /** These transactions write the kind in lower case only. */
+  protected override hasCaptcha({ verify_items }: VerifyTransaction): boolean {
+    return verify_items.some(({ items }) => items.some(({ verify_type }) => verify_type === 'captcha'));
+  }
+}
+
+/** Adds a passkey to the account. */
+export class PasskeyBindSession extends BasePasskeySession {
+  constructor(params: SessionParams) {
+    super(params, VerifyCodeAction.passkey_registration);
+  }
+
+  start(txnId?: string, ext?: string) {
+    const { hmAccount } = this.params;
+    this.startSession(
+      ({ txn_id }) =>
+        this.withRiskProof((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
+      txnId,
+      ext,
+    );
+  }
+}
+
+/** Takes a passkey off the account. */
+export class PasskeyDeleteSession extends BasePasskeySession {
+  constructor(params: SessionParams) {
+    super(params, VerifyCodeAction.passkey_unbind);
+  }
+
+  start(credentialId: string, txnId?: string, ext?: string) {
+    const { hmAccount } = this.params;
+    this.startSession(
+      ({ txn_id }) =>
+        this.withRiskProof((proof) =>
+          hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
+        ),
+      txnId,
+      ext,
+    );
+  }
+}
+
+interface BiometricKeyRequest {
+  /** An earlier transaction that this one continues. */
+  txn_id?: string;
+  ext?: string;
+  biometric_type: BiometricType;
+  key_ver?: string | number;
+  data: string;
+}
+
+/** Binds this phone's biometric key to the account. */
+export class BindBiometricsAuthSession extends BasePasskeySession {
+  constructor(params: SessionParams) {
+    super(params, VerifyCodeAction.bind_biometric_keys);
+  }
+
+  start({ txn_id: earlierTxnId, ext, biometric_type, key_ver, data }: BiometricKeyRequest) {
+    const { hmAccount, biometricKeyMd5 } = this.params;
+    const key = { biometric_type, key_ver, data, biometric_key_md5: biometricKeyMd5 };
+    this.startSession(
+      ({ txn_id }) =>
+        this.withRiskProof((proof) =>
+          hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
+        ).pipe(tap(forgetBoundKeys)),
+      earlierTxnId,
+      ext,
+    );
+  }
+}
+
+/** Takes a phone's biometric key off the account. */
+export class BiometricsUnbindSession extends BasePasskeySession {
+  constructor(params: SessionParams) {
+    super(params, VerifyCodeAction.unbind_biometric_key);
+  }
+
+  start(bioDeviceId: string, txnId?: string, ext?: string) {
+    this.startSession(
+      ({ txn_id }) =>
+        this.withRiskProof(({ bzdata }) =>
+          AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
+        ).pipe(tap(forgetBoundKeys)),
+      txnId,
+      ext,
+    );
+  }
+}
+
+/** Binds an authenticator, confirmed with what protects the account already. */
+export class BindOtpSessionV3 extends BasePasskeySession {
+  constructor(params: SessionParams) {
+    super(params, VerifyCodeAction.bind_otp);
+  }
+
+  start(username: string, txnId?: string, ext?: string) {
+    const { hmAccount } = this.params;
+    this.startSession(
+      ({ txn_id }) =>
+        this.withRiskProof((proof) =>
+          hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
+        ),
+      txnId,
+      ext,
+    );
+  }
+}

@@ -1,0 +1,78 @@
+import { getPathFromState, getStateFromPath, type LinkingOptions } from '@react-navigation/native';
+import { accountInfo } from '@/account/state/accountInfo';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import type { MainTabRouterName } from '@/base/route/names';
+import { navigateTo, type StackParams } from '@/base/route/navigation';
+import { ownScheme, publicParams, whenLetIn } from '@/base/route/outside';
+import { Constants } from '@/platform/constants';
+import { areas } from '../areas';
+import { needLoginPages } from './loginGate';
+import { openPages, stackPages } from './pages';
+
+type PathState = Parameters<typeof getPathFromState>[0];
+type Route = PathState['routes'][number];
+
+/** Both ways, an address tells of a page only what that page lists. */
+const onlyPublic = <State extends PathState>(state: State): State => {
+  const routes = state.routes.map((route) => ({
+    ...route,
+    params: publicParams(openPages, route.name, route.params),
+    state: route.state && onlyPublic(route.state),
+  }));
+  return { ...state, routes } as State;
+};
+
+/** Browsers show a page's own address, and open it again. On phones an address always comes from somebody else. */
+const mayOpen = ({ name }: Route) =>
+  name === 'main' || name === 'notFound' || Constants.os === 'web' || openPages.has(name);
+
+/** A page that shows what belongs to a user opens once it is known who that is, through the gate that all others take. */
+const isHeldBack = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
+
+const readAddress: typeof getStateFromPath = (path, options) => {
+  const found = getStateFromPath(path, options);
+  if (!found) return undefined;
+  const routes = onlyPublic(found).routes.filter(mayOpen);
+  const held = routes.find(isHeldBack);
+  if (held) whenLetIn(() => navigateTo(held.name, held.params));
+  const shown = routes.filter((route) => route !== held);
+  return { ...found, routes: shown.length ? shown : [{ name: 'main' }] } as typeof found;
+};
+
+const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
+
+const tabPaths: Record<MainTabRouterName, string> = {
+  VELKOR: startsAtHome ? '' : 'home',
+  MARKET: 'market',
+  TRADE: 'bots',
+  TRADE_MANUAL: 'trade',
+  ARBITRAGE: 'earn',
+};
+
+const namesAsPaths = (names: Iterable<string>) =>
+  Object.fromEntries(Array.from(names, (name) => [name, name]));
+
+const innerPages = new Map(areas.flatMap((area) => Object.entries(area.innerPages ?? {})));
+
+/** Each page stands at an address of its name; any other address is not found. */
+export const linking: LinkingOptions<StackParams> = {
+  prefixes: [`${ownScheme}//`],
+  getStateFromPath: readAddress,
+  getPathFromState: (state, options) => getPathFromState(onlyPublic(state), options),
+  config: {
+    initialRouteName: 'main',
+    screens: {
+      ...namesAsPaths(stackPages.keys()),
+      main: {
+        path: '',
+        screens: Object.fromEntries(
+          Object.entries(tabPaths).map(([tab, path]) => [
+            tab,
+            { path, screens: namesAsPaths(innerPages.get(tab) ?? []) },
+          ]),
+        ),
+      },
+      notFound: '*',
+    },
+  },
+};

@@ -1,0 +1,36 @@
+import { firstValueFrom } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { whenLetIn } from '@/base/route/outside';
+import { Commons } from '@/component/link/Commons';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Log } from '@/network/log/Log';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { userChange$ } from '@/network/user/userChange';
+import { Constants } from '@/platform/constants';
+import { closePushAddress, getPushAddress, onPushTapped } from '@/platform/push';
+
+/** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */
+const tellAddress = async () => {
+  const { userId } = accountInfo.read();
+  if (!userId) {
+    await closePushAddress();
+    return;
+  }
+  const address = await getPushAddress();
+  if (!address || accountInfo.read().userId !== userId) return;
+  const data = { ...address, device_id: Constants.deviceId };
+  await firstValueFrom(
+    Network.post({ url: `${getHostConfig().reminderHost}/remind/device/`, data, authType: AuthType.Access }),
+    { defaultValue: undefined },
+  );
+};
+
+const follow = () => void tellAddress().catch((error: unknown) => Log.w('push', error));
+
+/** Notices reach the user also while the app is closed, and a tap on one opens what it is about. */
+export const startPush = () => {
+  whenLetIn(follow);
+  userChange$.subscribe(follow);
+  return onPushTapped(Commons.openPayload);
+};

@@ -1,4 +1,0 @@
-import { useIsFocused } from '@react-navigation/native';
-
-/** Whether the page is the one in front. */
-export const usePageFocused = (): boolean => useIsFocused();

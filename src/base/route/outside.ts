@@ -1,0 +1,33 @@
+import { ReplaySubject, take } from 'rxjs';
+import { Constants } from '@/platform/constants';
+import { navigateTo } from './navigation';
+
+/** Of the edition's own links. */
+export const ownScheme = Constants.isDunra ? 'dunra:' : 'velkor:';
+
+/** The pages that others may open by links, codes, messages and pushes, each with what they may tell it. */
+export type OpenPages = ReadonlyMap<string, readonly string[]>;
+
+const doors = new ReplaySubject<OpenPages>(1);
+
+/** From now on others may open pages: the account is known, and with it whether a page takes a sign-in first. */
+export const letOutsideIn = (pages: OpenPages) => doors.next(pages);
+
+export const whenLetIn = (open: (pages: OpenPages) => void) => {
+  doors.pipe(take(1)).subscribe(open);
+};
+
+/** Only what a page lists, and only texts: all else is a record of the app, or private. */
+export const publicParams = (pages: OpenPages, name: string, params: object = {}) => {
+  const listed = pages.get(name) ?? [];
+  const shown = Object.entries(params).filter(
+    ([key, value]) => listed.includes(key) && typeof value === 'string',
+  );
+  return shown.length ? Object.fromEntries(shown) : undefined;
+};
+
+/** The one way in for what somebody else asks the app to open, whatever it came by. */
+export const openFromOutside = (name: string, params?: object) =>
+  whenLetIn((pages) => {
+    if (pages.has(name)) navigateTo(name, publicParams(pages, name, params));
+  });

@@ -1,0 +1,112 @@
+import type { ReactElement, ReactNode } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { defer, filter, Observable, Subject, takeUntil } from 'rxjs';
+import type { Theme } from '@/base/theme/theme';
+import { appSheet } from '../sheet/appSheet';
+import { AlertBaseContainer } from './AlertBaseContainer';
+import type { Place } from './places';
+
+/** What a view can do with the question that it asks. All are made for buttons. */
+interface Asked<Answer> {
+  answer: (given: Answer) => () => void;
+  leave: () => void;
+}
+
+interface Choice<Answer> {
+  name: string;
+  color?: string;
+  answer: Answer;
+}
+
+interface AlertFrame {
+  theme: Theme;
+  title?: string;
+  content?: ReactNode;
+  dialogStyle?: StyleProp<ViewStyle>;
+  /** Stands between the content and the buttons. */
+  children?: ReactNode;
+  /** Only its buttons close it. */
+  isLocked?: boolean;
+}
+
+/** An alert with a button for each choice, the last of them the way on. */
+export const alertWith =
+  <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
+  ({ answer, leave }: Asked<Answer>) => (
+    <AlertBaseContainer
+      {...frame}
+      onCancel={isLocked ? undefined : leave}
+      actions={choices.map(({ name, color, answer: given }) => ({ name, color, callBack: answer(given) }))}
+    />
+  );
+
+interface Options<Answer> {
+  /** A newer question of the same kind takes the place of the last. */
+  kind?: string;
+  /** What going away counts as. Without it, it is no answer. */
+  ifLeft?: Answer;
+}
+
+const arriving = new Subject<string>();
+
+/**
+ * Asks the user, and gives the one answer. A question that is left, or replaced by a newer one, ends without any; one
+ * whose answer nobody waits for any more goes away.
+ *
+ *     ask(inDialog, alertWith({ theme, title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ */
+export const ask = <Answer,>(
+  place: Place,
+  draw: (asked: Asked<Answer>) => ReactElement,
+  options: Options<Answer> = {},
+): Observable<Answer> => {
+  const question = new Observable<Answer>((subscriber) => {
+    let isOver = false;
+    const end = (give?: () => void) => {
+      if (isOver) return;
+      isOver = true;
+      close(true);
+      give?.();
+      subscriber.complete();
+    };
+    const answer = (given: Answer) => () => end(() => subscriber.next(given));
+    const { ifLeft } = options;
+    const leave = ifLeft === undefined ? () => end() : answer(ifLeft);
+    const close = place(draw({ answer, leave }), leave);
+    return () => {
+      if (!isOver) close(false);
+      isOver = true;
+    };
+  });
+  const { kind } = options;
+  if (kind === undefined) return question;
+  return defer(() => {
+    arriving.next(kind);
+    return question.pipe(takeUntil(arriving.pipe(filter((other) => other === kind))));
+  });
+};
+
+/** Tells the user something, at once. Each way on closes it, and then does its work. */
+export const tell = (
+  place: Place,
+  draw: (told: Asked<() => void>) => ReactElement,
+  options?: Options<() => void>,
+) => {
+  const telling = ask(place, draw, options).subscribe((goOn) => goOn());
+  return { destroy: () => telling.unsubscribe() };
+};
+
+/** A notice stays until it is read, also when nobody waits for that. */
+export const stays = <Answer,>(notice: Observable<Answer>): Observable<Answer> =>
+  new Observable((subscriber) => {
+    notice.subscribe({
+      next: (answer) => subscriber.next(answer),
+      complete: () => subscriber.complete(),
+    });
+  });
+
+/** An answer after which no sheet stays, but the one that it has opened. */
+export const thenAll = (answer: () => void) => () => {
+  answer();
+  appSheet.dismissAll();
+};

@@ -1,0 +1,27 @@
+import type { FlashListProps } from '@shopify/flash-list';
+import { render } from '@testing-library/react';
+import { useEffect, useEffectEvent } from 'react';
+import { expect, test, vi } from 'vitest';
+import { RefreshFlatList } from './RefreshFlatList';
+import { RefreshState } from './RefreshState';
+
+/** A short list: its end is in sight at once, and it says so once. */
+vi.mock('@shopify/flash-list', () => {
+  const FlashList = ({ onEndReached }: FlashListProps<string>) => {
+    const tell = useEffectEvent(() => onEndReached?.());
+    useEffect(() => tell(), []);
+    return null;
+  };
+  return { default: { FlashList } };
+});
+
+test('rows that come before their owner is ready and do not fill the screen are followed by the next page', () => {
+  const onFooterRefresh = vi.fn();
+  const list = (refreshState: RefreshState) => (
+    <RefreshFlatList {...{ refreshState, onFooterRefresh, data: ['A', 'B'] }} renderItem={() => null} />
+  );
+  const { rerender } = render(list(RefreshState.HeaderRefreshing));
+  expect(onFooterRefresh).not.toHaveBeenCalled();
+  rerender(list(RefreshState.Idle));
+  expect(onFooterRefresh).toHaveBeenCalledTimes(1);
+});

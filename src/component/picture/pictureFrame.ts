@@ -1,0 +1,23 @@
+import type { PickOptions } from './pickPictures';
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** Which part of a picture is taken, and how large that is drawn: never larger than it is. */
+export const pictureFrame = (picture: Size, options: PickOptions) => {
+  const side = Math.min(picture.width, picture.height);
+  const { width, height } = options.cropping ? { width: side, height: side } : picture;
+  const { compressImageMaxWidth = width, compressImageMaxHeight = height } = options;
+  const scale = Math.min(1, compressImageMaxWidth / width, compressImageMaxHeight / height);
+  return {
+    part: {
+      originX: Math.floor((picture.width - width) / 2),
+      originY: Math.floor((picture.height - height) / 2),
+      width,
+      height,
+    },
+    size: { width: Math.round(width * scale), height: Math.round(height * scale) },
+  };
+};

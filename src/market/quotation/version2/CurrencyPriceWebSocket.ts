@@ -1,0 +1,36 @@
+import { filter, map, type Observable, scan } from 'rxjs';
+import { isRecord } from '@/network/values';
+import { PushChannel } from '../PushChannel';
+import type { SendOnChannel } from '../SendOnChannel';
+import { SubscribeEventType } from '../SubscribeEventType';
+
+interface CoinPair {
+  base: string;
+  quote: string;
+}
+type Prices = ReadonlyMap<string, number>;
+
+/** The channel of prices with which balances are valued. */
+export class CurrencyPriceWebSocket {
+  private readonly channel: PushChannel<CoinPair, Prices>;
+  constructor(send: SendOnChannel) {
+    this.channel = new PushChannel(SubscribeEventType.currencyPrice, send);
+  }
+
+  handleData(data: unknown) {
+    const prices = new Map<string, number>();
+    for (const item of Array.isArray(data) ? data : [])
+      if (isRecord(item) && Number(item.p) > 0) prices.set(`${item.b}/${item.q}`, Number(item.p));
+    if (prices.size) this.channel.push(prices);
+  }
+
+  /** The known prices of some pairs by symbol, base and quote joined by "/". */
+  getCurrencyPriceObservable(pairs: readonly CoinPair[]): Observable<Prices> {
+    const symbols = new Set(pairs.map(({ base, quote }) => `${base}/${quote}`));
+    return this.channel.follow(pairs.map(({ base, quote }) => ({ base, quote }))).pipe(
+      map((pushed) => [...pushed].filter(([symbol]) => symbols.has(symbol))),
+      filter((pushed) => pushed.length > 0),
+      scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, number>()),
+    );
+  }
+}

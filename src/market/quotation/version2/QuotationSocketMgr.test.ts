@@ -1,0 +1,234 @@
+import { once } from 'node:events';
+import { type AddressInfo, createServer } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { State } from '@/network/store/RuntimeStateManager';
+import { CloseCode } from '../CloseCode';
+import { getGlobalQuotationSocketManager } from '../version3/getGlobalQuotationSocketManager';
+import { injectQuotationDependency } from '../quotationDependency';
+import { QuotationSocketManager } from '../version3/QuotationSocketManager';
+import { QuotationSocketMgr } from './QuotationSocketMgr';
+import { SubscribeEventType } from '../SubscribeEventType';
+
+/** A server that answers nothing by itself. */
+let server: WebSocketServer;
+let sockets: WebSocket[];
+/** What each connection has received. */
+let received: string[][];
+let headers: (string | undefined)[];
+let managers: (QuotationSocketMgr | QuotationSocketManager)[];
+const log = vi.fn();
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+  vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
+  [sockets, received, headers, managers] = [[], [], [], []];
+  server = new WebSocketServer({ port: 0, host: '127.0.0.1' });
+  server.on('connection', (socket, request) => {
+    const texts: string[] = [];
+    sockets.push(socket);
+    received.push(texts);
+    headers.push(request.headers['user-agent']);
+    socket.on('message', (text) => texts.push(String(text)));
+  });
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+  log.mockClear();
+  lendForTests(`http://127.0.0.1:${port}`, { log });
+});
+afterEach(() => {
+  for (const manager of managers) manager.onAppStateChanged(true);
+  vi.runOnlyPendingTimers();
+  for (const socket of sockets) socket.terminate();
+  server.close();
+  vi.useRealTimers();
+});
+
+const openV2 = () => {
+  const manager = new QuotationSocketMgr();
+  managers.push(manager);
+  manager.start();
+  return manager;
+};
+const openV3 = () => {
+  const manager = new QuotationSocketManager();
+  managers.push(manager);
+  manager.start('test');
+  return manager;
+};
+/** Waits in small steps, which also move the clock. */
+const until = (check: () => void) => vi.waitFor(check, { timeout: 3000, interval: 20 });
+const connected = (count: number, manager: QuotationSocketMgr | QuotationSocketManager) =>
+  until(() => {
+    expect(sockets).toHaveLength(count);
+    expect(manager.connectionState).toBe(State.DONE);
+  });
+const { kline, trade, ticker } = SubscribeEventType;
+const texts = (...messages: [channel: string, data: unknown][]) =>
+  messages.map(([channel, data]) => JSON.stringify({ action: 'subscribe', channel, data }));
+
+test.each<[string, (socket: WebSocket) => void]>([
+  ['is dropped', (socket) => socket.terminate()],
+  ['is closed cleanly', (socket) => socket.close(1000)],
+])('a connection that %s is opened again, and gets the last subscription of each channel', async (_, end) => {
+  const manager = openV2();
+  manager.send(kline, [1]);
+  manager.send(trade, [2]);
+  manager.send(kline, [3]);
+  await connected(1, manager);
+  const last = texts([kline, [3]], [trade, [2]]);
+  await until(() => expect(received[0]).toEqual(last));
+  manager.send(trade, [4]);
+  await until(() => expect(received[0]).toEqual([...last, ...texts([trade, [4]])]));
+
+  for (const socket of sockets) end(socket);
+  await until(() => expect(manager.connectionState).not.toBe(State.DONE));
+  await connected(2, manager);
+  await until(() => expect(received[1]).toEqual(texts([kline, [3]], [trade, [4]])));
+});
+
+test('neither a broken frame nor a receiver that fails ends the stream', async () => {
+  const manager = openV2();
+  await connected(1, manager);
+  const take = vi.spyOn(manager.klineWebSocket, 'handleKlineData').mockImplementationOnce(() => {
+    throw new Error('unexpected');
+  });
+  for (const text of ['', '{', '5', '{"channel":"constructor"}', '{"channel":"kline","data":1}'])
+    sockets[0]?.send(text);
+  sockets[0]?.send('{"channel":"kline","data":2}');
+  await until(() => expect(take).toHaveBeenLastCalledWith(2));
+  expect(sockets).toHaveLength(1);
+  const lines = log.mock.calls.map(([, , text]) => String(text));
+  expect(lines.filter((line) => line.includes('jsonDeserializer error: "{"'))).toHaveLength(1);
+  expect(
+    lines.filter((line) => line.includes('parse data error: {"channel":"kline","data":1}')),
+  ).toHaveLength(1);
+});
+
+test.each([
+  ['version 2, asked for a subscription again', openV2, texts([ticker, [{}]])[0]],
+  ['version 3, asked by a ping', openV3, '{"action":"ping","channel":"ping","data":{}}'],
+])('a server that has gone silent is asked, then left: %s', async (_, open, question) => {
+  const manager = open();
+  manager.send(ticker, [{}]);
+  await connected(1, manager);
+  vi.advanceTimersByTime(2500);
+  await until(() => expect(received[0]?.slice(1)).toEqual([question]));
+  sockets[0]?.send('{}');
+  await new Promise((resolve) => setImmediate(resolve));
+  vi.advanceTimersByTime(6000);
+  expect(manager.connectionState).toBe(State.DONE);
+
+  vi.advanceTimersByTime(3000);
+  await connected(2, manager);
+  await until(() => expect(received[1]?.slice(0, 1)).toEqual(texts([ticker, [{}]])));
+});
+
+test('a server that takes the connection but never opens the socket is given up', async () => {
+  const connections = vi.fn();
+  const mute = createServer(connections).listen(0, '127.0.0.1');
+  await once(mute, 'listening');
+  lendForTests(`http://127.0.0.1:${(mute.address() as AddressInfo).port}`);
+  openV2();
+  await until(() => expect(connections).toHaveBeenCalledTimes(1));
+  vi.advanceTimersByTime(10_000);
+  await until(() => expect(connections).toHaveBeenCalledTimes(2));
+  mute.close();
+});
+
+test('the background closes the connection after a moment, and the foreground opens it again', async () => {
+  const manager = openV2();
+  await connected(1, manager);
+  const first = manager.subscription;
+  manager.onAppStateChanged(true);
+  vi.advanceTimersByTime(400);
+  manager.onAppStateChanged(false);
+  vi.advanceTimersByTime(1000);
+  expect(manager.subscription).toBe(first);
+
+  manager.onAppStateChanged(true);
+  vi.advanceTimersByTime(500);
+  expect(manager.subscription).toBeUndefined();
+  manager.reconnect();
+  manager.send(trade, [1]);
+  vi.advanceTimersByTime(60_000);
+  expect(manager.subscription).toBeUndefined();
+  manager.onAppStateChanged(false);
+  await connected(2, manager);
+  await until(() => expect(received[1]).toEqual(texts([trade, [1]])));
+});
+
+test.each<[string, (manager: QuotationSocketMgr) => void]>([
+  [
+    'in the background, where timers stand still',
+    (manager) => {
+      manager.onAppStateChanged(true);
+      vi.setSystemTime(Date.now() + 3_600_000);
+      manager.onAppStateChanged(false);
+    },
+  ],
+  [
+    'on a page that stayed open',
+    () => {
+      vi.setSystemTime(Date.now() + 3_600_000);
+      vi.advanceTimersByTime(5100);
+    },
+  ],
+])('a phone that slept %s gets a new connection at once', async (_, sleep) => {
+  const manager = openV2();
+  manager.send(trade, [1]);
+  await connected(1, manager);
+  sleep(manager);
+  await connected(2, manager);
+  await until(() => expect(received[1]).toEqual(texts([trade, [1]])));
+});
+
+test('two reconnections in a row open one socket, and keep why the old ones were closed', async () => {
+  const manager = openV3();
+  await connected(1, manager);
+  manager.reconnect();
+  manager.reconnect();
+  await connected(2, manager);
+  vi.advanceTimersByTime(5000);
+  expect(sockets).toHaveLength(2);
+  expect(manager.closeCodes).toEqual([CloseCode.ByReconnect, CloseCode.ByReconnect]);
+});
+
+test('a channel moves to version 3 with its switch, and only then is that one connected', async () => {
+  injectQuotationDependency({
+    enableWS3Channel: (channel) => channel === kline,
+    getUserAgent: () => 'phone/1',
+  });
+  const manager = openV2();
+  const newer = getGlobalQuotationSocketManager();
+  managers.push(newer);
+  expect(manager.getTradesWebSocket()).toBe(manager.tradesWebSocketV2);
+  manager.onAppStateChanged(true);
+  manager.onAppStateChanged(false);
+  expect(newer.subscription).toBeUndefined();
+  expect(manager.getKlineWebSocket()).toBe(newer.klineWebSocket);
+  await connected(2, newer);
+  expect(headers).toEqual(['phone/1', 'phone/1']);
+  injectQuotationDependency({ enableWS3Channel: undefined, getUserAgent: undefined });
+});
+
+test('the last ten measurements of a channel are told, once a second', () => {
+  const report = vi.spyOn(getTradeDependencyInstance(), 'report');
+  const manager = new QuotationSocketManager();
+  const told = vi.fn();
+  manager.getConnectionRecordObservable().subscribe(told);
+  for (let duration = 1; duration <= 11; duration += 1)
+    manager.pushRecord({ duration, channel: kline, timeStamp: Date.now() });
+  vi.advanceTimersByTime(100);
+  expect(told).toHaveBeenCalledTimes(2);
+  const [latest] = told.mock.lastCall ?? [];
+  expect(latest.get(kline).map(({ duration }: { duration: number }) => duration)).toEqual([
+    2, 3, 4, 5, 6, 7, 8, 9, 10, 11,
+  ]);
+  vi.setSystemTime(Date.now() + 1e9);
+  manager.close(CloseCode.ByPaused);
+  manager.close(CloseCode.ByPaused);
+  expect(report).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,138 @@
+import { catchError, EMPTY, type Observable } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { LogLevel } from '@/network/log/LogLevel';
+import { OrderBookV2WebSocket } from '../../depth/OrderBookV2WebSocket';
+import { TradesWebSocket } from '../../depth/TradesWebSocket';
+import { TickerWebsocketV3 } from '../../ticker/TickerWebsocketV3';
+import { CacheData } from '../CacheData';
+import { type ConnectionRecord, RECONNECT, recordReceiveTime, recordSendTime } from './channelLatency';
+import type { CloseCode } from '../CloseCode';
+import type { QuotationSocket } from '../createSocketSubject';
+import { FIndexWebSocket } from '../FIndexWebSocket';
+import { HeartbeatWebSocket } from './HeartbeatWebSocket';
+import { isWebPlatform } from '../isWebPlatform';
+import { type QuotationMessage, QuotationSocketManagerTAG } from '../jsonDeserializer';
+import { KlineWebSocket } from '../KlineWebSocket';
+import { AB_TEST_TAG, getABTestConfig } from '../platform/abTest';
+import { PerfReport } from '../platform/PerfReport';
+import { QuotationConnection } from '../QuotationConnection';
+import { SubscribeEventType } from '../SubscribeEventType';
+
+/** By channel, the latest ones last. */
+export type ConnectionRecordMap = ReadonlyMap<string, readonly ConnectionRecord[]>;
+
+const keptRecords = 10;
+const emitEvery = 1000;
+const longestWait = 5000;
+
+/** Owns the version-3 quotation connection, and measures how it does. */
+export class QuotationSocketManager extends QuotationConnection {
+  readonly closeCodes: CloseCode[] = [];
+  readonly connectionRecordCache = new CacheData<ConnectionRecordMap>(new Map());
+  pushRecordTime = 0;
+  reconnectCount = 1;
+  reconnectTimeoutId?: ReturnType<typeof setTimeout>;
+
+  readonly tickerWebSocket = new TickerWebsocketV3(this.sendOnChannel);
+  readonly orderBookWebSocket = new OrderBookV2WebSocket(this.sendOnChannel);
+  readonly tradesWebSocketV2 = new TradesWebSocket(this.sendOnChannel);
+  readonly klineWebSocket = new KlineWebSocket(this.sendOnChannel);
+  readonly fIndexWebSocket = new FIndexWebSocket(this.sendOnChannel);
+  readonly heartbeatWebSocket = new HeartbeatWebSocket(this.sendOnChannel);
+
+  protected readonly tag = QuotationSocketManagerTAG;
+  protected readonly stateName = 'exchange_websocket_v3';
+  protected readonly receivers = new Map<unknown, (data: unknown) => void>([
+    [SubscribeEventType.heartbeat, (data) => this.heartbeatWebSocket.handleData(data)],
+    [SubscribeEventType.ticker, (data) => this.tickerWebSocket.handleTickerData(data)],
+    [SubscribeEventType.orderBook, (data) => this.orderBookWebSocket.handleOrderBookData(data)],
+    [SubscribeEventType.trade, (data) => this.tradesWebSocketV2.handleTradeData(data)],
+    [SubscribeEventType.kline, (data) => this.klineWebSocket.handleKlineData(data)],
+    [SubscribeEventType.fIndex, (data) => this.fIndexWebSocket.handleData(data)],
+  ]);
+
+  constructor() {
+    super(15_000);
+  }
+
+  protected getUrl = () => getTradeDependencyInstance().getRunTimeHost().webSocketHostV3;
+
+  protected askForLife() {
+    this.heartbeatWebSocket.ping();
+    return true;
+  }
+
+  override send(channel: SubscribeEventType, data: unknown, action?: string) {
+    recordSendTime(channel);
+    super.send(channel, data, action);
+  }
+
+  protected override onSubscribe(text: string) {
+    getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, this.tag, text);
+  }
+
+  override start(source: string) {
+    if (!this.appPaused && !this.subscription) PerfReport({ name: 'WSManagerWSStartV3' });
+    super.start(source);
+  }
+
+  override onInitStateDone(socket: QuotationSocket) {
+    this.reconnectCount = 1;
+    super.onInitStateDone(socket);
+  }
+
+  protected override receive(message: string | QuotationMessage | undefined) {
+    if (typeof message === 'object') this.pushRecord(recordReceiveTime(message.channel));
+    super.receive(message);
+  }
+
+  override close(code: CloseCode) {
+    this.closeCodes.push(code);
+    super.close(code);
+  }
+
+  override reconnect() {
+    this.pushRecord(recordReceiveTime(RECONNECT, true));
+    recordSendTime(RECONNECT);
+    super.reconnect();
+  }
+
+  protected override reconnectText() {
+    return `url ${this.wsUrl}: reconnect websocket`;
+  }
+
+  /** A browser's page may stay open for days: there, servers in trouble are asked less and less often. */
+  protected override startLater() {
+    if (!isWebPlatform() || !getABTestConfig()?.[AB_TEST_TAG.ENABLE_WS_RECONNECT_INTERVAL]) {
+      super.startLater();
+      return;
+    }
+    clearTimeout(this.reconnectTimeoutId);
+    const delay = Math.min(100 * this.reconnectCount, longestWait);
+    this.reconnectTimeoutId = setTimeout(() => this.start('reconnect'), delay);
+    this.reconnectCount += 1;
+  }
+
+  report(event: string, text: string) {
+    this.reportWith(event, text, `wsClientId: ${this.heartbeatWebSocket.wsClientId}, `);
+  }
+
+  pushRecord(record: ConnectionRecord | undefined) {
+    if (!record) return;
+    const records = new Map(this.connectionRecordCache.getData());
+    records.set(record.channel, [...(records.get(record.channel) ?? []), record].slice(-keptRecords));
+    this.connectionRecordCache.set(records);
+    if (Date.now() - this.pushRecordTime < emitEvery) return;
+    this.pushRecordTime = Date.now();
+    requestAnimationFrame(this.connectionRecordCache.emit);
+  }
+
+  getConnectionRecordObservable(): Observable<ConnectionRecordMap> {
+    return this.connectionRecordCache.getSubject().pipe(
+      catchError((error: unknown) => {
+        getTradeDependencyInstance().log(LogLevel.LEVEL_WARNING, this.tag, String(error));
+        return EMPTY;
+      }),
+    );
+  }
+}

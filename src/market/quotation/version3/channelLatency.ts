@@ -1,0 +1,32 @@
+import { safeReport } from '../safeReport';
+import { SubscribeEventType } from '../SubscribeEventType';
+
+const { ticker, trade, kline, fIndex, orderBook, heartbeat, ping } = SubscribeEventType;
+export const RECONNECT = 'reconnect';
+const tracked = new Set<unknown>([ticker, trade, kline, fIndex, orderBook, heartbeat, RECONNECT]);
+
+/** How long a channel took to answer, or how long a connection held. */
+export interface ConnectionRecord {
+  duration: number;
+  channel: string;
+  timeStamp: number;
+}
+
+const sendTimes = new Map<unknown, number>();
+
+export const recordSendTime = (channel: string) => {
+  const name = channel === ping ? heartbeat : channel;
+  if (tracked.has(name)) sendTimes.set(name, Date.now());
+};
+
+/** The time from the last send on a channel to now; nothing when it has been measured already. */
+export const recordReceiveTime = (channel: unknown, isKept = false): ConnectionRecord | undefined => {
+  const sendTime = sendTimes.get(channel);
+  if (sendTime === undefined) return undefined;
+  const timeStamp = Date.now();
+  const record = { duration: timeStamp - sendTime, channel: String(channel), timeStamp };
+  if (channel !== RECONNECT && channel !== heartbeat)
+    safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);
+  if (!isKept) sendTimes.delete(channel);
+  return record;
+};

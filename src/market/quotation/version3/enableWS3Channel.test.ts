@@ -1,0 +1,21 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { enableWS3Channel } from './enableWS3Channel';
+import { SubscribeEventType } from '../SubscribeEventType';
+
+const { kline, ticker } = SubscribeEventType;
+
+const turn = async (switches: Record<string, boolean>) => {
+  vi.stubGlobal('fetch', async () => Response.json(switches));
+  await initFirebaseRemoteConfig();
+};
+
+afterEach(() => vi.unstubAllGlobals());
+
+test('the servers turn the version-3 socket on by channel, and off for all', async () => {
+  expect(enableWS3Channel(kline)).toBe(false);
+  await turn({ app_ws_kline_use_v3: true });
+  expect([kline, ticker, 'unknown'].map(enableWS3Channel)).toEqual([true, false, false]);
+  await turn({ app_ws_kline_use_v3: true, app_ws_exclude_v3: true });
+  expect(enableWS3Channel(kline)).toBe(false);
+});

@@ -1,0 +1,16 @@
+import { getRemoteSwitch } from '@/network/report/remoteConfig';
+import { SubscribeEventType } from '../SubscribeEventType';
+
+const switches: Record<string, string> = {
+  [SubscribeEventType.orderBook]: 'app_ws_order_book_use_v3_1220',
+  [SubscribeEventType.fIndex]: 'app_ws_future_indexes_use_v3',
+  [SubscribeEventType.kline]: 'app_ws_kline_use_v3',
+  [SubscribeEventType.ticker]: 'app_ws_tickers_price_use_v3_1122',
+  [SubscribeEventType.trade]: 'app_ws_trades_history_use_v3',
+};
+
+/** Whether the version-3 socket carries a channel: the servers turn that, for each channel and for all. */
+export const enableWS3Channel = (channel: string): boolean => {
+  const name = switches[channel];
+  return name !== undefined && !getRemoteSwitch('app_ws_exclude_v3') && getRemoteSwitch(name);
+};

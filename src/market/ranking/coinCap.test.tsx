@@ -1,0 +1,80 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import useCmcInfo from './useCmcInfo';
+import { useCoinCapListData } from './useCoinCapListData';
+
+const storageKey = 'KEY_CMC_CACHE';
+const stored = { total_market_cap: 7, change_24h: 0 };
+
+/** A lost answer is asked for again before it counts as a failure. */
+const patient = { timeout: 4000 };
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => lendForTests(sandbox.origin));
+
+test('the stored total stands until there is a fresh one, which is kept for five minutes', async () => {
+  LocalStorage.setObject(storageKey, stored);
+  const start = Date.now();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(start);
+  const { result, rerender } = renderHook(({ active }) => useCmcInfo(active), {
+    initialProps: { active: false },
+  });
+  expect(result.current).toEqual(stored);
+  rerender({ active: true });
+  await waitFor(() => expect(Number(result.current?.total_market_cap)).toBeGreaterThan(7));
+  const first = result.current;
+  let kept: unknown;
+  LocalStorage.getObject(storageKey).subscribe((value) => {
+    kept = value;
+  });
+  expect(kept).toEqual(first);
+
+  const turnOnAt = (time: number) => {
+    rerender({ active: false });
+    clock.mockReturnValue(time);
+    rerender({ active: true });
+  };
+  turnOnAt(start + 299_999);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(result.current).toBe(first);
+  turnOnAt(start + 300_000);
+  await waitFor(() => expect(result.current).not.toBe(first));
+});
+
+test('a total that cannot be read leaves the stored one', async () => {
+  LocalStorage.setObject(storageKey, stored);
+  lendForTests('http://127.0.0.1:9');
+  const { result } = renderHook(() => useCmcInfo(true));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(result.current).toEqual(stored);
+});
+
+test('the list holds so many coins, the most valuable first, and outlives a failure', async () => {
+  const { result, rerender } = renderHook(({ active, limit }) => useCoinCapListData(active, limit), {
+    initialProps: { active: true, limit: 3 },
+  });
+  expect(result.current).toEqual([true, true, [], undefined]);
+  await waitFor(() => expect(result.current[0]).toBe(false));
+  const [, fetching, list, valuedAt] = result.current;
+  expect(Date.now() - (valuedAt ?? 0)).toBeLessThan(5000);
+  expect(fetching).toBe(false);
+  expect(list.map(({ coin }) => coin)).toEqual(['BTC', 'ETH', 'SOL']);
+
+  lendForTests('http://127.0.0.1:9');
+  rerender({ active: true, limit: 4 });
+  expect(result.current).toEqual([false, true, list, valuedAt]);
+  await waitFor(() => expect(result.current).toEqual([false, false, list, valuedAt]), patient);
+});
+
+test('a first list that fails is empty, and nothing is under way', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const { result } = renderHook(() => useCoinCapListData(true, 3));
+  await waitFor(() => expect(result.current).toEqual([false, false, [], undefined]), patient);
+});

@@ -1,0 +1,18 @@
+import { useTicker } from '../ticker/useTicker';
+import type { CoinCap } from './coinCapRequests';
+
+/** An order that changes more often can't be read. */
+const readableGap = 1000;
+
+/** What a coin is worth at its latest price: as many pieces as when the list was made. */
+export const useLiveCoinCap = (cap: CoinCap, isActive?: boolean): CoinCap => {
+  const ticker = useTicker({ base: cap.coin, quote: 'USDT', isActive, interval: readableGap });
+  const pieces = Number(cap.market_cap) / Number(cap.price);
+  if (!ticker || !Number.isFinite(ticker.fiat) || !Number.isFinite(pieces)) return cap;
+  return {
+    coin: cap.coin,
+    price: ticker.fiat,
+    market_cap: pieces * ticker.fiat,
+    change_24h: ticker.ntChangePercent,
+  };
+};

@@ -1,5 +1,0 @@
-/** How much a price may slip: in the range that is recommended for each coin, or by one fixed value. */
-export enum SlippageType {
-  AI = 'AI',
-  MANUAL = 'MANUAL',
-}

@@ -1,0 +1,71 @@
+import { focusManager, QueryClient } from '@tanstack/react-query';
+import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
+import { AppState, getTradeDependencyInstance } from '../dependency/holder';
+import { userChange$ } from '../user/userChange';
+import { isRecord } from '../values';
+
+export interface Question<Answer> {
+  /** Names the answer, from the general to the particular: `['address', coin, chain]`. */
+  key: readonly unknown[];
+  /** Values that come on the way, such as a stored copy, are shown at once; the last one is the answer. */
+  ask: () => Observable<Answer> | Promise<Answer>;
+  /** For how many milliseconds an answer serves others who ask the same. One second, unless said. */
+  freshFor?: number;
+}
+
+/** "Nothing" is an answer too, and not the same as none. */
+export interface Answered<Answer> {
+  answer: Answer;
+}
+
+/** A readable "no" stays one; what timed out has been sent again already. */
+const isWorthRetrying = (error: unknown) =>
+  isRecord(error) && error.isUnknown === true && error.code !== 'ECONNABORTED';
+
+export const client = new QueryClient({
+  defaultOptions: {
+    queries: {
+      staleTime: 1000,
+      // Who is offline is told so, rather than waiting.
+      networkMode: 'always',
+      refetchOnReconnect: true,
+      retry: (failures, error) => failures < 2 && isWorthRetrying(error),
+      retryDelay: (failures) => 500 * (failures + 1),
+    },
+  },
+});
+focusManager.setEventListener((setShown) => {
+  const watching = getTradeDependencyInstance().appState.subscribe((state) =>
+    setShown(state === AppState.enterToForeground),
+  );
+  return () => watching.unsubscribe();
+});
+client.mount();
+
+/** Begins every key, so that nothing of one user can be found by the next, however late it arrives. */
+let userTurn = 0;
+export const getUserTurn = () => userTurn;
+userChange$.subscribe(() => {
+  userTurn += 1;
+  client.clear();
+});
+
+export const keyOf = (key: Question<unknown>['key'], turn = userTurn) => [turn, ...key];
+
+/** Gives the question up when nobody waits for its answer any more. */
+export const untilGivenUp = <Answer>(
+  asking: ReturnType<Question<Answer>['ask']>,
+  signal: AbortSignal,
+): Observable<Answer> => from(asking).pipe(takeUntil(fromEvent(signal, 'abort')));
+
+export const optionsOf = <Answer>({ key, ask, freshFor }: Question<Answer>, turn?: number) => {
+  const queryKey = keyOf(key, turn);
+  return {
+    queryKey,
+    queryFn: ({ signal }: { signal: AbortSignal }): Promise<Answered<Answer>> => {
+      const show = (answer: Answer) => client.setQueryData<Answered<Answer>>(queryKey, { answer });
+      return lastValueFrom(untilGivenUp(ask(), signal).pipe(tap(show))).then((answer) => ({ answer }));
+    },
+    ...(freshFor !== undefined && { staleTime: freshFor }),
+  };
+};

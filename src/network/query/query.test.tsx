@@ -1,0 +1,91 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { concat, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { tellUserChange } from '../user/userChange';
+import type { Question } from './cache';
+import { queries } from './queries';
+import { usePages, useQuery } from './useQuery';
+
+beforeEach(tellUserChange);
+
+test('views and data layers that ask the same share one request and one answer', async () => {
+  const ask = vi.fn(() => timer(5).pipe(() => of({ fee: 1 })));
+  const fee: Question<{ fee: number }> = { key: ['fee', 'BTC'], ask };
+  const views = [0, 1].map(() => renderHook(() => useQuery(fee)));
+  expect(await queries.fetch(fee)).toEqual({ fee: 1 });
+  for (const { result } of views) await waitFor(() => expect(result.current.data).toEqual({ fee: 1 }));
+  expect(ask).toHaveBeenCalledOnce();
+
+  ask.mockReturnValue(of({ fee: 2 }));
+  await act(() => queries.refresh(['fee']));
+  expect(ask).toHaveBeenCalledTimes(2);
+  for (const { result } of views) await waitFor(() => expect(result.current.data).toEqual({ fee: 2 }));
+});
+
+test('a stored copy is shown until the fresh answer is there; "nothing" is an answer', async () => {
+  const fresh = new Subject<string | undefined>();
+  const { result } = renderHook(() =>
+    useQuery<string | undefined>({ key: ['note'], ask: () => concat(of('stored'), fresh) }),
+  );
+  await waitFor(() => expect(result.current.data).toBe('stored'));
+  act(() => {
+    fresh.next(undefined);
+    fresh.complete();
+  });
+  await waitFor(() =>
+    expect(result.current).toMatchObject({ data: undefined, isSuccess: true, isFetching: false }),
+  );
+});
+
+test('the request ends when nobody waits for it any more', async () => {
+  const end = vi.fn();
+  const { unmount } = renderHook(() => useQuery({ key: ['slow'], ask: () => new Observable(() => end) }));
+  expect(end).not.toHaveBeenCalled();
+  unmount();
+  await waitFor(() => expect(end).toHaveBeenCalledOnce());
+});
+
+test.each([
+  ['a lost answer is asked for again', { code: 'ERR_NETWORK', isUnknown: true }, 3],
+  ['a timed-out question has been sent again already', { code: 'ECONNABORTED', isUnknown: true }, 1],
+  ['a refusal stays one', { code: 5, message: 'no' }, 1],
+])('%s', async (_, error, times) => {
+  const ask = vi.fn(() => throwError(() => error));
+  await expect(queries.fetch({ key: ['failing'], ask })).rejects.toBe(error);
+  expect(ask).toHaveBeenCalledTimes(times);
+});
+
+test('the next user finds nothing of the earlier one, and is asked for anew', async () => {
+  let user = 'Ann';
+  const late = new Subject<string>();
+  const name: Question<string> = { key: ['name'], ask: () => of(user) };
+  const shown: unknown[] = [];
+  const { result } = renderHook(() => {
+    const query = useQuery({ ...name, keepLast: true });
+    shown.push(query.data);
+    return query;
+  });
+  const waiting = renderHook(() =>
+    useQuery<string>({ key: ['mail'], ask: () => (user === 'Ann' ? late : NEVER) }),
+  );
+  await waitFor(() => expect(result.current.data).toBe('Ann'));
+
+  user = 'Bob';
+  shown.length = 0;
+  act(tellUserChange);
+  expect(late.observed).toBe(false);
+  await waitFor(() => expect(result.current.data).toBe('Bob'));
+  expect(shown).not.toContain('Ann');
+  expect(waiting.result.current.data).toBeUndefined();
+});
+
+test('a list grows page by page until its end', async () => {
+  const ask = (page: number) => of({ rows: [page], next: page < 2 ? page + 1 : undefined });
+  const { result } = renderHook(() =>
+    usePages({ key: ['history'], ask, firstMark: 1, nextMark: ({ next }) => next }),
+  );
+  await waitFor(() => expect(result.current.hasNextPage).toBe(true));
+  await act(() => result.current.fetchNextPage());
+  await waitFor(() => expect(result.current.data?.flatMap(({ rows }) => rows)).toEqual([1, 2]));
+  expect(result.current.hasNextPage).toBe(false);
+});

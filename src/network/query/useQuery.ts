@@ -1,0 +1,90 @@
+import {
+  type InfiniteData,
+  useInfiniteQuery,
+  useQuery as useCachedQuery,
+  type UseQueryResult,
+} from '@tanstack/react-query';
+import { useSyncExternalStore } from 'react';
+import { lastValueFrom } from 'rxjs';
+import { userChange$ } from '../user/userChange';
+import { type Answered, client, getUserTurn, keyOf, optionsOf, type Question, untilGivenUp } from './cache';
+
+// The one way to ask a server. A data layer names its questions, and views read the answers:
+//
+//     export const depositAddress = (coin: string): Question<Address> => ({
+//       key: ['address', coin],
+//       ask: () => Network.get({ url, data: { coin }, authType: AuthType.Access }),
+//     });
+//
+//     const { data, isLoading, error, refetch } = useQuery(depositAddress('BTC'));
+//
+// Views that ask the same share one request and one answer. What is no view has `queries`. What changes something is no
+// question: it goes through `Network` directly.
+
+const watchUser = (onChange: () => void) => {
+  const watching = userChange$.subscribe(onChange);
+  return () => watching.unsubscribe();
+};
+/** Views ask anew for each user. */
+const useUserTurn = () => useSyncExternalStore(watchUser, getUserTurn);
+
+interface ShownQuestion<Answer> extends Question<Answer> {
+  /** Asks only while true. */
+  enabled?: boolean;
+  /** Asks again after so many milliseconds, while the view and the app are shown. */
+  pollEvery?: number;
+  /** When the key changes, shows the last answer until the next one is there, or has failed: it belongs to another key. */
+  keepLast?: boolean;
+  /** Shown until there is an answer. */
+  placeholder?: Answer;
+}
+
+const answerIn = <Answer>({ answer }: Answered<Answer>) => answer;
+
+export const useQuery = <Answer>(question: ShownQuestion<Answer>): UseQueryResult<Answer, unknown> => {
+  const { enabled, pollEvery = false, keepLast, placeholder } = question;
+  const userTurn = useUserTurn();
+  return useCachedQuery<Answered<Answer>, unknown, Answer>(
+    {
+      ...optionsOf(question, userTurn),
+      enabled,
+      refetchInterval: pollEvery,
+      select: answerIn,
+      placeholderData: (last, from) => {
+        if (keepLast && last && from?.queryKey[0] === userTurn) return last;
+        return placeholder === undefined ? undefined : { answer: placeholder };
+      },
+    },
+    client,
+  );
+};
+
+interface PagedQuestion<Page, Mark> {
+  key: Question<Page>['key'];
+  /** Asks for the page that a mark names: its number, or what the page before gave. */
+  ask: (mark: Mark) => ReturnType<Question<Page>['ask']>;
+  firstMark: Mark;
+  /** The mark of the page behind the last one; nothing at the end. */
+  nextMark: (last: Page, pages: Page[]) => Mark | undefined;
+  enabled?: boolean;
+}
+
+const pagesIn = <Page>({ pages }: InfiniteData<Page>) => pages;
+
+/** A list that grows page by page: `data` holds the pages so far, `fetchNextPage` brings another. */
+export const usePages = <Page, Mark>(question: PagedQuestion<Page, Mark>) => {
+  const { key, ask, firstMark, nextMark, enabled } = question;
+  const userTurn = useUserTurn();
+  return useInfiniteQuery<Page, unknown, Page[], unknown[], Mark>(
+    {
+      queryKey: [...keyOf(key, userTurn), 'pages'],
+      // Always what `firstMark` or `nextMark` gave.
+      queryFn: ({ pageParam, signal }) => lastValueFrom(untilGivenUp(ask(pageParam as Mark), signal)),
+      initialPageParam: firstMark,
+      getNextPageParam: nextMark,
+      enabled,
+      select: pagesIn,
+    },
+    client,
+  );
+};

@@ -1,0 +1,17 @@
+import { getTradeDependencyInstance } from '../dependency/holder';
+
+/** What every request carries. An address that names its client has the common parameters already. */
+export const createRequestConfig = (
+  url: string,
+  headers: Record<string, string> = {},
+  params: Record<string, unknown> = {},
+  needCommonParams = true,
+): { headers: Record<string, string>; params: Record<string, unknown> } => {
+  const query = url.split('?', 2)[1] ?? '';
+  const isComplete = !needCommonParams || query.includes('client_id=');
+  const common = isComplete ? {} : getTradeDependencyInstance().getRunTimeHost().commonParam;
+  return {
+    headers: { 'Content-Type': 'application/json', ...headers },
+    params: { ...common, ...params },
+  };
+};

@@ -1,0 +1,36 @@
+/** The address by which the exchange's notices reach this phone. */
+export interface PushAddress {
+  /** "ios" or "android": whose service carries them. */
+  type: string;
+  token: string;
+}
+
+/** Asks once for the permission. Nothing where the user has refused. */
+export const getPushAddress = async (): Promise<PushAddress | undefined> => {
+  const { requestPermissionsAsync, getDevicePushTokenAsync } = await import('expo-notifications');
+  const { granted } = await requestPermissionsAsync();
+  if (!granted) return undefined;
+  const { type, data } = await getDevicePushTokenAsync();
+  return { type, token: String(data) };
+};
+
+/** From now on no notice reaches this phone. */
+export const closePushAddress = async () => {
+  const { unregisterForNotificationsAsync } = await import('expo-notifications');
+  await unregisterForNotificationsAsync();
+};
+
+/** Tells what a notice carries once the user has tapped it, also when that tap has started the app. */
+export const onPushTapped = async (open: (data: Record<string, unknown>) => void) => {
+  const {
+    addNotificationResponseReceivedListener,
+    clearLastNotificationResponse,
+    getLastNotificationResponse,
+  } = await import('expo-notifications');
+  const tell = (response: ReturnType<typeof getLastNotificationResponse>) => {
+    clearLastNotificationResponse();
+    open(response?.notification.request.content.data ?? {});
+  };
+  tell(getLastNotificationResponse());
+  addNotificationResponseReceivedListener(tell);
+};

@@ -1,0 +1,8 @@
+import type { PushAddress } from './push';
+
+/** Browsers get no notices while the app is closed. */
+export const getPushAddress = (): Promise<PushAddress | undefined> => Promise.resolve(undefined);
+
+export const closePushAddress = () => Promise.resolve();
+
+export const onPushTapped = (_open: (data: Record<string, unknown>) => void) => Promise.resolve();

@@ -1,0 +1,115 @@
+import { catchError, map, type Observable, of, Subject, switchMap } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AssetAPIImpl } from './account/assetApi';
+import * as botActions from './bots/botActions';
+import * as botLists from './bots/botLists';
+import * as botRecords from './bots/botRecords';
+import * as creation from './bots/createOrder';
+import * as exchangeOrders from './bots/exchangeOrders';
+import * as portfolioSettings from './bots/portfolioSettings';
+import * as deposits from './deposits/coinDeposits';
+import * as aiStrategies from './forms/aiStrategies';
+import * as botPool from './forms/botPool';
+import * as gridChecks from './forms/gridChecks';
+import { acquireKeyResolver } from './key/keyResolver';
+import * as marketQueries from './markets/marketQueries';
+import {
+  checkMarketAccessWithHMCloud,
+  isBotTradeSupported,
+  isVelkor,
+  loadTradeExchangeInfo,
+} from './markets/marketSupport';
+import * as signals from './signals/signals';
+import * as spotOrders from './spot/spotOrders';
+
+/** Whose trading it is: the signed-in account's, or that of a key of an outside exchange. */
+export interface ExchangeApiKey {
+  key: string;
+  secret: string;
+  extra: string;
+  /** The market's id. */
+  market: string;
+  cloudKeyId: string;
+  isCN: boolean;
+  swapCloudKeyId: string;
+  source: 'web' | 'app';
+}
+
+const operations = {
+  ...botActions,
+  ...botLists,
+  ...botRecords,
+  ...creation,
+  ...exchangeOrders,
+  ...portfolioSettings,
+  ...deposits,
+  ...aiStrategies,
+  ...botPool,
+  ...gridChecks,
+  ...marketQueries,
+  ...signals,
+  ...spotOrders,
+};
+
+/** Gathers what can be done with one trading key. Whoever needs a single operation imports that. */
+export const createBotApiAdapter = (apiKey: ExchangeApiKey) => ({
+  ...operations,
+  apiKey,
+  tradeExchangeInfo: loadTradeExchangeInfo(apiKey.market),
+  keyResolver: acquireKeyResolver(),
+  assetAPIImpl: isVelkor(apiKey.market) ? new AssetAPIImpl(apiKey.market) : undefined,
+  refreshRightNow: new Subject<void>(),
+  /** Lets the records of a bot's page rest. */
+  stopRefreshGridDetail: false,
+});
+export type BaseBotApiAdapter = ReturnType<typeof createBotApiAdapter>;
+
+const notImplemented = () => {
+  throw new Error('not implement');
+};
+
+/** Stands in for an outside exchange, on which nothing can be traded from here. */
+const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
+  ...createBotApiAdapter(apiKey),
+  createOrder: notImplemented,
+  cancelCustomOrder: notImplemented,
+  getExchangeSymbolsObservable: notImplemented,
+  fetchOpenOrders: notImplemented,
+});
+
+export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
+  (isBotTradeSupported(apiKey.market) ? createBotApiAdapter : createClosedAdapter)(apiKey);
+
+/** Trading on a market, for one key. */
+export class TradeAPIImpl {
+  constructor(
+    readonly apiAdapter: BaseBotApiAdapter,
+    readonly market: string,
+  ) {}
+}
+
+/** The own account's trading on a market; a new one whenever its access token changes. */
+export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> => {
+  const holder = getTradeDependencyInstance();
+  return holder.getAccessToken().pipe(
+    catchError(() => of(undefined)),
+    switchMap(() => of(holder.getIsChina())),
+    map((isCN) => {
+      const apiKey: ExchangeApiKey = {
+        key: '',
+        secret: '',
+        extra: '',
+        market,
+        cloudKeyId,
+        isCN,
+        swapCloudKeyId: '',
+        source: 'web',
+      };
+      const make = checkMarketAccessWithHMCloud(market) ? createBotApiAdapter : getFakeAdapter;
+      return new TradeAPIImpl(make(apiKey), market);
+    }),
+  );
+};
+
+export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
+  createWebTradeAPI(exchange, key_id);

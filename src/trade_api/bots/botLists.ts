@@ -1,0 +1,247 @@
+import { catchError, forkJoin, map, type Observable, of, throwError } from 'rxjs';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { acquireKeyResolver } from '../key/keyResolver';
+import { ExchangeOrderType } from '../orderTypes';
+import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
+import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
+import { ask, askWithBody, change, type Fields, given, hosts, rawToken } from '../requests';
+import { botUrl } from './botPaths';
+
+export interface OrderPage {
+  /** Nothing on the last page. */
+  nextPageToken?: string;
+  orders: ExchangeOrder[];
+}
+
+const convertAll = (records: unknown): ExchangeOrder[] =>
+  recordsOf(records).flatMap((record) => convertToExchangeOrder(record) ?? []);
+
+export const toPage = (data: Data | undefined): OrderPage => ({
+  nextPageToken: textOf(data?.next_page_token),
+  orders: convertAll(data?.results),
+});
+
+/** An expired token is renewed, and told all the same: the caller asks again. */
+const renewExpired = <Value>(stream: Observable<Value>): Observable<Value> =>
+  stream.pipe(
+    catchError((error: unknown) => {
+      if (isRecord(error) && error.code === -10001)
+        acquireKeyResolver().tradingTokenManager.updateAccessToken();
+      return throwError(() => error);
+    }),
+  );
+
+export interface BotFilter {
+  orderTypes?: readonly string[];
+  order_group_sub_types?: readonly string[];
+  exchange?: string;
+  status?: 'running' | 'finished';
+  pageToken?: string;
+  pair?: { base: string; quote: string };
+  copyType?: string;
+  group_id?: string;
+  include_dual_auto?: boolean;
+  separate_grid_coin_margined?: boolean;
+  exclude_order_types?: string;
+}
+
+const filterFields = (filter: BotFilter): Fields => {
+  const { orderTypes, order_group_sub_types, pageToken, pair, copyType, ...rest } = filter;
+  return given({
+    hm_order_types: orderTypes?.join(','),
+    order_group_sub_types: order_group_sub_types?.join(','),
+    page_token: pageToken,
+    base: pair?.base,
+    quote: pair?.quote,
+    copy_type: copyType,
+    ...rest,
+  });
+};
+
+/** One page of the user's bots, of all kinds or some. */
+export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
+  renewExpired(ask<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage)));
+
+/** The same from the older service, which knows fewer filters. */
+export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
+  const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
+  const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
+  return renewExpired(ask<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage)));
+};
+
+export const getQueryAllMarketBotOrdersMoreV3 = ({
+  orderType,
+  ...filter
+}: BotFilter & { orderType?: string }): Observable<OrderPage> =>
+  ask<Data>(
+    `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
+    filterFields(filter),
+    rawToken,
+  ).pipe(map(toPage));
+
+interface ClassicQuery {
+  pageNo?: number;
+  pageNum?: number;
+  status: string;
+  base?: string;
+  quote?: string;
+  orderType?: string;
+}
+
+const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
+
+/** The classic bots, by page number. */
+export const _queryBotOrderByStatusWithRestApiV2 = (
+  { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
+  exchange?: string,
+): Observable<ExchangeOrder[]> =>
+  ask(
+    `${hosts().TRADE_HOST}/order/basic_infos`,
+    {
+      pgno: pageNo,
+      pgnm: pageNum,
+      status,
+      ...given({ exchange, hm_order_type: orderType }),
+      ...pairFields(base, quote),
+    },
+    rawToken,
+  ).pipe(map(convertAll));
+
+export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
+  _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
+
+export const _queryBotOrderCountByStatusWithRestApi = (
+  { status, base, quote, orderType }: ClassicQuery,
+  exchange?: string,
+): Observable<number> =>
+  ask<Data>(
+    `${hosts().TRADE_HOST}/order/order_count`,
+    { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
+    rawToken,
+  ).pipe(
+    map(({ total }) => numberOf(total)),
+    catchError(() => of(0)),
+  );
+
+/** Running bots first, then those that have ended. */
+export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
+  forkJoin(
+    ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
+  ).pipe(map((lists) => lists.flat()));
+
+export interface OrderCount {
+  orderType: string;
+  count: number;
+}
+const toCounts = (rows: unknown): OrderCount[] =>
+  recordsOf(rows).map(({ hm_order_type, num }) => ({
+    orderType: String(hm_order_type),
+    count: numberOf(num),
+  }));
+
+export const queryBotOrderCount = (): Observable<OrderCount[]> =>
+  ask(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
+
+export const queryBotOrderCountV2 = ({
+  order_group_sub_types: types,
+  ...filter
+}: Fields & { order_group_sub_types?: readonly string[] } = {}): Observable<OrderCount[]> =>
+  ask(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
+    ...filter,
+    ...given({ order_group_sub_types: types?.join(',') }),
+  }).pipe(map(toCounts));
+
+export interface BotDetail {
+  gridOrder: ExchangeOrder;
+  openOrdersCount: number;
+  closeOrdersCount: number;
+}
+
+const { futures_smart_trade, copy_bot } = ExchangeOrderType;
+const uncounted: ReadonlySet<string> = new Set([futures_smart_trade, copy_bot]);
+const countedInside: ReadonlySet<string> = new Set([
+  ExchangeOrderType.grid,
+  ExchangeOrderType.ig,
+  ExchangeOrderType.gridV4FuturesHedgeGrid,
+]);
+
+/** How many orders of a bot wait at the market, and how many are done. */
+const countsOf = (type: string, record: Data) => {
+  if (uncounted.has(type)) return { openOrdersCount: 0, closeOrdersCount: 0 };
+  const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
+  if (countedInside.has(type)) {
+    const closed = numberOf(inner.closed_exchange_order_count);
+    return { openOrdersCount: numberOf(inner.exchange_order_count) - closed, closeOrdersCount: closed };
+  }
+  const open = numberOf(record.exchange_open_orders_count);
+  return { openOrdersCount: open, closeOrdersCount: numberOf(record.placed_exchange_order_count) - open };
+};
+
+/** One bot by its id. */
+export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
+  ask<Data>(
+    botUrl('detail', type, `${id}/`),
+    {},
+    type === futures_smart_trade ? { authType: AuthType.FullToken } : {},
+  ).pipe(
+    map((record) => {
+      const gridOrder = convertToExchangeOrder(record);
+      if (!gridOrder) throw new Error('The bot can not be shown');
+      return { gridOrder, ...countsOf(type, record) };
+    }),
+  );
+
+export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
+  ask<Data>(`${hosts().tradingBotApiHost}/order_group/${groupId}/orders/`, {
+    status,
+    ...given({ page_token: pageToken }),
+  }).pipe(map(toPage));
+
+export const queryGroupOrderDetail = (groupId: string): Observable<ExchangeOrder | undefined> =>
+  ask(`${hosts().tradingBotApiHost}/order_group/${groupId}/`).pipe(
+    map((record) => convertToExchangeOrder(record)),
+  );
+
+export const OrderGroupRenameOrder = (
+  { group_id, ...fields }: Fields & { group_id: string },
+  once?: string,
+) => change(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
+
+/** The range of a leader's changed grid, as the follower sees it. */
+const withShownRange = (record: Data) => {
+  const { base, quote, top, bottom } = record;
+  const { mode } = shownFormOf(record);
+  if (mode !== GridFuturesMode.coin_m) return { ...record, mode, topForUI: top, bottomForUI: bottom };
+  const pair = shownPairOf(String(base), String(quote), mode);
+  const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
+  const shown = (price: unknown) =>
+    typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;
+  return { ...record, mode, topForUI: shown(bottom), bottomForUI: shown(top) };
+};
+
+interface NotedOrder {
+  hm_order_id: string;
+  hm_order_type: string;
+  timestamp?: number;
+}
+
+/** What the leaders of copied bots have changed. */
+export const fetchOrderNotificationList = (body: { order_list: NotedOrder[] }): Observable<Data> =>
+  askWithBody<Data>(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
+    map((notices) =>
+      Object.fromEntries(
+        Object.entries(notices).map(([id, notice]) => [
+          id,
+          isRecord(notice) && isRecord(notice.adjust_params)
+            ? { ...notice, adjust_params: withShownRange(notice.adjust_params) }
+            : notice,
+        ]),
+      ),
+    ),
+  );

@@ -1,0 +1,174 @@
+import { catchError, map, type Observable, of } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import { ExchangeOrderType } from '../orderTypes';
+import { displayOf } from '../orders/displayOf';
+import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
+import { ask, type Fields, given, hosts, rawToken } from '../requests';
+import { toBalanceChart, type BalanceChart } from './balanceChart';
+import { botUrl } from './botPaths';
+
+// What has happened to a bot: its curve, the money that came and went, the changes that were made.
+
+interface OfOrder {
+  orderId: string;
+  orderType: string;
+}
+
+/** The curve of a bot's balance and profit; nothing when it can't be had, so that a chart keeps its last one. */
+export const queryGridProBalanceSequence = (
+  type: string,
+  id: string,
+  period?: number,
+): Observable<BalanceChart | undefined> => {
+  const url = botUrl('history_chart', type, `${id}/history_chart/`);
+  const isOlder = url.startsWith(hosts().TRADE_HOST);
+  return ask(url, isOlder ? {} : given({ period })).pipe(
+    map((reply) => toBalanceChart(reply, type)),
+    catchError(() => of(undefined)),
+  );
+};
+
+export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
+  ask(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
+    map((points) =>
+      recordsOf(points).map((point) => ({
+        time_block: point.timestamp,
+        profit: point.staking_profit,
+        balance: point.total_balance,
+        transactions: 0,
+        investment: point.investment,
+        quote_price: point.quote_price,
+        extra_margin: point.extra_margin,
+      })),
+    ),
+  );
+
+const toRecordPage = (data: Data) => ({
+  nextPageToken: textOf(data.next_page_token) ?? null,
+  orders: recordsOf(data.results),
+});
+
+/** Its transfers, by which one learns what has become of one that was started. */
+export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
+  ask<Data>(botUrl('transferRecords', type, `${id}/transfer/`), given({ type: transferType })).pipe(
+    map(({ results }) => recordsOf(results)),
+  );
+
+export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
+  ask<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(map(toRecordPage));
+
+export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
+  ask<Data>(
+    botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
+    given(query),
+    orderType === ExchangeOrderType.futures_smart_trade ? { authType: AuthType.FullToken } : {},
+  ).pipe(map(toRecordPage));
+
+export const hedgeGridTransferProfit = (id: string, query: Fields) =>
+  ask<Data>(
+    `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
+    query,
+  ).pipe(map(toRecordPage));
+
+const toTradeLine = (line: Data, quote: string) => {
+  const base = String(line.base);
+  return {
+    recordId: line.rebalance_record_id,
+    base,
+    baseDisplay: displayOf(base, quote).baseDisplay,
+    side: line.side,
+    amount: numberOf(line.amount),
+    averagePrice: numberOf(line.average),
+  };
+};
+
+/** When a rebalance has brought its coins back to their shares, and by which trades. */
+export const querySROrderRecords = ({
+  orderType,
+  orderId,
+  quote,
+  nextPageToken,
+  status,
+}: OfOrder & { quote: string; nextPageToken?: string; status?: string }) =>
+  ask<Data>(
+    `${hosts().TRADE_HOST}/orders/${orderType}/${orderId}/rebalance_records/`,
+    given({ page_token: nextPageToken, status }),
+    rawToken,
+  ).pipe(
+    map((data) => ({
+      nextPageToken: textOf(data.next_page_token),
+      records: recordsOf(data.results).map((record) => ({
+        recordId: record.rebalance_record_id,
+        timestamp: record.create_time,
+        status: record.status,
+        type: record.type,
+        adjustInvestmentAmount: numberOf(record.adjust_investment_amount) || undefined,
+        adjustInvestmentNominalAmount: numberOf(record.adjust_investment_nominal_amount) || undefined,
+        detail: recordsOf(record.detail).map((line) => toTradeLine(line, quote)),
+        noRecord: !record.detail,
+      })),
+    })),
+  );
+
+/** Which coins a rebalance has held, each time that was changed. */
+export const querySRModifyCoinRecord = (id: string) =>
+  ask(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
+    map((snapshots) =>
+      recordsOf(snapshots).map((snapshot) => ({
+        portfolio: recordsOf(snapshot.portfolio).map((coin) => ({
+          snapshotId: coin.snapshot_id,
+          base: String(coin.base),
+          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
+          percent: coin.percent,
+          price: coin.price,
+          currentBaseAmount: numberOf(coin.current_base_amount),
+          isDeleted: coin.is_deleted,
+        })),
+        snapshotId: snapshot.snapshot_id,
+        currentQuoteAmount: numberOf(snapshot.current_quote_amount),
+        createTime: snapshot.create_time,
+        quote: snapshot.quote,
+      })),
+    ),
+  );
+
+/** Funding fees and the like. */
+export const fetchOrderIncomes = (
+  id: string,
+  type: string,
+  pageToken?: string,
+  incomeTypes?: readonly string[],
+) =>
+  ask<Data>(
+    `${hosts().TRADE_HOST}/orders/${type}/${id}/incomes/`,
+    { ...(incomeTypes && { income_type__in: incomeTypes.join(',') }), ...given({ page_token: pageToken }) },
+    rawToken,
+  );
+
+/** How a grid's position was changed, the latest first. */
+export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
+  ask(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
+    map((records) => recordsOf(records).toReversed()),
+  );
+
+export const queryGridPositionRecordListV2 = ({
+  orderId,
+  orderType,
+  next_page_token,
+}: OfOrder & { next_page_token?: string }) =>
+  ask<Data>(
+    botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
+    given({ page_token: next_page_token }),
+  ).pipe(map((data) => ({ next_page_token: data.next_page_token, results: recordsOf(data.results) })));
+
+const recordsFrom =
+  (operation: Parameters<typeof botUrl>[0], path: string) =>
+  ({ orderId, orderType, ...query }: OfOrder & Fields) =>
+    ask<Data>(botUrl(operation, orderType, `${orderId}/${path}/`), query);
+
+export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
+export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');
+export const getCopyBotOrderShareSettledProfit = recordsFrom('pages', 'share_settled_profits');
+export const getCopyBotOrderOperationList = recordsFrom('pages', 'operation_list');
+/** The figures of a period at a glance. */
+export const queryGridOverview = recordsFrom('pages', 'overview');

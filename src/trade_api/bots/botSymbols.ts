@@ -1,0 +1,125 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbol, useSymbolAll } from '@/market/catalogue/useSymbols';
+import { ExchangeOrderType } from '../orderTypes';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+
+/** A pair whose price a bot needs. */
+export interface SymbolEntry {
+  base: string;
+  quote: string;
+  market: string;
+}
+
+const { fsa, cm_fsa, reverse_fsa, SR, martingale, futures_martingale, SC, enhanced_aip } = ExchangeOrderType;
+const { futures_smart_trade, order_group, copy_bot, limit, market: byMarket } = ExchangeOrderType;
+
+export const FSA_ORDER_TYPES_ARR = [fsa, cm_fsa, reverse_fsa] as const;
+export const MULTI_COIN_ORDER_TYPES_ARR = [
+  SR,
+  martingale,
+  futures_martingale,
+  SC,
+  enhanced_aip,
+  futures_smart_trade,
+  order_group,
+  copy_bot,
+] as const;
+
+/** The coins that a bot holds or trades, beside those of its own pair. */
+const basesOf = (order: ExchangeOrder): string[] => {
+  const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
+  const coins = [
+    ...(order.exchangeSROrder?.coins ?? []),
+    ...(order.exchangeMTGOrder?.coins ?? []),
+    ...(order.exchangeMTGFuturesOrder?.portfolio ?? []),
+    ...(order.exchangeSCOrder?.coins ?? []),
+    ...(order.exchangeEnhancedAipOrder?.coins ?? []),
+    ...(order.exchangeFSTOrder?.portfolio ?? []),
+    ...(group?.position_list ?? []),
+    ...(group?.current_portfolio_list ?? []),
+  ];
+  return coins.map(({ base }) => base);
+};
+
+const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
+  const isThere = entries.some(
+    ({ base, quote, market }) => base === entry.base && quote === entry.quote && market === entry.market,
+  );
+  if (!isThere) entries.push(entry);
+};
+
+const multiCoin: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);
+
+export const OrderUtils = {
+  /** The perpetual on which an arbitrage sells. */
+  getFSASwapPair: (order: ExchangeOrder) => {
+    const legs = order.exchangeFSAOrder ?? order.exchangeCMFSAOrder ?? order.exchangeReverseFSAOrder;
+    return legs?.swapBase && legs.swapQuote
+      ? { base: legs.swapBase, quote: legs.swapQuote, exchange: legs.swapExchange ?? '' }
+      : undefined;
+  },
+
+  getOrderSymbols: (order: ExchangeOrder): SymbolEntry[] => {
+    const entries: SymbolEntry[] = [];
+    const bases = multiCoin.has(order.orderType) ? basesOf(order) : [order.base];
+    for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
+    return entries;
+  },
+
+  getAllSymbolsFromRunningOrderList: (
+    orders: readonly ExchangeOrder[],
+    marketId: string,
+    further: readonly SymbolEntry[] = [],
+  ): SymbolEntry[] => {
+    const entries: SymbolEntry[] = [];
+    for (const order of orders) {
+      const { orderType, base, quote } = order;
+      const isSpotOrder = orderType === limit || orderType === byMarket;
+      const own = isSpotOrder ? [{ base, quote, market: marketId }] : OrderUtils.getOrderSymbols(order);
+      for (const entry of [...own, ...(orderType === copy_bot ? further : [])]) addOnce(entries, entry);
+    }
+    return entries.filter(({ base, quote }) => base !== quote);
+  },
+
+  getAllSymbolsFromHistoryOrderList: (orders: readonly ExchangeOrder[]): SymbolEntry[] => {
+    const entries: SymbolEntry[] = [];
+    for (const order of orders) {
+      const held = order.exchangeSROrder?.coins
+        .filter(({ base, currentBaseAmount }) => base !== order.quote && currentBaseAmount !== 0)
+        .map(({ base }) => base);
+      const listed: readonly string[] = [martingale, futures_martingale, SC, enhanced_aip];
+      const bases = held ?? (listed.includes(order.orderType) ? basesOf(order) : [order.base]);
+      for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
+    }
+    return entries;
+  },
+};
+
+/** The pairs of a bot's coins that the catalogue knows; nothing for a bot of another kind. */
+const usePairsOf = (bases: string[] | undefined, quote = ''): ExchangeSymbol[] | undefined => {
+  const { symbolMap } = useSymbolAll();
+  return bases?.flatMap((base) => symbolMap.get(`${base}/${quote}`) ?? []);
+};
+
+export const useSRSymbols = (order?: ExchangeOrder) =>
+  usePairsOf(
+    order?.exchangeSROrder?.coins.filter(({ isDeleted }) => !isDeleted).map(({ base }) => base),
+    order?.quote,
+  );
+export const useMultiMTSymbols = (order?: ExchangeOrder) => {
+  const record = order?.exchangeMTGOrder;
+  const coins = record?.isMulti ? record.coins : undefined;
+  return usePairsOf(
+    coins?.filter(({ isDeleted }) => !isDeleted).map(({ base }) => base),
+    order?.quote,
+  );
+};
+export const useMTSymbol = (order?: ExchangeOrder) => {
+  const record = order?.exchangeMTGOrder;
+  const coin = record && !record.isMulti ? record.coins.find(({ isDeleted }) => !isDeleted) : undefined;
+  return useSymbol(coin?.base ?? '', order?.quote, coin !== undefined);
+};
+export const useSCSymbol = (order?: ExchangeOrder, isFutures = false) => {
+  const coin = order?.exchangeSCOrder?.coins.find(({ isLeverage }) => !isLeverage);
+  return useSymbol(`${coin?.base ?? ''}${isFutures ? '.PERP' : ''}`, order?.quote, coin !== undefined);
+};

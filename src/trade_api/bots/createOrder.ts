@@ -1,0 +1,130 @@
+import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { BotOrderCloseModel, ExchangeOrderType } from '../orderTypes';
+import { textOf } from '../orders/fields';
+import { change, type Fields, hosts, rawToken } from '../requests';
+import {
+  type CustomParam,
+  createCustomOrder,
+  createMarketOrder,
+  type MarketParam,
+} from '../spot/createSpotOrder';
+import { botUrl } from './botPaths';
+
+/** What a form hands over: the group of its kind is set, and no other. */
+export interface OrderRequest {
+  marketParam?: MarketParam;
+  customParam?: CustomParam;
+  note?: string;
+  /** False skips the check before a spot order. */
+  filter?: boolean;
+  /** The wire parameters of a bot, with its kind in `type`. */
+  gridProParam?: Fields;
+  stopLimitParam?: { stop: string; limit: string; customParam: CustomParam };
+  smartTradeParams?: Fields;
+  smartRebalance?: Fields;
+  copyType?: string;
+  copyFrom?: string;
+  source?: string;
+}
+
+export interface CreationResult {
+  status: number | string;
+  orderId?: string;
+  orderType: ExchangeOrderType | string;
+  /** As the server sent it. */
+  orderData: unknown;
+}
+
+const sources = { copyType: 'copy_type', copyFrom: 'copy_from', source: 'source', note: 'note' } as const;
+
+/** The kind of bot that a request starts, and what is sent for it. */
+const botOf = (request: OrderRequest): { type: string; body: Fields } => {
+  const { gridProParam, stopLimitParam, smartTradeParams, smartRebalance } = request;
+  const about = Object.fromEntries(
+    Object.entries(sources).flatMap(([name, field]) => {
+      const value = request[name as keyof typeof sources];
+      return value ? [[field, value]] : [];
+    }),
+  );
+  if (gridProParam) return { type: String(gridProParam.type), body: { ...gridProParam, ...about } };
+  if (stopLimitParam) {
+    const { customParam, ...prices } = stopLimitParam;
+    return { type: ExchangeOrderType.stopLimit, body: { ...customParam, ...prices, ...about } };
+  }
+  if (smartTradeParams)
+    return { type: ExchangeOrderType.smartTrade, body: { ...smartTradeParams, ...about } };
+  if (smartRebalance) return { type: ExchangeOrderType.SR, body: { ...smartRebalance, ...about } };
+  throw new Error('The request is for no order');
+};
+
+const signed = { signature: true };
+const tokens: Partial<Record<string, object>> = {
+  [ExchangeOrderType.gridV5]: { authType: AuthType.AccessAndSpot, ...signed },
+  [ExchangeOrderType.gridV4Futures]: { authType: AuthType.FullToken, ...signed },
+  [ExchangeOrderType.futures_martingale]: { authType: AuthType.FullToken, ...signed },
+  [ExchangeOrderType.futures_smart_trade]: { authType: AuthType.FullToken, ...signed },
+};
+
+const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
+  const { type, body } = botOf(request);
+  return change<Fields>(botUrl('create', type), body, { ...(tokens[type] ?? rawToken), once }).pipe(
+    map((data) => ({
+      status: textOf(data.status) ?? '',
+      orderId: textOf(data.hm_order_id),
+      orderType: type,
+      orderData: data,
+    })),
+  );
+};
+
+/** Starts a spot order or a bot of any kind. `check` may hold a spot order back; its first answer counts. */
+export const createOrder = (
+  request: OrderRequest,
+  once?: string,
+  check: (request: OrderRequest) => Observable<unknown> = of,
+): Observable<CreationResult> =>
+  defer(() => {
+    const { marketParam, customParam, note, filter } = request;
+    if (!marketParam && !customParam) return createBot(request, once);
+    const create = () =>
+      marketParam
+        ? createMarketOrder(marketParam, once)
+        : createCustomOrder(customParam as CustomParam, note, once);
+    return filter === false ? create() : check(request).pipe(take(1), switchMap(create));
+  });
+
+const classicKinds: ReadonlySet<string> = new Set([
+  ExchangeOrderType.grid,
+  ExchangeOrderType.aip,
+  ExchangeOrderType.twap,
+  ExchangeOrderType.trailingStop,
+  ExchangeOrderType.stopLimit,
+]);
+
+/** Closes one running bot, as the user wants its coins dealt with. */
+export const cancelStrategyOrder = (
+  id: string,
+  type: string,
+  options?: unknown,
+  once?: string,
+): Observable<string> => {
+  const body: Fields = { ...(isRecord(options) ? options : {}) };
+  if (type !== ExchangeOrderType.gridV4Futures) body.hm_order_id = id;
+  if (type === ExchangeOrderType.gridV5)
+    body.close_sell_model ??=
+      body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
+  const url = classicKinds.has(type)
+    ? `${hosts().TRADE_HOST}/order/cancel`
+    : botUrl('cancel', type, `${id}/cancel/`);
+  return change(url, body, { once }).pipe(map(() => id));
+};
+
+/** A hedge grid closes by its own road. */
+export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
+  const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
+  return change(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
+    map((reply) => ({ orderType, id, data: reply })),
+  );
+};

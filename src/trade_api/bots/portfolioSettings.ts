@@ -1,0 +1,105 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '../orderTypes';
+import type { Data } from '../orders/fields';
+import { change, type Fields, hosts, rawToken } from '../requests';
+
+// Settings of bots that hold several coins, which can be changed while they run.
+
+const { SR, cm_fsa, martingale } = ExchangeOrderType;
+const url = (type: string, id: string, action: string) =>
+  `${hosts().TRADE_HOST}/orders/${type}/${id}/${action}/`;
+
+export const modifySRBotName = (
+  user_order_name: string,
+  type: string,
+  id: string,
+  once?: string,
+): Observable<string> =>
+  change<{ user_order_name: string }>(
+    url(type, id, 'rename'),
+    { user_order_name },
+    { ...rawToken, once },
+  ).pipe(map((data) => data.user_order_name));
+
+export const smartRebalanceUpdatePortfolio = (
+  id: string,
+  portfolio: readonly { base: string; percent: string | number }[],
+  isAllocatedOut = false,
+  once?: string,
+) =>
+  change<Data>(
+    url(SR, id, 'update_portfolio'),
+    { portfolio, allocate_out: isAllocatedOut },
+    { ...rawToken, once },
+  );
+
+/** When and how the coins are brought back to their shares. */
+export const modifySRRules = (rule: Fields, type: string, id: string, once?: string) =>
+  change<Data>(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
+
+/** Gives back what is too little to trade. */
+export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
+  change(
+    url(SR, id, 'transfer'),
+    { type: 'allocate_out', direction: 'out', coin: '_' },
+    { ...rawToken, once },
+  ).pipe(map(() => true));
+
+/** Whether an arbitrage turns its funding income into its quote coin by itself. */
+export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, once?: string) =>
+  change<Data>(
+    `${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`,
+    { auto_settlement },
+    { method: 'patch', once },
+  );
+
+/** Between which prices a martingale goes on buying. */
+export const configureMartingaleStopPriceRange = (
+  id: string,
+  base: string,
+  range: { stop_scaling_price?: string; stop_scaling_price_bottom?: string },
+  once?: string,
+) => {
+  const prices = Object.entries(range)
+    .filter(([, price]) => price !== undefined)
+    .map(([name, price]) => [name, price || '0']);
+  return change<Data>(
+    url(martingale, id, 'stop_scaling_price'),
+    { base, ...Object.fromEntries(prices) },
+    { ...rawToken, once },
+  );
+};
+
+/** What of a martingale a single value changes. */
+export const MartingaleParamPriceType = {
+  takeProfitPercentage: 'takeProfitPercentage',
+  stopLossPercentage: 'stopLossPercentage',
+  stopLossBaseUnrealizedProfit: 'stopLossBaseUnrealizedProfit',
+  stopScalePrice: 'stopScalePrice',
+} as const;
+export type MartingaleParamPriceType = keyof typeof MartingaleParamPriceType;
+
+/** The two kinds of stop-loss exclude each other: setting one takes the other off. */
+const percentages: Partial<Record<MartingaleParamPriceType, (value: number | null) => Fields>> = {
+  takeProfitPercentage: (value) => ({ stop_profit_percentage: value }),
+  stopLossPercentage: (value) => ({ stop_loss_percentage: value, unrealized_stop_loss_percentage: null }),
+  stopLossBaseUnrealizedProfit: (value) => ({
+    stop_loss_percentage: null,
+    unrealized_stop_loss_percentage: value,
+  }),
+};
+
+export const setMartingaleStopPrice = (
+  id: string,
+  base: string,
+  type: MartingaleParamPriceType,
+  value: number | null,
+  once?: string,
+) => {
+  const isPrice = type === 'stopScalePrice';
+  return change<Data>(
+    url(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
+    isPrice ? { base, stop_scaling_price: value ?? '0' } : (percentages[type]?.(value) ?? {}),
+    { ...rawToken, once },
+  );
+};

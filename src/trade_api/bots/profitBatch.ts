@@ -1,0 +1,56 @@
+import { map, type Observable } from 'rxjs';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { isRecord } from '@/network/values';
+import { ExchangeOrderType } from '../orderTypes';
+import { displayOf } from '../orders/displayOf';
+import { type Data, recordsOf } from '../orders/fields';
+import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
+import { ask, change, hosts } from '../requests';
+
+/** Which bots a batch is about. */
+const ProfitBatchExtractorType = { ALL: 'ALL', FUTURE_GRID: 'FUTURE_GRID', SPOT_GRID: 'SPOT_GRID' } as const;
+type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
+
+const { gridV3, gridV4, gridV5, gridV4Futures } = ExchangeOrderType;
+export const kindsOfBatch: Record<ProfitBatchExtractorType, readonly ExchangeOrderType[]> = {
+  ALL: [],
+  FUTURE_GRID: [gridV4Futures],
+  SPOT_GRID: [gridV3, gridV4, gridV5],
+};
+
+const withNames = (record: Data) => {
+  const [base, quote] = [String(record.base), String(record.quote)];
+  const names = displayOf(base, quote);
+  const isFuturesGrid = record.hm_order_type === gridV4Futures;
+  const form =
+    isFuturesGrid && isRecord(record.hm_order_data) ? shownFormOf(record.hm_order_data) : undefined;
+  const isInverted = form?.mode === GridFuturesMode.coin_m;
+  const shown = shownPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
+  const [baseDisplayForUI, quoteDisplayForUI] = isInverted
+    ? [names.quoteDisplay, names.baseDisplay]
+    : [names.baseDisplay, names.quoteDisplay];
+  return {
+    ...record,
+    ...form,
+    baseDisplay: names.baseDisplay,
+    quoteDisplay: names.quoteDisplay,
+    baseForUI: shown.base,
+    quoteForUI: shown.quote,
+    baseDisplayForUI,
+    quoteDisplayForUI,
+  };
+};
+export type ProfitOrder = ReturnType<typeof withNames>;
+
+const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
+
+/** Takes the profit out of several grids at once. */
+export const ProfitBatchExtractor = {
+  ProfitBatchExtractorType,
+  getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
+    ask<Data>(url(), { hm_order_types: kinds.join(',') }).pipe(
+      map(({ results }) => recordsOf(results).map(withNames)),
+    ),
+  requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
+    change<Data>(url(), { order_list: orders }, { once }),
+};

@@ -1,0 +1,93 @@
+import { catchError, map, type Observable, of } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import { ExchangeOrderType } from '../orderTypes';
+import { type Data, numberOf, recordsOf } from '../orders/fields';
+import { ask, askWithBody, type Fields, hosts } from '../requests';
+
+// Pairs and parameters that the servers suggest.
+
+const suggest = (path: string, data: Fields) => askWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
+
+const toSuggestion = (record: Data) => ({
+  market: record.exchange,
+  base: record.base,
+  quote: record.quote,
+  picked: record.picked,
+  annualized: record.annualized,
+  volatility: numberOf(record.volatility),
+});
+const toSuggestions = (records: unknown) => recordsOf(records).map(toSuggestion);
+
+export const requireTopGridAIStrategy = (exchange: string) =>
+  suggest('most_volume', { exchange }).pipe(
+    map(toSuggestions),
+    catchError(() => of([])),
+  );
+export const requireTopGridAIStrategyBatch = (exchanges: readonly string[]) =>
+  suggest('batch_most_volume', { exchange: exchanges.join(',') }).pipe(
+    map(toSuggestions),
+    catchError(() => of([])),
+  );
+export const requireStableAIStrategyBatch = (exchanges: readonly string[]) =>
+  suggest('stable_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
+export const requireMainStreamAIStrategyBatch = (exchanges: readonly string[]) =>
+  suggest('mainstream_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
+
+export const requireAITradePairWithMarket = (exchange: string) => suggest('get_pairs', { exchange });
+export const requireAITradePairDetailWithMarket = (exchange: string) =>
+  suggest('get_strategy', { exchange }).pipe(
+    map((records) =>
+      recordsOf(records).map(({ base, quote, picked, volume_to, annualized }) => ({
+        base,
+        quote,
+        picked,
+        volume: volume_to,
+        annualized,
+      })),
+    ),
+  );
+export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
+  suggest('unlimited_strategy', { exchange, base, quote });
+
+export interface GridSuggestion {
+  market: string;
+  base: string;
+  quote: string;
+  annualized: unknown;
+  high: unknown;
+  low: unknown;
+  grid_count: unknown;
+  strategy_id: unknown;
+  max_draw_down: unknown;
+  options: Data[];
+}
+
+/** The range that the servers suggest for a grid on a pair; nothing when they have none. */
+export const requireAIStrategyWithSymbol = (
+  market: string,
+  base: string,
+  quote: string,
+): Observable<GridSuggestion | undefined> =>
+  ask<Data | undefined>(
+    `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/ai_strategy/`,
+    { exchange: market, base, quote },
+    { authType: AuthType.None },
+  ).pipe(
+    map((data) =>
+      data
+        ? {
+            market,
+            base,
+            quote,
+            annualized: data.annualized,
+            high: data.high,
+            low: data.low,
+            grid_count: data.grid_count,
+            strategy_id: data.strategy_id,
+            max_draw_down: data.max_draw_down,
+            options: recordsOf(data.options),
+          }
+        : undefined,
+    ),
+    catchError(() => of(undefined)),
+  );

@@ -1,0 +1,29 @@
+import { AuthType } from '@/network/request/AuthType';
+import type { Data } from '../orders/fields';
+import { ask, change, hosts, rawToken } from '../requests';
+
+// Bots that others have made public, and what one's own have earned.
+
+/** One filter at a time: by market, else by coin. */
+const filterOf = (exchange?: string, base?: string, quote?: string) => {
+  if (exchange) return { exchange };
+  return base ? { base } : { ...(quote && { quote }) };
+};
+
+export const requestStrategyScores = () =>
+  ask<Data>(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
+export const requestBotPoolData = (type: string, exchange?: string, base?: string, quote?: string) =>
+  ask<Data>(
+    `${hosts().TRADE_HOST}/pool/bots`,
+    { hm_order_type: type, ...filterOf(exchange, base, quote) },
+    { authType: AuthType.None },
+  );
+export const requestMyBotData = (type: string, exchange?: string, base?: string, quote?: string) =>
+  ask<Data>(`${hosts().TRADE_HOST}/pool/my_bots`, {
+    hm_order_type: type,
+    ...filterOf(exchange, base, quote),
+  });
+export const copyTradingBot = (bot_id: string, once?: string) =>
+  change<Data>(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once });
+export const requestGridProfitData = (type: string) =>
+  ask<Data>(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken);

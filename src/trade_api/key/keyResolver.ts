@@ -1,0 +1,63 @@
+import { defer, type Observable } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { named } from '@/network/named';
+import { type Fields, hosts } from '../requests';
+
+/** The kinds of trading token beside the access token. */
+export const TradeTokenType = named('spot', 'swap', 'trader');
+
+export const ErrorNotGetUserId = {
+  code: -1,
+  message: 'Not get userId. May not login or not implement getUserId in getTradeDependencyInstance',
+} as const;
+export const ErrorNotGetAccessToken = {
+  code: -1,
+  message:
+    'Not get access token. May not login or not implement getAccessToken in getTradeDependencyInstance',
+} as const;
+
+export interface Envelope<Data> {
+  code?: number;
+  message?: string;
+  data?: Data;
+}
+
+type Verb = 'GET' | 'POST' | 'DELETE';
+
+const signedAs = <Data>(
+  verb: Verb,
+  url: string,
+  data?: Fields,
+  once?: string,
+): Observable<Envelope<Data>> => {
+  const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
+  if (verb === 'GET') return Network.get(options);
+  return verb === 'DELETE' ? Network.delete$(options) : Network.post({ ...options, once });
+};
+
+/** Signs what a trading key wants, and keeps its tokens fresh. */
+const createKeyResolver = () => ({
+  requestSigner: {
+    /** For the older service, by path. */
+    getSignRequest: <Data>(verb: Verb, path: string, data?: Fields, once?: string) =>
+      defer(() => signedAs<Data>(verb, hosts().TRADE_RPC_HOST + path, data, once)),
+    /** For the newer services, by address. The whole envelope comes back. */
+    getSignRequestV2: signedAs,
+  },
+  tradingTokenManager: {
+    /** After a refusal of the tokens: the next request fetches new ones, once for all who wait. */
+    updateAccessToken: () => {
+      getTradeDependencyInstance()
+        .getTradingToken()
+        .subscribe({ error: () => {} });
+    },
+  },
+});
+export type KeyResolver = ReturnType<typeof createKeyResolver>;
+
+let resolver: KeyResolver | undefined;
+
+/** The one key resolver of this run. */
+export const acquireKeyResolver = (): KeyResolver => (resolver ??= createKeyResolver());

@@ -1,0 +1,46 @@
+import { filter, map, type Observable } from 'rxjs';
+import { accountStream$, type StreamMessage } from '@/account/stream/accountStream';
+import { isRecord } from '@/network/values';
+import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import type { Data } from '../orders/fields';
+
+/** What a message of the account's stream is about. */
+export const DataType = {
+  exchangeOrder: 'velkor_order',
+  botOrder: 'hm_order',
+  announcement: 'web_notice',
+  velkor_wallet: 'velkor_wallet',
+  velkor_trigger: 'velkor_trigger',
+  velkor_online_notify: 'velkor_online_notify',
+  trelm_balance: 'trelm_balance',
+  trelm_transaction: 'trelm_transaction',
+  ping: 'ping',
+  pong: 'pong',
+  leverage: 'leverage',
+  balance: 'balance',
+  all: 'all',
+} as const;
+
+const dataOf = (channel: string): Observable<Data> =>
+  accountStream$.pipe(
+    filter((message) => message.channel === channel),
+    map(({ data }) => data),
+    filter(isRecord),
+  );
+
+/** The account's stream, as those take it who want one kind of news. All share one connection. */
+export const accountWebSocket = {
+  getAllDataObservable: (): Observable<StreamMessage> => accountStream$,
+  /** Changed bots. A record that can't be shown is left out. */
+  getBotOrderObservable: (): Observable<ExchangeOrder> =>
+    dataOf(DataType.botOrder).pipe(
+      map((record) => convertToExchangeOrder(record)),
+      filter((order) => order !== undefined),
+    ),
+  /** All coins of the spot account, each time one has changed. */
+  getSpotBalanceObservable: (): Observable<Data> =>
+    dataOf(DataType.balance).pipe(filter(({ account_type }) => account_type === 'bot')),
+  /** Deposits and withdrawals on their way. */
+  getDWObservable: (): Observable<Data> => dataOf(DataType.velkor_wallet),
+};

@@ -1,0 +1,64 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { share, Subject, tap } from 'rxjs';
+import { userChange$ } from '@/network/user/userChange';
+import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { accountWebSocket } from './accountWebSocket';
+import { merge } from './mergeRecord';
+
+type Listener = () => void;
+
+/** The user's bots by id. Lists hold ids only: a change of one bot is told to its own readers, and to nobody else. */
+const createBotOrders = () => {
+  const orders = new Map<string, ExchangeOrder>();
+  const listeners = new Map<string, Set<Listener>>();
+  const changes = new Subject<ExchangeOrder>();
+
+  const set = (order: ExchangeOrder) => {
+    orders.set(order.id, order);
+    for (const listener of listeners.get(order.id) ?? []) listener();
+    changes.next(order);
+  };
+  return {
+    get: (id: string) => orders.get(id),
+    /** Takes what a request has answered. */
+    put: (answered: readonly ExchangeOrder[]) => {
+      for (const order of answered) set(order);
+    },
+    /** Takes a push, which may tell changed fields only. One for an unknown bot is a bot of its own. */
+    apply: (pushed: ExchangeOrder) => {
+      const known = orders.get(pushed.id);
+      const merged = known && merge(known.originOrderData, pushed.originOrderData);
+      set((merged && convertToExchangeOrder(merged)) ?? pushed);
+    },
+    follow: (id: string, listener: Listener): Listener => {
+      const followers = listeners.get(id) ?? new Set();
+      listeners.set(id, followers.add(listener));
+      return () => {
+        followers.delete(listener);
+        if (!followers.size) listeners.delete(id);
+      };
+    },
+    clear: () => orders.clear(),
+    changes: changes.asObservable(),
+  };
+};
+export const botOrders = createBotOrders();
+userChange$.subscribe(botOrders.clear);
+
+const pushes = accountWebSocket.getBotOrderObservable().pipe(tap(botOrders.apply), share());
+
+/** Keeps the bots up to date while a view shows some. */
+export const useLiveBots = () => {
+  useEffect(() => {
+    const following = pushes.subscribe();
+    return () => following.unsubscribe();
+  }, []);
+};
+
+/** One bot; the view is drawn again only when this one changes. */
+export const useBotOrder = (id: string): ExchangeOrder | undefined =>
+  useSyncExternalStore(
+    (listener) => botOrders.follow(id, listener),
+    () => botOrders.get(id),
+  );

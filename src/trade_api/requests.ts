@@ -1,0 +1,39 @@
+import type { Observable } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import type { RequestOptions } from '@/network/request/RequestOptions';
+import { randomId } from '@/platform/randomId';
+
+/** The addresses of the servers, as they are now. */
+export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
+
+type Options = Omit<RequestOptions, 'url' | 'data' | 'once'>;
+export type Fields = Record<string, unknown>;
+
+/** The older services take the access token as it is. */
+export const rawToken: Options = { needBearer: false };
+
+/** Leaves out what is not given: a field that is there counts, whatever stands in it. */
+export const given = (fields: Fields): Fields =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
+  );
+
+export const ask = <Data>(url: string, data: Fields = {}, options: Options = {}): Observable<Data> =>
+  Network.get({ url, data, authType: AuthType.Access, ...options });
+
+/** A question that is too long for an address. */
+export const askWithBody = <Data>(url: string, data: Fields, options: Options = {}): Observable<Data> =>
+  Network.post({ url, data, authType: AuthType.None, ...options });
+
+/** Changes something at the servers: sent once, under an id by which they know it again. */
+export const change = <Data>(
+  url: string,
+  data: Fields | string = {},
+  {
+    once = randomId(),
+    method = 'post',
+    ...options
+  }: Options & { once?: string; method?: 'post' | 'patch' } = {},
+): Observable<Data> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });

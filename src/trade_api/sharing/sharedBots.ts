@@ -1,0 +1,105 @@
+import { map, type Observable } from 'rxjs';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queryOrderShare } from '../bots/botActions';
+import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '../orderTypes';
+import type { Data } from '../orders/fields';
+import type { FuturesGridOrder } from '../orders/kinds/futuresGrids';
+import { ask, change, type Fields, hosts } from '../requests';
+
+/** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
+export const FEErrorType = {
+  FE_ORDER_TYPE_UNSUPPORT: 'FE_ORDER_TYPE_UNSUPPORT',
+  FE_ORDER_CONVERT_ERROR: 'FE_ORDER_CONVERT_ERROR',
+} as const;
+
+/** How a bot is shared: what its owner earns of copies, and what others may see. */
+export const GridV4FuturesShareRatio = {
+  /** The servers make the settings when they are first read. */
+  getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
+    ask<Data>(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, { hm_order_id, hm_order_type }).pipe(
+      map((reply) => ({
+        fee_rate: reply.fee_rate,
+        allow_parameter_hidden: reply.allow_parameter_hidden,
+        parameter_hidden: reply.parameter_hidden,
+        extra_data: reply.extra_data,
+        enable_follow_closed: reply.enable_follow_closed,
+        share_ratio: reply.shared_ration,
+        shared_id: reply.unique_id,
+        enable_share_ratio: reply.enable_share_ratio ?? true,
+      })),
+    ),
+  submitOrderShareInfo: (settings: Fields, once?: string) =>
+    change<Data>(`${hosts().kolFApi}/trading_bot_order`, settings, { once }),
+};
+
+const letters: Partial<Record<string, string>> = {
+  [ExchangeOrderType.SR]: 'sr',
+  [ExchangeOrderType.gridV5]: 'a',
+};
+
+/** The public address of a shared bot. */
+export const getShareUriBySharedId = ({
+  sharedId,
+  locale,
+  orderType,
+}: {
+  sharedId: string;
+  locale?: string;
+  orderType: string;
+}): string =>
+  `${hosts().shareHost}/${letters[orderType] ?? 's'}/${encodeURIComponent(sharedId)}${locale ? `?l=${locale}` : ''}`;
+
+export const getOrderInfoByShareId = (sharedId: string): Observable<Data> =>
+  queryOrderShare(sharedId).pipe(
+    map((info) => {
+      const order = info.hm_order as Data | undefined;
+      const isKnown = Object.values<unknown>(ExchangeOrderType).includes(order?.hm_order_type);
+      if (!isKnown) throw { code: FEErrorType.FE_ORDER_TYPE_UNSUPPORT };
+      if (!info.parseOrder) throw { code: FEErrorType.FE_ORDER_CONVERT_ERROR };
+      return info;
+    }),
+  );
+
+export const changeBotTriggerPrice = (id: string, type: string, wanted: { list: Fields[] }, once?: string) =>
+  change<Data>(`${hosts().tradingBotApiHost}/${type}/${id}/trigger_price/`, wanted, { once });
+
+/** Whether only invited people may copy a bot. */
+export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
+  ask<Data>(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`);
+
+const byPrice: ReadonlySet<string> = new Set([GridStopType.price, GridStopType.price_limit]);
+
+/** Whether the take-profit and stop-loss of a grid still lie ahead of the price. */
+export const tpslAvailableCheck = ({
+  currentPrice,
+  order,
+  trend,
+}: {
+  currentPrice: number;
+  order: Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'trailing' | 'stop' | 'stopHigh'>;
+  trend: GridFuturesTrend;
+}) => {
+  const { trailing, stop, stopHigh } = order;
+  const isShort = trend === GridFuturesTrend.short;
+  const hasPassed = (level: number, isAbove: boolean) =>
+    level > 0 && (isAbove ? currentPrice > level : currentPrice < level);
+  const isWithoutTrend = trend === GridFuturesTrend.no_trend;
+  const isTaken = !isWithoutTrend && hasPassed(trailing, !isShort);
+  const isStopped = hasPassed(stop, isShort) || (isWithoutTrend && hasPassed(stopHigh, true));
+  return {
+    tpAvailable: currentPrice === 0 || !byPrice.has(order.profit_stop_type) || !isTaken,
+    slAvailable: currentPrice === 0 || !byPrice.has(order.loss_stop_type) || !isStopped,
+  };
+};
+
+export const ShareRatioUtils = {
+  /** A very small ratio as a plain number, so that it never reads 0. */
+  shareRatioFormat: (
+    value: string | number,
+    $num: (value: string | number, options: { precision: number }) => string,
+  ): string => {
+    const [, zeros = ''] = /\.(0*)/.exec(value === '' ? '' : new SafeDecimal(value).toFixed()) ?? [];
+    return zeros.length < 8 ? $num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
+  },
+};

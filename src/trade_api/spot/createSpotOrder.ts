@@ -1,0 +1,79 @@
+import { map, type Observable } from 'rxjs';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import type { CreationResult } from '../bots/createOrder';
+import { acquireKeyResolver, type Envelope } from '../key/keyResolver';
+import type { ExchangeOrderType } from '../orderTypes';
+import { type Fields, hosts } from '../requests';
+import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
+
+interface SpotParam {
+  base: string;
+  quote: string;
+  type: ExchangeOrderType;
+  side: 'buy' | 'sell';
+  exchange?: string;
+}
+export interface MarketParam extends SpotParam {
+  amount?: string | number;
+  /** In the quote coin. */
+  spending?: string | number;
+}
+export interface CustomParam extends SpotParam {
+  price: string | number;
+  amount: string | number;
+}
+
+/** The data of a reply, or its failure as the envelope that tells it. */
+export const dataOf = <Data>(envelope: Envelope<Data>): Data => {
+  if (envelope.code !== 0) throw envelope;
+  return envelope.data as Data;
+};
+
+const send = (body: Fields, type: ExchangeOrderType, once?: string): Observable<CreationResult> => {
+  const { requestSigner } = acquireKeyResolver();
+  const reply = checkMarketSupportV2Api(String(body.exchange))
+    ? requestSigner.getSignRequestV2<Fields | string>(
+        'POST',
+        `${hosts().velkorSpotApiHost}/order/`,
+        body,
+        once,
+      )
+    : requestSigner.getSignRequest<Fields | string>('POST', '/trades/create_order', body, once);
+  return reply.pipe(
+    map((envelope) => {
+      const data = dataOf(envelope);
+      const orderId = typeof data === 'string' ? data : String(data.id);
+      return { status: 0, orderId, orderType: type, orderData: data };
+    }),
+  );
+};
+
+const common = ({ base, quote, type, side, exchange = ExchangeID.VIZEDIR2 }: SpotParam) => ({
+  exchange,
+  base,
+  quote,
+  type,
+  side,
+  symbol: `${base}/${quote}`,
+});
+const numberText = (value?: string | number) =>
+  value === undefined || value === '' ? null : FormatNumStr(value);
+
+export const createMarketOrder = (param: MarketParam, once?: string) =>
+  send(
+    { ...common(param), amount: numberText(param.amount), spending: numberText(param.spending) },
+    param.type,
+    once,
+  );
+
+export const createCustomOrder = (param: CustomParam, note?: string, once?: string) =>
+  send(
+    {
+      ...common(param),
+      note: note || null,
+      price: numberText(param.price),
+      amount: numberText(param.amount),
+    },
+    param.type,
+    once,
+  );

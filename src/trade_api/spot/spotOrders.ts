@@ -1,0 +1,278 @@
+import { catchError, exhaustMap, map, type Observable, of, switchMap, timer } from 'rxjs';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { PRODUCT_TYPE } from '@/network/edition/edition';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AuthType } from '@/network/request/AuthType';
+import { acquireKeyResolver } from '../key/keyResolver';
+import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
+import { ExchangeOrderType } from '../orderTypes';
+import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf } from '../orders/fields';
+import { ask, askWithBody, given, hosts } from '../requests';
+import { dataOf } from './createSpotOrder';
+
+const signer = () => acquireKeyResolver().requestSigner;
+const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
+
+export const cancelCustomOrder = (
+  order: ExchangeOrder,
+  exchange: string = ExchangeID.VIZEDIR2,
+): Observable<string> => {
+  const { id, base, quote, symbol, exchangeCustomOrder } = order;
+  const reply = checkMarketSupportV2Api(exchange)
+    ? signer().getSignRequestV2('DELETE', spotUrl(`/order/${id}/?symbol=${base}/${quote}`))
+    : signer().getSignRequest('POST', '/trades/cancel_order', {
+        exchange,
+        base,
+        quote,
+        order_id: id,
+        side: exchangeCustomOrder?.side,
+        symbol,
+      });
+  return reply.pipe(
+    map((envelope) => {
+      dataOf(envelope);
+      return id;
+    }),
+  );
+};
+
+/** One order of the own market. */
+export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrder | undefined> =>
+  signer()
+    .getSignRequestV2<Data>('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
+    .pipe(
+      map((envelope) => {
+        const data = dataOf(envelope);
+        if (!data) throw envelope;
+        return convertToExchangeOrder(data);
+      }),
+    );
+
+export interface SpotQuery {
+  base?: string;
+  quote?: string;
+  orderId?: string;
+  limit?: number;
+  is_manual?: boolean;
+  includeStrategy?: boolean;
+  strategyId?: string;
+}
+
+const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
+  const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
+  const symbol = base && quote ? `${base}/${quote}` : undefined;
+  if (!symbol && !isVelkor(exchange)) throw new Error('cannot support query without symbol!');
+  if (!checkMarketSupportV2Api(exchange))
+    return signer()
+      .getSignRequest<Data[]>('POST', '/trades/fetch_open_orders', {
+        exchange,
+        ...given({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
+      })
+      .pipe(map((envelope) => recordsOf(dataOf(envelope))));
+  const fields = given({
+    symbol,
+    limit,
+    from_id: orderId,
+    direct: orderId && 'prev',
+    include_strategy: includeStrategy,
+    strategy_id: strategyId,
+  });
+  const text = Object.entries(fields).map(([name, value]) => `${name}=${String(value)}`);
+  return signer()
+    .getSignRequestV2<Data[]>(
+      'GET',
+      encodeURI(`${spotUrl('/open_orders/')}${text.length ? '?' : ''}${text.join('&')}`),
+    )
+    .pipe(map((envelope) => recordsOf(dataOf(envelope))));
+};
+
+/** The open orders of a pair, or of all on the own market; none when they can't be had. */
+export const fetchOpenOrders = (
+  query: SpotQuery,
+  exchange: string = ExchangeID.VIZEDIR2,
+): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
+
+const closedOrders = (query: SpotQuery): Observable<Data[]> => {
+  const { base, quote, orderId, limit, includeStrategy } = query;
+  const fields = given({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
+  const text = Object.entries({ ...fields, direct: 'PREV', include_strategy: includeStrategy ?? false });
+  return signer()
+    .getSignRequestV2<Data[]>(
+      'GET',
+      encodeURI(
+        `${spotUrl('/closed_orders/')}?${text.map(([name, value]) => `${name}=${String(value)}`).join('&')}`,
+      ),
+    )
+    .pipe(map((envelope) => recordsOf(dataOf(envelope))));
+};
+
+const byHand: ReadonlySet<unknown> = new Set([
+  ExchangeOrderType.limit,
+  ExchangeOrderType.market,
+  ExchangeOrderType.post,
+]);
+const convert = (orders: Data[]) =>
+  orders
+    .filter(({ type }) => byHand.has(type))
+    .flatMap(
+      (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
+    );
+
+/** Open or finished orders by hand, as the app shows them. */
+export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
+  (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
+
+/** Asks again and again. A failure only costs its turn: the last list stays. */
+const poll = <Value>(period: number, request: () => Observable<Value>): Observable<Value> =>
+  timer(0, period).pipe(exhaustMap(() => request().pipe(catchError((): Observable<Value> => of()))));
+
+export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
+  poll(5000, () => _convertOrderObservable(query, isOpen));
+
+export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
+  isPolled
+    ? poll(8000, () => _convertOrderObservable(query, isOpen))
+    : _convertOrderObservable(query, isOpen);
+
+const withPriceChange = (order: ExchangeOrder, latest: number): ExchangeOrder => {
+  const { exchangeCustomOrder: inner } = order;
+  if (!inner?.avgDealPrice) return order;
+  const priceChange = (latest - inner.avgDealPrice) / inner.avgDealPrice;
+  return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
+};
+
+/** Finished orders also tell how the price has moved since. */
+export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
+  getQueryCustomOrderObservable(query, isOpen).pipe(
+    switchMap((orders) =>
+      isOpen || !orders.length
+        ? of(orders)
+        : querySymbolTicker(query.base ?? '', query.quote ?? '').pipe(
+            map((latest) => (latest ? orders.map((order) => withPriceChange(order, latest)) : orders)),
+          ),
+    ),
+  );
+
+interface Pair {
+  base: string;
+  quote: string;
+  market?: string;
+}
+
+/** Prices of some pairs at once; a coin against itself is worth 1. */
+export const queryTickerWithSymbolList = (pairs: readonly Pair[]) => {
+  const asked = pairs.filter(({ base, quote }) => base !== quote);
+  const own = pairs
+    .filter(({ base, quote }) => base === quote)
+    .map(({ base, quote, market }) => ({
+      base,
+      quote,
+      market,
+      latest: 1,
+      priceChange: 0,
+      fullName: base,
+      high: 1,
+      low: 1,
+    }));
+  if (!asked.length) return of(own);
+  return askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: asked }).pipe(
+    map((rows) => [
+      ...own,
+      ...recordsOf(rows).map((row) => ({
+        base: String(row.base),
+        quote: String(row.quote),
+        market: String(row.market),
+        latest: numberOf(row.price),
+        fiat: row.fiat,
+        priceChange: numberOf(row.change_percent),
+        fullName: String(row.full_name),
+        volume: row.volume,
+        volume_to: row.volume_to,
+        high: numberOf(row.high),
+        low: numberOf(row.low),
+      })),
+    ]),
+    catchError(() => of(own)),
+  );
+};
+
+/** The latest price of a pair; 0 when nobody knows. */
+export const querySymbolTicker = (
+  base: string,
+  quote: string,
+  market: string = ExchangeID.VIZEDIR2,
+): Observable<number> =>
+  queryTickerWithSymbolList([{ base: base.toUpperCase(), quote: quote.toUpperCase(), market }]).pipe(
+    map(([ticker]) => ticker?.latest ?? 0),
+  );
+
+export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
+  signer()
+    .getSignRequestV2<Data>(
+      'GET',
+      `${hosts().publicApiHost}/${market}/swap/private/balance/?symbol=${symbol}`,
+    )
+    .pipe(
+      map(({ code, message, data }) => {
+        if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
+        return Object.entries(data.currencies ?? {}).map(([currency, row]: [string, Data]) => ({
+          currency,
+          currencyAlias: currency.slice(0, -5),
+          fullName: currency,
+          balanceType: 'SWAP',
+          available: numberOf(row.free),
+          frozen: numberOf(row.used),
+          balance: numberOf(row.total),
+          usdPrice: numberOf(row.usd_price),
+          usdChangePercent: numberOf(row.usd_change_percent),
+          btcPrice: numberOf(row.btc_price),
+          btcChangePercent: numberOf(row.btc_change_percent),
+        }));
+      }),
+    );
+
+/** Turns one stable coin into another. */
+export const convertStableCoin = (
+  source_coin: string,
+  target_coin: string,
+  source_amount: string,
+  once?: string,
+) =>
+  signer()
+    .getSignRequestV2<Data>('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
+    .pipe(map(dataOf));
+
+/** What bots hold of the user's coins. */
+export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
+  const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
+  return signer()
+    .getSignRequestV2<Data>('GET', `${spotUrl('/strategy_balance/')}?${query}`)
+    .pipe(
+      map(({ data }) =>
+        recordsOf(data?.strategies).map((strategy) => ({
+          strategyId: strategy.strategy_id,
+          strategyTag: strategy.strategy_tag,
+          balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
+            coin: String(coin),
+            free: numberOf(free),
+            frozen: numberOf(frozen),
+          })),
+        })),
+      ),
+    );
+};
+
+const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
+const openly = { authType: AuthType.None };
+
+/** The pairs of a market, as its server lists them. */
+export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
+  if (!checkMarketSupportV2Api(exchange))
+    return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
+  if (!unitedStates.has(getTradeDependencyInstance().getProductType()))
+    return ask(`${hosts().publicApiHost}/spot_markets/`, {}, openly);
+  const url = `${hosts().publicApiHost}/spot_markets_us/`;
+  return ask(url).pipe(catchError(() => ask(url, {}, openly)));
+};
