@@ -24,10 +24,10 @@ const updateTexts = async () => {
   if (problems.length) console.error(problems.join('\n'));
 };
 
-/** One update at a time, since one save is often several events. */
+/** Code counts, too: it tells which texts a page needs. One update at a time, since one save is often several events. */
 const watchTexts = async () => {
   for await (const { filename } of watch('src', { recursive: true }))
-    if (filename && /(^|[\\/])texts[\\/][\w-]+\.json$/.test(filename)) await updateTexts();
+    if (filename && /\.(json|tsx?)$/.test(filename) && !filename.includes('generated')) await updateTexts();
 };
 
 /** What phones load the app from. */

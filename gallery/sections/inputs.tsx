@@ -3,7 +3,9 @@ import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { ClearInput } from '@/component/form/ClearInput';
+import { ChoiceField } from '@/component/form/ChoiceField';
 import { CustomInput } from '@/component/form/CustomInput';
+import { FormField } from '@/component/form/FormField';
 import { LabelInput } from '@/component/form/LabelInput';
 import { LabelInput2 } from '@/component/form/LabelInput2';
 import { NumberInput } from '@/component/form/NumberInput';
@@ -73,6 +75,12 @@ export default function Inputs() {
           borderColor={theme.accent}
           style={{ borderRadius: 12 }}
         />
+      </Example>
+      <Example name="FormField, ChoiceField">
+        <FormField label="Nickname" value={name} onChange={setName} hint="Others see it." />
+        <FormField label="Nickname" value="x" onChange={setName} error="At least two characters" />
+        <ChoiceField label="Country" onPress={() => {}} />
+        <ChoiceField label="Country" value="Japan" onPress={() => {}} />
       </Example>
       <Example name="ValidateInput">
         <ValidateInput value={name} onChange={setName} invalidChars={['x', 'y']} placeholder="Type x or y" />

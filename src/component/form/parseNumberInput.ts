@@ -1,6 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { localNumber } from '@/network/number/localNumber';
 import { device } from '@/platform/device';
+import { plainDigits } from './plainDigits';
 
 type Sign = '.' | ',';
 
@@ -28,13 +29,12 @@ interface NumberRead {
 const decimalOf = (locale: string): Sign => (localNumber('0.5', locale).includes(',') ? ',' : '.');
 const otherOf = (sign: Sign): Sign => (sign === '.' ? ',' : '.');
 
-/** Keyboards of other languages have digits and signs of their own. */
-const toPlain = (character: string, decimal: Sign): string => {
-  if ('。．٫'.includes(character)) return decimal;
-  if (character === '，') return ',';
-  if (character === '−') return '-';
-  return /[٠-٩۰-۹０-９]/.test(character) ? String(character.charCodeAt(0) % 16) : character;
-};
+/** Keyboards of other languages have signs of their own. */
+const plainSigns = (text: string, decimal: Sign): string =>
+  text
+    .replaceAll(/[。．٫]/g, decimal)
+    .replaceAll('，', ',')
+    .replaceAll('−', '-');
 
 /** 1,234 and 1,234,567; also 12,34,567, as India writes it. Nobody groups what begins with a 0. */
 const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
@@ -63,7 +63,7 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
   const { writer = { locale: localeData.read().locale, keyboard: device.locale } } = options;
   const own = decimalOf(writer.locale);
-  const characters = Array.from(input.trim(), (character) => toPlain(character, own)).join('');
+  const characters = plainSigns(plainDigits(input.trim()), own);
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
   const digits = characters.replaceAll(/[^\d.,]/g, '');
   const decimal = findDecimal(digits, writer);

@@ -68,6 +68,12 @@ const filterFields = (filter: BotFilter): Fields => {
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
   renewExpired(ask<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage)));
 
+/** The bot that a request has started, by the request's id: for when its answer was lost. */
+export const findBotByRequest = (once: string): Observable<ExchangeOrder | undefined> =>
+  queryAllBotOrdersV5().pipe(
+    map(({ orders }) => orders.find(({ originOrderData }) => originOrderData.client_order_id === once)),
+  );
+
 /** The same from the older service, which knows fewer filters. */
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;

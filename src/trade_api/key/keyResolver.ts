@@ -3,6 +3,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { named } from '@/network/named';
+import { randomId } from '@/platform/randomId';
 import { type Fields, hosts } from '../requests';
 
 /** The kinds of trading token beside the access token. */
@@ -34,7 +35,9 @@ const signedAs = <Data>(
 ): Observable<Envelope<Data>> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return Network.get(options);
-  return verb === 'DELETE' ? Network.delete$(options) : Network.post({ ...options, once });
+  return verb === 'DELETE'
+    ? Network.delete$(options)
+    : Network.post({ ...options, once: once ?? randomId() });
 };
 
 /** Signs what a trading key wants, and keeps its tokens fresh. */

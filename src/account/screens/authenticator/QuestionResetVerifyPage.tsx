@@ -13,6 +13,7 @@ import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { ChoiceField } from '@/component/form/ChoiceField';
+import { CoinSheet } from './CoinSheet';
 import { ContactType } from './ContactType';
 import { createQuestions, type ResetAnswers } from './questionAnswers';
 import { registrationPeriods } from './registrationPeriods';
@@ -154,6 +155,20 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
       ),
     });
 
+  const chooseCoin = () =>
+    sheet.push({
+      snapPoints: ['85%'],
+      content: (
+        <CoinSheet
+          coin={answers.coin}
+          onChoose={(coin) => {
+            give({ coin });
+            sheet.dismissAll();
+          }}
+        />
+      ),
+    });
+
   const submit = () => {
     keyboardDismiss();
     if (!hasAnswer || isLoading) return;
@@ -192,12 +207,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
         onChoose={(id) => give({ product: id })}
       >
         {product !== undefined && product !== 'none' && (
-          <FormField
-            label={st('reset_coin')}
-            autoCapitalize="characters"
-            value={answers.coin}
-            onChange={(coin) => give({ coin: coin.trim().toUpperCase() })}
-          />
+          <ChoiceField label={st('reset_coin')} value={answers.coin || undefined} onPress={chooseCoin} />
         )}
       </ChoiceQuestion>
       <Question text={st('reset_question_applicant')}>

@@ -5,6 +5,7 @@ import { enterAccount } from '../sign/enterAccount';
 import { sessionLoans } from '../sign/sessionLoans';
 import type { SignTools } from '../sign/useSignTools';
 import { withCodePage } from '../verify/codePage';
+import { askAboutAppleEmail } from './apple/ApplePrivateEmail';
 import { askToLink, linkableAccounts } from './linking/linkingAttempt';
 import { requestProof } from './requestProof';
 import { type OutsideAccount, ThirdAccountSession } from './ThirdAccountSession';
@@ -37,6 +38,7 @@ export const signWithOutsideAccount = async (
 ) => {
   let account: OutsideAccount | undefined;
   try {
+    if (isSignUp && type === 'apple' && !(await askAboutAppleEmail(tools))) return;
     const proof = await requestProof(type);
     if (!proof) return;
     account = { type, proof };

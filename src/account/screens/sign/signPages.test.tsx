@@ -179,7 +179,7 @@ test.each([
   appSheet.dismissAll();
 });
 
-test('what a failed attempt had got so far is there for the next one', async () => {
+test('a server that fails for a moment costs a new user neither the code nor the password', async () => {
   const account = 'kim@example.com';
   const user = await open('SignUp');
   await user.type(await field('E-mail address'), `${account}{Enter}`);
@@ -187,14 +187,12 @@ test('what a failed attempt had got so far is there for the next one', async () 
   const chosen = await password('New password');
   sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'serverError' });
   await user.type(chosen, 'Another2027{Enter}');
-  expect((await screen.findByRole('alert')).textContent).toMatch(/can't be reached/);
-  expect(routes()).toEqual(['main', 'SignUp']);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
+  expect(chosen).toHaveProperty('value', 'Another2027');
 
   sandbox.faults.clear();
-  await user.click(screen.getByRole('button', { name: 'Send code' }));
-  await screen.findByText(/^Resend in/);
-  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
-  expect(await password('New password')).toHaveProperty('value', 'Another2027');
+  await user.click(screen.getByRole('button', { name: 'Create account' }));
+  await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
 });
 
 test('a guest whose step has gone with a reload is led back to the form', async () => {

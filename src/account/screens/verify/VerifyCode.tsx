@@ -32,6 +32,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const st = useStr();
   const { required, fields } = useStepNeeds(request);
   const { codes, errors, entryOf, markWrong } = useCodeEntry(
+    step,
     readRefusal(failure, fields, action, true)?.errors,
   );
   const [isBusy, setBusy] = useState(false);

@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { isTimeOutError, readFailure } from '../../errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
 import { parseErrorTips } from '../../errors/parseErrorTips';
+import { isLostRequest } from '../../protocol/retryableFailures';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import type { CodeField } from './codeAnswer';
 
@@ -36,6 +37,6 @@ export const readRefusal = (
   const [first] = fields;
   const only = fields.length === 1 ? first : undefined;
   const meant = readFailure(failure).code === wrongAuthenticatorCode && fields.includes('verify_otp');
-  const place = meant ? 'verify_otp' : (only ?? 'form');
+  const place = isLostRequest(failure) ? 'form' : meant ? 'verify_otp' : (only ?? 'form');
   return { errors: isLocked ? {} : { [place]: text }, isLocked, isTimeOut: isTimeOutError(failure) };
 };

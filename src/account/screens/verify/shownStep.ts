@@ -1,5 +1,6 @@
 import type { StepRequest } from '../../verification/StepRequest';
 import { VerifyCodeKey } from '../../verification/vocabulary/codeFields';
+import type { EnteredCodes } from './codeAnswer';
 import { createSendings, type SendingsStore } from './fields/sendings';
 import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
 
@@ -10,6 +11,8 @@ interface Sent {
   phoneField: 'sms_code' | 'voice_code';
   /** The kind that the user has chosen where the step leaves a choice. */
   choice?: SwitchableType;
+  /** What was typed last. */
+  codes: EnteredCodes;
   sendings: Record<'phone' | 'email', SendingsStore>;
 }
 
@@ -28,6 +31,7 @@ let lastId = 0;
 const createSent = (): Sent => ({
   codeIds: {},
   phoneField: 'sms_code',
+  codes: {},
   sendings: { phone: createSendings(), email: createSendings() },
 });
 
@@ -42,7 +46,7 @@ export const shownStepOf = (request: StepRequest): ShownStep => {
   return step;
 };
 
-export const keepSent = ({ sent }: ShownStep, change: Partial<Pick<Sent, 'phoneField' | 'choice'>>) => {
+export const keepSent = ({ sent }: ShownStep, change: Partial<Pick<Sent, 'phoneField' | 'choice' | 'codes'>>) => {
   Object.assign(sent, change);
 };
 

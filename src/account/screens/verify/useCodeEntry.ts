@@ -1,11 +1,14 @@
 import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
-import type { CodeField, EnteredCodes } from './codeAnswer';
+import { isLostRequest } from '../../protocol/retryableFailures';
+import type { CodeField } from './codeAnswer';
 import type { CodeErrors } from './refusal';
+import { keepSent, type ShownStep } from './shownStep';
 
 /** What the user has typed, and what is wrong with it. A field that is changed is no longer wrong. */
-export const useCodeEntry = (refused: CodeErrors = {}) => {
-  const [codes, setCodes] = useState<EnteredCodes>({});
+export const useCodeEntry = (step: ShownStep, refused: CodeErrors = {}) => {
+  // A code whose request was lost can still be right.
+  const [codes, setCodes] = useState(isLostRequest(step.request.verify_failed) ? step.sent.codes : {});
   const [errors, setErrors] = useState(refused);
   return {
     codes,
@@ -16,7 +19,9 @@ export const useCodeEntry = (refused: CodeErrors = {}) => {
       value: codes[field] ?? '',
       error: errors[field],
       onChange: (code: string) => {
-        setCodes((before) => ({ ...before, [field]: code }));
+        const next = { ...codes, [field]: code };
+        setCodes(next);
+        keepSent(step, { codes: next });
         setErrors((before) => ({ ...before, [field]: undefined }));
       },
     }),

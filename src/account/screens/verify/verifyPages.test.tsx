@@ -8,7 +8,7 @@ import { goBack, navigate, navigationContainerRef } from '@/base/route/navigatio
 import { appSheet } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { Network } from '@/network/request/Network';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
@@ -128,7 +128,7 @@ test('the next code can come by a call; who leaves the page gives up', async () 
 test('a message that is sent late leaves the user with the kind of code that they have switched to', async () => {
   const user = userEvent.setup();
   const reply = new Subject<Record<string, string>>();
-  const send = vi.spyOn(ObservableUtils, 'post').mockReturnValue(reply);
+  const send = vi.spyOn(Network, 'post').mockReturnValue(reply);
   const kinds = ['verify_otp' as const, 'sms_code' as const];
   const requestParams = {
     verifyTypes: kinds,

@@ -1,6 +1,9 @@
 import { Text, View } from 'react-native';
+import { lastValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { CommonAlertSheet } from '@/component/alert/commonAlert';
+import type { SignTools } from '../../sign/useSignTools';
 import { ShareEmailPicture } from './ShareEmailPicture';
 
 const mark = '\u2063';
@@ -20,6 +23,24 @@ export const ApplePrivateEmail = () => {
       <ShareEmailPicture />
     </View>
   );
+};
+
+/** Before Apple asks its user which address to give: whether they want to go on. */
+export const askAboutAppleEmail = async ({ sheet, st, theme }: SignTools): Promise<boolean> => {
+  const answer = await lastValueFrom(
+    CommonAlertSheet(
+      sheet,
+      st('sign_up_entrance_apple'),
+      <ApplePrivateEmail />,
+      st,
+      theme,
+      st('button_cancel'),
+      st('button_continue'),
+      [400],
+    ),
+    { defaultValue: '0' },
+  );
+  return answer === '1';
 };
 
 const styles = createStyles((t) => ({

@@ -9,17 +9,21 @@ import { getTimeSpan } from '../../../chart/klineInterval';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import { localNumber } from '@/network/number/localNumber';
 
-const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day', M: 'month' };
+/** The servers' name of a month. */
+const month = '30d';
+
+const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day' };
 
 /** The chart library's name for an interval's code. */
 export const periodOf = (interval: string) => {
   const span = parseInt(interval, 10);
   if (interval === '7d') return { type: 'week' as const, span: 1 };
+  if (interval === month) return { type: 'month' as const, span: 1 };
   return { type: periodTypes[interval.at(-1) ?? ''] ?? 'minute', span };
 };
 
 const templateOf = (interval: string, type: FormatDateType) => {
-  if (interval === '1M') return 'YYYY-MM';
+  if (interval === month) return 'YYYY-MM';
   if (interval.endsWith('d')) return 'YYYY-MM-DD';
   if (interval.endsWith('s')) return 'HH:mm:ss';
   return type === 'xAxis' ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm';
@@ -31,7 +35,7 @@ const pad = (count: number) => String(count).padStart(2, '0');
 const timeLeft = (start: number, interval: string): string => {
   const date = new Date(start);
   const end =
-    interval === '1M'
+    interval === month
       ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)
       : start + getTimeSpan({ rest: interval, ws: interval });
   const seconds = Math.max(0, Math.ceil((end - Date.now()) / 1000));

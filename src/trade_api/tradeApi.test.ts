@@ -1,0 +1,109 @@
+import { firstValueFrom, map, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { demoAccount } from '../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import { change } from '@/component/change/change';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { findBotByRequest, queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from './bots/botLists';
+import { cancelStrategyOrder, createOrder } from './bots/createOrder';
+import { accountWebSocket } from './live/accountWebSocket';
+import { ExchangeOrderType } from './orderTypes';
+import { calcGridOrderProfit } from './profit/calcGridOrderProfit';
+import { cancelCustomOrder, fetchOpenOrders, getSpotOrder } from './spot/spotOrders';
+
+const day = 86_400_000;
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const switchTo = (path: string, body: object) =>
+  fetch(`${sandbox.origin}/sandbox/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+const grid = {
+  type: ExchangeOrderType.gridV5,
+  base: 'BTC',
+  quote: 'USDT',
+  top: '90000',
+  bottom: '45000',
+  row: 60,
+  grid_type: 'geometric',
+  earn_coin: 'USDT',
+  quote_total_investment: '3000',
+};
+const runningGrids = async () => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
+  return orders.map(({ id }) => id);
+};
+
+test('an order by hand waits, fills with the price, and is told; another one is taken back', async () => {
+  const pair = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
+  const place = (price: string) =>
+    firstValueFrom(createOrder({ customParam: { ...pair, price, amount: '0.01' } }));
+  const told = vi.fn();
+  const listening = accountWebSocket.getAllDataObservable().subscribe(told);
+  const near = await place('40000');
+  const far = await place('1000');
+  await switchTo('price', { coin: 'BTC', factor: 0.5 });
+  await switchTo('clock', { shift: 5000 });
+  await vi.waitFor(async () => {
+    const order = await firstValueFrom(getSpotOrder('BTC/USDT', String(near.orderId)));
+    expect(order).toMatchObject({ state: 'filled', exchangeCustomOrder: { filled_amount: 0.01 } });
+  });
+  const open = await firstValueFrom(fetchOpenOrders({ base: 'BTC', quote: 'USDT' }));
+  expect(open.map(({ id }) => id)).toContain(far.orderId);
+  const order = await firstValueFrom(getSpotOrder('BTC/USDT', String(far.orderId)));
+  if (order) await firstValueFrom(cancelCustomOrder(order));
+  expect(await firstValueFrom(getSpotOrder('BTC/USDT', String(far.orderId)))).toMatchObject({
+    state: 'canceled',
+  });
+  await vi.waitFor(() =>
+    expect(told).toHaveBeenCalledWith(expect.objectContaining({ channel: 'velkor_order' })),
+  );
+  listening.unsubscribe();
+});
+
+test('a grid starts, earns, shows the same profit as its money, and ends', async () => {
+  const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: grid }));
+  await switchTo('clock', { shift: 5 * day });
+  const { gridOrder } = await firstValueFrom(
+    queryGridOrderBasicByIdWithRestApi(orderId, ExchangeOrderType.gridV5),
+  );
+  const record = gridOrder.exchangeGridV5Order;
+  expect(record).toMatchObject({ high: 90_000, totalCost: 3000 });
+  expect(record?.trx_history).toBeGreaterThan(0);
+  const price = 60_000;
+  const worth = Number(record?.baseAmount) * price + Number(record?.quoteAmount);
+  const valued = calcGridOrderProfit(gridOrder, price).exchangeGridV5Order;
+  expect(valued?.totalProfit).toBeCloseTo(worth - 3000, 8);
+  await firstValueFrom(cancelStrategyOrder(orderId, ExchangeOrderType.gridV5));
+  expect(await runningGrids()).not.toContain(orderId);
+});
+
+test('a line that drops in the middle of "create" leaves one bot, and the app knows it', async () => {
+  const before = await runningGrids();
+  sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
+  const started = await change({
+    thing: 'bot/new',
+    what: 'create',
+    choice: grid,
+    tell: () => {},
+    steps: (choice, { send }) =>
+      send(
+        (once) => createOrder({ gridProParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (once) => findBotByRequest(once).pipe(map((order) => order?.id)),
+      ),
+  });
+  expect(started).toEqual({ end: 'accepted', reply: expect.any(String) });
+  expect(await runningGrids()).toHaveLength(before.length + 1);
+});
