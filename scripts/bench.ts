@@ -1,35 +1,27 @@
-import { cp, mkdir, rm, symlink, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { execa } from 'execa';
 import { measureLists } from '../bench/lists/measureLists';
 import { measureMarket } from '../bench/market/measureMarket';
 import { type Browser, chromium, type Response } from 'playwright-core';
+import { build } from 'vite';
+import { environmentSecret } from '../sandbox/core/demoAccount';
 import { startSandbox } from '../sandbox/startSandbox';
 import { ensureChromium, findChromium } from './chromium';
+import { generateTexts } from './texts';
 
 // The first page of the app against an empty app of the same libraries, both built and loaded in this run.
 
 const rounds = 9;
-const limit = 1.5;
+const limit = 1.4;
 
-const build = (cwd: string, target: string) =>
-  execa('expo', ['export', '-p', 'web', '--output-dir', path.resolve(target)], {
-    cwd,
-    preferLocal: true,
-    localDir: process.cwd(),
-    env: { EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
+/** Both apps are built in the same way; `root` is where an app's `index.html` stands. */
+const buildApp = (root: string, target: string) =>
+  build({
+    root,
+    configFile: 'vite.config.mts',
+    logLevel: 'error',
+    build: { outDir: path.resolve(target), emptyOutDir: true },
   });
-
-/** The empty app needs a folder of its own that looks like a project. */
-const prepareEmptyApp = async (folder: string) => {
-  await rm(folder, { recursive: true, force: true });
-  await mkdir(folder, { recursive: true });
-  await cp('bench/emptyApp', folder, { recursive: true });
-  await cp('app.json', path.join(folder, 'app.json'));
-  await writeFile(path.join(folder, 'package.json'), JSON.stringify({ name: 'empty', main: 'index.tsx' }));
-  await symlink(path.resolve('node_modules'), path.join(folder, 'node_modules'));
-};
 
 interface Load {
   time: number;
@@ -72,8 +64,10 @@ const load = async (browser: Browser, address: string): Promise<Load> => {
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
 await ensureChromium();
-await prepareEmptyApp('dist/emptyApp');
-await Promise.all([build('.', 'dist/web'), build('dist/emptyApp', 'dist/emptyWeb')]);
+await generateTexts();
+process.env.EXPO_PUBLIC_ENVIRONMENT_SECRET = environmentSecret;
+await buildApp('.', 'dist/web');
+await buildApp('bench/emptyApp', 'dist/emptyWeb');
 const [app, empty] = await Promise.all([
   startSandbox({ webRoot: 'dist/web' }),
   startSandbox({ webRoot: 'dist/emptyWeb' }),

@@ -1,4 +1,4 @@
-import { format, lint, runAll, tests, texts, types } from './checks';
+import { format, lint, names, runAll, tests, texts, types } from './checks';
 
 // The quick form of `npm test` for daily work: types, lint, format, and the tests that a change can have broken.
 
@@ -7,6 +7,7 @@ const rest = await runAll(
   types,
   lint,
   format,
+  names,
   tests('tests of changed files', [
     '--project',
     'logic',

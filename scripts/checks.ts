@@ -2,6 +2,7 @@ import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { execa } from 'execa';
+import { glob } from 'tinyglobby';
 import { environmentSecret } from '../sandbox/core/demoAccount';
 import { generateTexts } from './texts';
 
@@ -79,4 +80,18 @@ export const types = command('types', 'Wrong text ids and missing values show he
   '--noEmit',
 ]);
 export const lint = command('lint, floors and circles', 'Each finding says what to mend.', ['oxlint']);
+
+/** Two such names in one folder are one file on most Macs: an import then finds the wrong one. */
+export const names = inspect('file names', async () => {
+  const files = await glob('{src,sandbox,scripts,bench,gallery,e2e}/**/*.{ts,tsx}');
+  const known = new Map<string, string>();
+  const clashes: string[] = [];
+  for (const file of files) {
+    const name = file.replace(/(\.web)?\.tsx?$/, '');
+    const other = known.get(name.toLowerCase());
+    if (other && other !== name) clashes.push(`${other} and ${name} differ in case alone: rename one.`);
+    known.set(name.toLowerCase(), name);
+  }
+  return clashes.join('\n');
+});
 export const format = command('format', 'Run `npx oxfmt`.', ['oxfmt', '--check']);

@@ -1,6 +1,18 @@
 import { open } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
-import { type Check, command, format, inspect, lint, runAll, sumOf, tests, texts, types } from './checks';
+import {
+  type Check,
+  command,
+  format,
+  inspect,
+  lint,
+  names,
+  runAll,
+  sumOf,
+  tests,
+  texts,
+  types,
+} from './checks';
 import { ensureChromium } from './chromium';
 
 // Everything that must hold before a change lands. The last line counts the whole run.
@@ -48,7 +60,7 @@ const builds: Check = () => runAll(inTurn(browser, webBuild), inTurn(androidBund
 // Tests wait for things to happen: the builds, which take the whole machine, never run beside them.
 const outcomes = [
   await texts(),
-  await runAll(types, lint, format, unused),
+  await runAll(types, lint, format, names, unused),
   await tests('tests', ['--project', 'logic', '--project', 'views'])(),
   await inTurn(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
 ];

@@ -56,7 +56,7 @@ test('a server that falls silent on an open line is told of within five seconds 
   const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
   pass(100);
   hear();
-  pass(4900);
+  pass(4400);
   expect(result.current).toBe(true);
   hear();
   pass(5000);

@@ -1,7 +1,7 @@
 import { createLiveValue } from '@/base/store/liveValue';
 
 /** Most connections are back before anybody could read that they were gone. */
-const grace = 5000;
+const grace = 4500;
 
 const createNames = () => {
   const { get, set, use } = createLiveValue<ReadonlySet<string>>(new Set());

@@ -24,7 +24,7 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
   const [text, setText] = useState('');
   const wanted = text.trim().toUpperCase();
   // Without the list of coins, the user's word must do.
-  const known = symbols.length ? new Set(symbols.map(({ base }) => base)) : wanted && [wanted];
+  const known = symbols.length ? new Set(symbols.map(({ base }) => base)) : wanted ? [wanted] : [];
   const coins = [...known]
     .filter((base) => base.includes(wanted))
     .toSorted((a, b) => a.indexOf(wanted) - b.indexOf(wanted) || a.localeCompare(b))

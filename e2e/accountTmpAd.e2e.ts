@@ -1,0 +1,82 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openAppTmpAd';
+
+const openApp = setUpApp();
+const account = 'ann@example.com';
+const password = 'Sandbox2026';
+
+const enterCode = async (page: Page, receiver: string, button: string) => {
+  const field = page.getByRole('textbox', { name: 'E-mail code' });
+  await field.waitFor();
+  // The field is there before the code is.
+  const readMails = () => page.request.get(`/sandbox/mails?to=${receiver}`).then((reply) => reply.json());
+  await expect.poll(readMails).not.toHaveLength(0);
+  const [latest] = await readMails();
+  await field.fill(latest.code);
+  await page.getByRole('button', { name: button }).click();
+};
+
+test('a new user signs up, signs out, and gets back in with the right password only', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      await page.getByRole('button', { name: 'Continue with e-mail' }).click();
+      await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
+      await page.getByRole('button', { name: 'Send code' }).click();
+      await enterCode(page, account, 'Continue');
+      await page.getByRole('textbox', { name: 'New password' }).fill(password);
+      await page.getByRole('button', { name: 'Create account' }).click();
+      await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
+
+      const otherTab = await page.context().newPage();
+      await otherTab.goto('/SignedDevicesPage');
+      await otherTab.getByRole('button', { name: /^Browser/ }).waitFor();
+
+      await page.goto('/SignedDevicesPage');
+      await page.getByRole('button', { name: /^Browser/ }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+      await page.getByRole('timer').waitFor();
+      await otherTab.getByText('Sign in to see this page.').waitFor();
+      // Nobody who uses the browser next learns who was here.
+      const left = await page.evaluate(() => JSON.stringify(localStorage));
+      expect(left).not.toContain(account);
+      await otherTab.close();
+
+      sandbox.clock.shift(61_000);
+      await page.goto('/PreSignInPage');
+      await page.getByRole('button', { name: /Continue with e-mail/ }).click();
+      await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
+      const field = page.getByRole('textbox', { name: 'Password' });
+      await field.fill('Wrong2026');
+      await field.press('Enter');
+      await page.getByText(/password is wrong/).waitFor();
+      await field.fill(password);
+      await field.press('Enter');
+      await enterCode(page, account, 'Confirm');
+      await page.getByRole('timer').waitFor();
+    },
+    { path: '/PreSignUpPage' },
+  ));
+
+test('who looks at the signed-in devices first can sign out all the same', () =>
+  openApp(
+    async ({ page }) => {
+      await page.getByRole('button', { name: /Continue with e-mail/ }).click();
+      await page.getByRole('textbox', { name: 'E-mail address' }).fill(demoSignIn.account);
+      const field = page.getByRole('textbox', { name: 'Password' });
+      await field.fill(demoSignIn.password);
+      await field.press('Enter');
+      await enterCode(page, demoSignIn.account, 'Confirm');
+      await page.getByRole('timer').waitFor();
+
+      await page.goto('/UserCenterPage');
+      await page.getByRole('button', { name: /^Signed-in devices/ }).click();
+      await page.getByRole('button', { name: /^Browser/ }).waitFor();
+      await page.getByRole('button', { name: 'Back' }).click();
+      await page.getByRole('button', { name: 'Sign out' }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+      await page.getByRole('button', { name: 'Sign in' }).waitFor();
+    },
+    { path: '/PreSignInPage' },
+  ));

@@ -1,0 +1,55 @@
+import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { afterAll, beforeAll, expect } from 'vitest';
+import { type Sandbox, startSandbox } from '../sandbox/startSandbox';
+import { findChromium } from '../scripts/chromium';
+
+interface App {
+  page: Page;
+  sandbox: Sandbox;
+}
+
+/**
+ * The built app on a phone-size page, served by a sandbox exchange of its own. Each journey of a file gets a fresh
+ * page; what the page threw fails the journey.
+ */
+export const setUpApp = () => {
+  let sandbox: Sandbox;
+  let browser: Awaited<ReturnType<typeof chromium.launch>>;
+  beforeAll(async () => {
+    sandbox = await startSandbox({ webRoot: '/tmp/ad-web' });
+    browser = await chromium.launch({
+      executablePath: findChromium(),
+      args: ['--disable-background-networking', '--disable-component-update'],
+    });
+  });
+  afterAll(async () => {
+    await browser.close();
+    await sandbox.close();
+  });
+
+  return async (
+    journey: (app: App) => Promise<void>,
+    options: BrowserContextOptions & { path?: string } = {},
+  ) => {
+    const { path = '/', ...contextOptions } = options;
+    const context = await browser.newContext({
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      baseURL: sandbox.origin,
+      ...contextOptions,
+    });
+    const page = await context.newPage();
+    const errors: Error[] = [];
+    page.on('pageerror', (error) => errors.push(error));
+    page.setDefaultTimeout(30_000);
+    try {
+      await page.goto(path);
+      await journey({ page, sandbox });
+    } finally {
+      await context.close();
+      // Told even when a step failed: what the page threw is the reason.
+      expect(errors).toEqual([]);
+    }
+  };
+};
