@@ -1,13 +1,27 @@
+const { withAndroidManifest } = require('expo/config-plugins');
+
+/** Android hides other apps unless the manifest names what they open: these are authenticators. */
+const seesAuthenticators = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const intent = ['otpauth', 'totp'].map((scheme) => ({
+      action: [{ $: { 'android:name': 'android.intent.action.VIEW' } }],
+      data: [{ $: { 'android:scheme': scheme } }],
+    }));
+    const { manifest } = mod.modResults;
+    manifest.queries = [...(manifest.queries ?? []), { intent }];
+    return mod;
+  });
+
 /** What app.json leaves open: the edition, and the number by which the stores and the app itself know the build. */
 module.exports = ({ config }) => {
   const [name, id] = process.env.EXPO_PUBLIC_EDITION === 'dunra' ? ['Dunra', 'dunra'] : ['Velkor', 'velkor'];
   const buildNumber = process.env.EXPO_PUBLIC_BUILD_NUMBER ?? '1';
-  return {
+  return seesAuthenticators({
     ...config,
     name,
     slug: id,
     scheme: id,
     ios: { ...config.ios, bundleIdentifier: `app.${id}`, buildNumber },
     android: { ...config.android, package: `app.${id}`, versionCode: Number(buildNumber) },
-  };
+  });
 };

@@ -1,5 +1,6 @@
 import { withinTime } from '@/network/withinTime';
 import { Constants } from '@/platform/constants';
+import { loadFormats } from './formatText';
 import { needs } from './generated/needs';
 import { packs } from './generated/packs';
 import { type LanguageInfo, localeData, type Messages } from './localeData';
@@ -26,7 +27,11 @@ export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> =
   if (!missing.length) return info;
   const own = languages.get(Constants.isDunra ? `${locale}.dunra` : locale) ?? languages.get(locale);
   const language = own ?? languages.get('en');
-  const parts = await Promise.all(missing.map((area) => language?.[area]?.()));
+  const isStart = missing.every((area) => area === 'first');
+  const [parts] = await Promise.all([
+    Promise.all(missing.map((area) => language?.[area]?.())),
+    isStart ? undefined : loadFormats(),
+  ]);
   Object.assign(message, ...parts.map((part) => part?.default), { ...message });
   for (const area of missing) held?.add(area);
   return completeTexts(info);

@@ -1,6 +1,6 @@
-import { IntlMessageFormat } from 'intl-messageformat';
 import { useSlice } from '../store/useSlice';
 import { BuildConfig } from './BuildConfig';
+import { formatText, type Values } from './formatText';
 import type { Messages } from './generated/messages';
 import { type LanguageInfo, localeData } from './localeData';
 
@@ -8,7 +8,6 @@ type MessageId = keyof Messages;
 /** The texts that need no values. */
 export type PlainMessageId = { [Id in MessageId]: Messages[Id] extends undefined ? Id : never }[MessageId];
 type ValuesOf<Id extends MessageId> = Messages[Id] extends undefined ? [] : [values: Messages[Id]];
-type Values = Record<string, string | number | Date>;
 
 export interface Translate {
   <Id extends MessageId>(id: Id, ...values: ValuesOf<Id>): string;
@@ -25,31 +24,14 @@ const appValues = (locale: string): Values => ({
   end_point: BuildConfig.getAppEndPoint(),
 });
 
-/** Texts also come from outside: one that can't be formatted is shown as it stands. */
-const formatText = (
-  text: string,
-  locale: string,
-  values: Values,
-  formats: Map<string, IntlMessageFormat>,
-) => {
-  try {
-    const format = formats.get(text) ?? new IntlMessageFormat(text, locale, undefined, { ignoreTag: true });
-    formats.set(text, format);
-    return String(format.format(values));
-  } catch {
-    return text;
-  }
-};
-
-const createTranslate = ({ locale, message }: LanguageInfo): Translate => {
-  const formats = new Map<string, IntlMessageFormat>();
-  return (id: string, values?: Values, defaultMessage?: string) => {
+const createTranslate =
+  ({ locale, message }: LanguageInfo): Translate =>
+  (id: string, values?: Values, defaultMessage?: string) => {
     const text = message[id] ?? defaultMessage;
     if (text === undefined) return id;
     if (!needsFormatting.test(text)) return text;
-    return formatText(text, locale, { ...values, ...appValues(locale) }, formats);
+    return formatText(text, locale, { ...values, ...appValues(locale) });
   };
-};
 
 const translators = new WeakMap<LanguageInfo, Translate>();
 

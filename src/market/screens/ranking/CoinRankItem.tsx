@@ -1,7 +1,9 @@
 import { memo } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { dollarDecimals } from '../../views/pair/dollarDecimals';
 import type { CoinCap } from '../../ranking/coinCapRequests';
+import { useLiveCoinCap } from '../../ranking/useLiveCoinCap';
 import { RankRow } from './RankRow';
 
 interface Props {
@@ -13,7 +15,7 @@ interface Props {
 /** A coin in the order of what all its pieces are worth. */
 export const CoinRankItem = memo(({ item, total }: Props) => {
   const { $num } = useTranslators();
-  const { coin, market_cap, price, change_24h } = item;
+  const { coin, market_cap, price, change_24h } = useLiveCoinCap(item, usePageActive());
   const dollars = Number(price ?? Number.NaN);
   return (
     <RankRow

@@ -1,0 +1,40 @@
+import type { IntlMessageFormat } from 'intl-messageformat';
+import { numberFormatOf } from '@/network/number/numberFormatOf';
+
+export type Values = Record<string, string | number | Date>;
+type Format = typeof IntlMessageFormat;
+
+let Full: Format | undefined;
+
+/** Brings what plurals, dates and choices need. The first page has none of them, and starts without it. */
+export const loadFormats = async (): Promise<void> => {
+  Full ??= (await import('intl-messageformat')).IntlMessageFormat;
+};
+
+const simpleValue = /\{(\w+)(, number)?\}/g;
+const isSimple = (text: string) => !/[{'<]/.test(text.replace(simpleValue, ''));
+
+const formats = new Map<string, IntlMessageFormat>();
+const formatOf = (text: string, locale: string) => {
+  if (!Full) return undefined;
+  const key = `${locale} ${text}`;
+  const format = formats.get(key) ?? new Full(text, locale, undefined, { ignoreTag: true });
+  formats.set(key, format);
+  return format;
+};
+
+/** A text with its values. Texts also come from outside: one that can't be formatted is shown as it stands. */
+export const formatText = (text: string, locale: string, values: Values): string => {
+  if (isSimple(text)) {
+    const isWhole = [...text.matchAll(simpleValue)].every(([, name = '']) => name in values);
+    if (!isWhole) return text;
+    return text.replace(simpleValue, (_, name: string, isNumber?: string) =>
+      isNumber ? numberFormatOf(locale, {}).format(Number(values[name])) : String(values[name]),
+    );
+  }
+  try {
+    return String(formatOf(text, locale)?.format(values) ?? text);
+  } catch {
+    return text;
+  }
+};
