@@ -40,7 +40,7 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
+  page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
   right: { position: 'absolute', end: 0, bottom: 0, height: 48, maxWidth: 104, justifyContent: 'center' },
   scroll: { flex: 1 },
   content: { flexGrow: 1, gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },

@@ -13,13 +13,13 @@ interface Props {
 const circle = (side: number) =>
   ({ width: side, height: side, borderRadius: side / 2, overflow: 'hidden' }) as const;
 
-/** A round picture. */
+/** A round picture. What it shows stands beside it in words. */
 export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
   const { fill: backgroundColor } = useTheme();
   const { padding } = StyleSheet.flatten(style) ?? {};
   const inner = size - 2 * (typeof padding === 'number' ? padding : 0);
   return (
-    <View style={[circle(size), style]}>
+    <View aria-hidden style={[circle(size), style]}>
       <View style={circle(inner)}>
         <Image
           accessible={false}

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { ReferralSettingItem } from '@/account/screens/security/inviter/ReferralSettingItem';
 import { AvatarNickNameView } from '@/account/screens/security/profile/profileEditing';
-import { UIDItem } from '@/account/screens/security/rows/UIDItem';
+import { UIDItem } from '@/account/screens/security/UIDItem';
 import { SecuritySettings } from '@/account/screens/security/SecuritySettings';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';

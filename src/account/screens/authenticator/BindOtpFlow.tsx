@@ -6,6 +6,7 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormError } from '@/component/form/FormError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../client/AccountType';
 import { AccountManager } from '../../manager/AccountManager';
@@ -13,17 +14,16 @@ import type { AccountIdentity } from '../../state/accountInfo';
 import { findAccount } from '../../state/displayAccount';
 import { BindOtpSession } from '../../verification/accountSessions';
 import type { StepRequest } from '../../verification/StepRequest';
+import { useSession } from '../../verification/useSession';
 import { VerifyDataKey } from '../../verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { FormError } from '@/component/form/FormError';
 import { sessionLoans } from '../sign/sessionLoans';
-import { withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/session/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
+import type { AuthenticatorKey } from './authenticatorApp';
 import { BindOtpPage } from './BindOtpPage';
-import type { AuthenticatorKey } from './importLink';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
-import { useSession } from '../../verification/useSession';
 
 /** The key that the server hands out in the step that wants the first code made with it. */
 const keyOf = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {

@@ -6,18 +6,45 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
-import { useAppSheet } from '@/component/sheet/appSheet';
-import { Constants } from '@/platform/constants';
 import { LinkButton } from '@/component/form/LinkButton';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { QrPicture } from '@/component/view/QrPicture';
+import { fetchServerTime } from '@/network/clock/fetchServerTime';
+import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { Constants } from '@/platform/constants';
 import { VerifyLayout } from '../verify/VerifyLayout';
-import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
+import {
+  type AuthenticatorKey,
+  authenticatorStore,
+  importLink,
+  scannedLink,
+  TOTP_SCHEME,
+} from './authenticatorApp';
 import { CopyRow } from './CopyRow';
 import { FirstCode } from './FirstCode';
 import { GuideStep } from './GuideStep';
-import { type AuthenticatorKey, importLink, scannedLink } from './importLink';
-import { QrPicture } from '@/component/view/QrPicture';
+import { SetupPicture } from './SetupPicture';
 import { useInstalledApp } from './useInstalledApp';
-import { useReportTimeDiff } from './useReportTimeDiff';
+
+/** Reports the phone's time beside the exchange's: an authenticator on a phone with a wrong clock makes wrong codes. */
+const useReportTimeDiff = () =>
+  useEffectOnce(() => {
+    const request = requestWithRetry(fetchServerTime, {
+      name: 'useReportTimeDiff',
+      maxRetryCount: 2,
+    }).subscribe({
+      next: (timestamp) =>
+        DataReportTool.reportEvent('velkor_otp_auth_time_diff', [DATA_REPORT_CHANNEL.enumFirebase], {
+          value1: String(Date.now()),
+          value2: timestamp,
+        }),
+      error: () => {},
+    });
+    return () => request.unsubscribe();
+  });
 
 interface Props {
   authenticatorKey: AuthenticatorKey;
@@ -63,6 +90,20 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
     });
   };
 
+  const showGuide = () =>
+    sheet.push({
+      snapPoints: ['85%'],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={st('authenticator_step_key')}
+          content={<SetupPicture />}
+          confirmButton={st('got_it_title')}
+          onConfirm={sheet.dismissAll}
+        />
+      ),
+    });
+
   return (
     <VerifyLayout title={st('authenticator_bind_title')}>
       <GuideStep number={1} title={st('authenticator_step_app')}>
@@ -76,6 +117,7 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
       </GuideStep>
       <GuideStep number={2} title={st('authenticator_step_key')}>
         <Text style={style.text}>{st('authenticator_step_key_text')}</Text>
+        <LinkButton text={st('authenticator_guide')} onPress={showGuide} />
         <QrPicture text={scannedLink(authenticatorKey)} name={st('authenticator_qr')} />
         <CopyRow
           label={st('authenticator_account')}

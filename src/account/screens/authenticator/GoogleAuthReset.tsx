@@ -1,15 +1,14 @@
 import { StackActions } from '@react-navigation/native';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { Text, View } from 'react-native';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import type { GoogleAuthParams } from './routes';
-import { ResetTipIndex } from './ResetTipIndex';
-import { showResetTip } from './showResetTip';
+import { ResetTipIndex, showResetTip } from './showResetTip';
 
 /** The ways back for a user who has lost the authenticator. */
 export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) => {

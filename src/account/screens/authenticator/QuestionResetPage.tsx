@@ -7,22 +7,22 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormField } from '@/component/form/FormField';
 import { readFailure, unknownAccount } from '../../errors/accountFailure';
 import { isEmail, isPhoneNumber } from '../../errors/inputChecks';
 import { AccountManager } from '../../manager/AccountManager';
 import { useAccountInfo } from '../../state/accountHooks';
 import { ResetOtpSession } from '../../verification/accountSessions';
 import type { StepRequest } from '../../verification/StepRequest';
+import { useSession } from '../../verification/useSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { PasswordField } from '../password/PasswordField';
-import { FormField } from '@/component/form/FormField';
 import { sessionLoans } from '../sign/sessionLoans';
-import { withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/session/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
-import { useSession } from '../../verification/useSession';
 
 interface Errors {
   account?: string;

@@ -4,23 +4,32 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { FormError } from '@/component/form/FormError';
+import { FormField } from '@/component/form/FormField';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepAnswer } from '../../verification/StepRequest';
-import { FormError } from '@/component/form/FormError';
-import { FormField } from '@/component/form/FormField';
-import { LinkButton } from '@/component/form/LinkButton';
 import { VerifyLayout } from '../verify/VerifyLayout';
-import { ChoiceField } from '@/component/form/ChoiceField';
 import { CoinSheet } from './CoinSheet';
-import { ContactType } from './ContactType';
-import { createQuestions, type ResetAnswers } from './questionAnswers';
-import { registrationPeriods } from './registrationPeriods';
-import { ResetTipIndex } from './ResetTipIndex';
-import { showResetTip } from './showResetTip';
+import { ContactType, createQuestions, registrationPeriods, type ResetAnswers } from './questionAnswers';
+import { ResetTipIndex, showResetTip } from './showResetTip';
 import { TimeHorizonOption } from './TimeHorizonOption';
-import { useContactTypeList } from './useContactTypeList';
+
+interface ContactChoice {
+  id: ContactType;
+  title: string;
+}
+
+const useContactTypeList = (): ContactChoice[] => {
+  const st = useStr();
+  return Object.values(ContactType).map((id) => ({
+    id,
+    title: id === ContactType.Others ? st('dual_v2_coin_fm_details_other') : id,
+  }));
+};
 
 interface Props {
   /** The account whose authenticator is reset. */

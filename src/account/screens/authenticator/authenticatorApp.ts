@@ -1,3 +1,4 @@
+import { BuildConfig } from '@/base/texts/BuildConfig';
 import { Constants } from '@/platform/constants';
 
 export const TOTP_iOS_SCHEME = 'totp://';
@@ -13,3 +14,20 @@ export const GA_iOS_Store =
   process.env.EXPO_PUBLIC_AUTHENTICATOR_IOS || 'https://apps.apple.com/us/iphone/search?term=authenticator';
 
 export const authenticatorStore = Constants.isAndroid ? GA_Android_Store : GA_iOS_Store;
+
+/** What an authenticator needs to make an account's codes. */
+export interface AuthenticatorKey {
+  username: string;
+  secret: string;
+}
+
+const linkOf = (scheme: string, { username, secret }: AuthenticatorKey) => {
+  const issuer = encodeURIComponent(BuildConfig.getAppShortName());
+  return `${scheme}totp/${issuer}:${encodeURIComponent(username)}?secret=${secret}&issuer=${issuer}`;
+};
+
+/** Hands the key to an authenticator on this phone. */
+export const importLink = (key: AuthenticatorKey): string => linkOf(TOTP_SCHEME, key);
+
+/** The text of the picture that an authenticator on another phone scans. */
+export const scannedLink = (key: AuthenticatorKey): string => linkOf(TOTP_ANDROID_SCHEME, key);

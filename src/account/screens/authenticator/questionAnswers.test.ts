@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { createQuestions, type ResetAnswers } from './questionAnswers';
-import { registrationPeriods } from './registrationPeriods';
+import { createQuestions, registrationPeriods, type ResetAnswers } from './questionAnswers';
 
 const none: ResetAnswers = {
   nickname: '',

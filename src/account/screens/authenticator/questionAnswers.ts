@@ -1,4 +1,8 @@
-import { ContactType } from './ContactType';
+import { named } from '@/network/named';
+
+/** Where else a user can be reached. */
+export const ContactType = named('Telegram', 'Twitter', 'Line', 'FaceBook', 'KakaoTalk', 'Others');
+export type ContactType = keyof typeof ContactType;
 
 /** A stretch of time, in Unix seconds. */
 export interface Period {
@@ -43,4 +47,22 @@ export const createQuestions = (account: string, answers: ResetAnswers): string 
     return [{ question, answer: question === 'nickname' && noNickname.has(answer) ? '' : answer }];
   });
   return JSON.stringify([{ question: 'account', answer: account }, ...records]);
+};
+
+const years = 5;
+
+/** Half years are counted from the year 0. */
+const startOf = (half: number) => Date.UTC(Math.floor(half / 2), (half % 2) * 6) / 1000;
+
+/** Half years until now, between all the time before them and what is left of the current one. */
+export const registrationPeriods = (now: number): Period[] => {
+  const date = new Date(now);
+  const currentHalf = date.getUTCFullYear() * 2 + Math.floor(date.getUTCMonth() / 6);
+  const first = currentHalf - years * 2;
+  const halves = Array.from({ length: currentHalf - first }, (_, index) => first + index);
+  return [
+    { start: 0, end: startOf(first) },
+    ...halves.map((half) => ({ start: startOf(half), end: startOf(half + 1) })),
+    { start: startOf(currentHalf), end: Math.floor(now / 1000) },
+  ];
 };

@@ -2,7 +2,12 @@ import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { ResetTipIndex } from './ResetTipIndex';
+
+/** The two explanations of a reset. */
+export enum ResetTipIndex {
+  resetTip,
+  resetQuestion,
+}
 
 const tips = {
   [ResetTipIndex.resetTip]: { title: 'authenticator_tip_title', text: 'authenticator_tip_text' },

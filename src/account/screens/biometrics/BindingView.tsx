@@ -1,9 +1,12 @@
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import type { BiometricType } from '../../verification/vocabulary/BiometricType';
-import { KeyPicture } from './KeyPicture';
+import { BiometricType } from '../../verification/vocabulary/BiometricType';
+import { getVerifyIcon } from '../passkey/getVerifyIcon';
+import { keyTypeOf } from './deviceKey';
+import { useKeyBinding } from './useKeyBinding';
 
 interface Props {
   type: BiometricType;
@@ -24,7 +27,7 @@ export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
       <View aria-hidden style={style.picture}>
-        <KeyPicture type={type} size={56} color={accent} />
+        {getVerifyIcon(type, { size: 56, strokeWidth: 1.5, color: accent })}
       </View>
       <View style={style.row}>
         <Text style={style.label}>{label}</Text>
@@ -66,3 +69,37 @@ const styles = createStyles((t) => ({
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));
+
+/** Lets the user sign in and confirm with a face or a finger. */
+export const BiometricsBindingView = ({ onBound }: { onBound: () => void }) => {
+  const st = useStr();
+  const { feature, supportType, isOn, isBusy, change } = useKeyBinding(onBound);
+  return (
+    <BindingView
+      type={keyTypeOf(supportType)}
+      label={st('biometrics_switch', { feature })}
+      isOn={isOn}
+      isBusy={isBusy}
+      onChange={change}
+      title={st('biometrics_about_title')}
+      text={st('biometrics_about_text', { feature })}
+    />
+  );
+};
+
+/** The same with the phone's passcode, on phones whose sensors can't guard a key. */
+export const PasscodeBindingView = ({ onBound }: { onBound: () => void }) => {
+  const st = useStr();
+  const { isOn, isBusy, change } = useKeyBinding(onBound);
+  return (
+    <BindingView
+      type={BiometricType.Passcode}
+      label={st('biometrics_switch_passcode')}
+      isOn={isOn}
+      isBusy={isBusy}
+      onChange={change}
+      title={st('biometrics_about_title')}
+      text={st('biometrics_about_passcode')}
+    />
+  );
+};

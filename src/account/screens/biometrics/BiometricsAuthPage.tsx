@@ -8,8 +8,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { PageHeader } from '@/component/view/PageHeader';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { SignedInOnly } from '../../views/SignedInOnly';
-import { BiometricsBindingView } from './BiometricsBindingView';
-import { PasscodeBindingView } from './PasscodeBindingView';
+import { BiometricsBindingView, PasscodeBindingView } from './BindingView';
 
 /** Turns on and off that this phone confirms for the account. Phones that can't guard a key show nothing. */
 export default function BiometricsAuthPage() {

@@ -1,15 +1,57 @@
 import { useEffect } from 'react';
+import { Text, View } from 'react-native';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { BiometricsAuthEnableView } from './BiometricsAuthEnableView';
+import { getVerifyIcon } from '../passkey/getVerifyIcon';
+
+interface Props {
+  navigate: typeof navigate;
+  /** "FaceID" or "TouchID", where the phone tells. */
+  sensor?: string;
+}
+
+/** Offers to sign in and confirm with the user's face or finger from now on. */
+const BiometricsAuthEnableView = ({ navigate: open, sensor }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const sheet = useAppCenterSheet();
+  const turnOn = () => {
+    sheet.dismiss();
+    open('BiometricsAuth');
+  };
+  return (
+    <View style={style.card}>
+      <View style={style.picture}>
+        {getVerifyIcon(sensor === 'FaceID' ? 'FaceId' : 'TouchId', {
+          size: 48,
+          strokeWidth: 1.5,
+          color: accent,
+        })}
+      </View>
+      <Text id={useDialogTitleId()} role="heading" style={style.title}>
+        {st('biometrics_about_title')}
+      </Text>
+      <Text style={style.text}>
+        {st('biometrics_about_text', { feature: BiometryUtils.getTypeName(st, sensor) })}
+      </Text>
+      <VButton type={VButtonType.primary} text={st('biometrics_auth_goto_setting')} onPress={turnOn} />
+      <VButton text={st('update_later')} onPress={sheet.dismiss} />
+    </View>
+  );
+};
 
 const { KEY_ACCOUNT_PAGE_GUIDE_SHOWED, KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED } = LocalStorageKey;
 
@@ -32,3 +74,10 @@ export default function BiometricsOffer() {
   }, [sheet, isDue, isSupport, supportType]);
   return null;
 }
+
+const styles = createStyles((t) => ({
+  card: { padding: 24, gap: 12 },
+  picture: { alignItems: 'center' },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

@@ -6,11 +6,11 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { onBackButton } from '@/platform/backButton';
 import type { BiometricType } from '../../verification/vocabulary/BiometricType';
-import { LinkButton } from '@/component/form/LinkButton';
-import { KeyPicture } from './KeyPicture';
+import { getVerifyIcon } from '../passkey/getVerifyIcon';
 
 interface Props {
   type: BiometricType;
@@ -54,7 +54,7 @@ export const FailedCheck = ({ type, message, isBinding, retry, cancel }: Props) 
         {message}
       </Text>
       <TouchableOpacity aria-label={st('common_try_again')} onPress={tryAgain} style={style.picture}>
-        <KeyPicture type={type} size={56} color={accent} />
+        {getVerifyIcon(type, { size: 56, strokeWidth: 1.5, color: accent })}
       </TouchableOpacity>
       <View style={style.center}>
         <Text aria-hidden style={style.hint}>

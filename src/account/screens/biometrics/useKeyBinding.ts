@@ -1,11 +1,11 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { openAppSettings } from '@/platform/appSettings';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
+import { openAppSettings } from '@/platform/appSettings';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { useBiometricBound } from '../../deviceKeys/useBiometricBound';
 import { usePasscodeEnableStatus } from '../../deviceKeys/usePasscodeEnableStatus';
@@ -65,7 +65,12 @@ export const useKeyBinding = (onBound: () => void) => {
       ),
     );
   const unbind = (ext?: typeof otherWay) =>
-    follow(unbindDeviceKey(outcome(() => unbind(otherWay)), ext));
+    follow(
+      unbindDeviceKey(
+        outcome(() => unbind(otherWay)),
+        ext,
+      ),
+    );
 
   /** The phone itself must know its user first. */
   const leadToSettings = () => {

@@ -9,10 +9,9 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import type { KycData } from '../../kyc/KycData';
 import { BindAccountTutorialScene } from '../../state/useBioBindData';
 import { FactorAuthView } from './FactorAuthView';
-import { isSameDay } from './isSameDay';
+import { showKYCLevelPage } from './openFirstKycStep';
 import { showConstraintFactorAuthWarning } from './showConstraintFactorAuthWarning';
-import { showKYCLevelGuide } from './showKYCLevelGuide';
-import { showKYCLevelPage } from './showKYCLevelPage';
+import { isSameDay, showKYCLevelGuide } from './showKYCLevelGuide';
 
 const { getKycData, startKYCLevelTwo, navigate } = vi.hoisted(() => ({
   getKycData: vi.fn(),

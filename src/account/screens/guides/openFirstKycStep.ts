@@ -1,8 +1,19 @@
 import { navigate } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import { getKycData } from '../../client/AccountService';
 import { KycLevel, KycUserLevel } from '../../client/KycLevel';
 import type { KycData } from '../../kyc/KycData';
 import { startKYCLevelTwo } from '../../kyc/startKYCLevelTwo';
-import type { KycPrompt } from './KycPrompt';
+import type { AccountInfo } from '../../state/accountInfo';
+import type { SignNavigation } from '../../state/signNavigation';
+
+/** What the prompts for the identity check are shown with. */
+export interface KycPrompt {
+  str: Translate;
+  navigation: SignNavigation | undefined;
+  accountInfo: AccountInfo;
+  locale: string;
+}
 
 /** A user whom the exchange does not know yet, and wants to. */
 export const needsFirstKycStep = ({ kycLevel, userLevel }: KycData): boolean =>
@@ -18,4 +29,14 @@ export const openFirstKycStep = (
   if (kycData.OnlyKyc2)
     void startKYCLevelTwo(navigation, accountInfo.userId ?? '', kycData, str, locale, false, kyc2From);
   else navigate('KYC_LEVEL_ONE_APPLY', { sourceFrom, kyc2From });
+};
+
+/** Leads a new user on to the identity check. Where it can't be told whether they need it, they stay where they are. */
+export const showKYCLevelPage = (prompt: KycPrompt, sourceFrom: string, kyc2From: string) => {
+  getKycData().subscribe({
+    next: (kycData) => {
+      if (needsFirstKycStep(kycData)) openFirstKycStep(kycData, prompt, sourceFrom, kyc2From);
+    },
+    error: () => {},
+  });
 };

@@ -3,10 +3,12 @@ import { ShowRootSheetSingleAlert } from '@/component/alert/ShowRootSheet';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getKycData } from '../../client/AccountService';
-import { isSameDay } from './isSameDay';
-import type { KycPrompt } from './KycPrompt';
 import { KycGuideContent } from './KycGuideContent';
-import { needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
+import { type KycPrompt, needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
+
+/** Whether two times, in milliseconds, fall on one day of the user's calendar. */
+export const isSameDay = (one: number, other: number): boolean =>
+  new Date(one).toDateString() === new Date(other).toDateString();
 
 /** What a phone remembers of the guide from a sign-in to the next sign-out. */
 interface GuideRecord {

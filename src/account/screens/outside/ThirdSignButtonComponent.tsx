@@ -4,14 +4,24 @@ import Send from 'lucide-react-native/icons/send';
 import UsersRound from 'lucide-react-native/icons/users-round';
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ActivityIndicator, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
 import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
 import { EntranceButton } from '../sign/EntranceButton';
 import { lastWay } from '../sign/startEntry';
-import { GoogleMark } from './google/GoogleMark';
-import { useThirdSign } from './useThirdSign';
+import { useThirdSign } from './signWithOutsideAccount';
+
+/** The mark by which people find the way in through Google. */
+const GoogleMark = ({ size }: { size: number }) => (
+  <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" strokeWidth={4}>
+    <Path d="M18.4 6.6A9 9 0 0 0 4.2 7.5" stroke="#EA4335" />
+    <Path d="M4.2 7.5a9 9 0 0 0 0 9" stroke="#FBBC05" />
+    <Path d="M4.2 16.5a9 9 0 0 0 13.6 2.4" stroke="#34A853" />
+    <Path d="M17.8 18.9A9 9 0 0 0 21 12h-9" stroke="#4285F4" />
+  </Svg>
+);
 
 const icons = { apple: Apple, facebook: UsersRound, line: MessageCircle, telegram: Send };
 

@@ -1,11 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findText } from '@/base/texts/translate';
+import { getActivityKeyFromUrl } from '@/component/web/getActivityKeyFromUrl';
 import { Constants } from '@/platform/constants';
 import { getGoogleAuthData } from './google/getGoogleAuthData';
 import { readAuthorisationCode } from './google/readAuthorisationCode';
-import { haveTgAuthResult } from './telegram/haveTgAuthResult';
-import { readTelegramResult } from './telegram/readTelegramResult';
-import { getActivityKeyFromUrl } from '@/component/web/getActivityKeyFromUrl';
+import { haveTgAuthResult, readTelegramResult } from './telegram/haveTgAuthResult';
 
 const { googleAuthClientId } = Constants;
 afterEach(() => {

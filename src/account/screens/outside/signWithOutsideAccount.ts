@@ -3,8 +3,8 @@ import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccoun
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { enterAccount } from '../sign/enterAccount';
 import { sessionLoans } from '../sign/sessionLoans';
-import type { SignTools } from '../sign/useSignTools';
-import { withCodePage } from '../verify/codePage';
+import { type SignTools, useSignTools } from '../sign/useSignTools';
+import { withCodePage } from '../verify/session/codePage';
 import { askAboutAppleEmail } from './apple/ApplePrivateEmail';
 import { askToLink, linkableAccounts } from './linking/linkingAttempt';
 import { requestProof } from './requestProof';
@@ -49,4 +49,11 @@ export const signWithOutsideAccount = async (
       askToLink({ ...account, accounts, signSuccessCallback: tools.signSuccessCallback });
     else tellThirdFailure(failure, isSignUp, tools);
   }
+};
+
+/** Signs in, or up, with an outside account. The promise settles when the attempt has ended, however it went. */
+export const useThirdSign = (isSignUp: boolean) => {
+  const tools = useSignTools();
+  return (type: ThirdAccountType, onSuccess?: (account: AccountInfo) => void) =>
+    signWithOutsideAccount(type, isSignUp, tools, onSuccess);
 };

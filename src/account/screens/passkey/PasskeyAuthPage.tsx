@@ -14,13 +14,13 @@ import { displayAccount } from '../../state/displayAccount';
 import type { StepAnswer } from '../../verification/StepRequest';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
 import { isBiometricStep } from '../verify/biometrics/signStep';
-import { markAnswered, type ShownStep, shownStepOf } from '../verify/shownStep';
-import { useCancelOnLeave } from '../verify/useCancelOnLeave';
-import { useMaskAccounts } from '../verify/useMaskAccounts';
+import { markAnswered, type ShownStep, shownStepOf } from '../verify/step/shownStep';
+import { useCancelOnLeave } from '../verify/step/useCancelOnLeave';
+import { useMaskAccounts } from '../verify/step/useMaskAccounts';
 import { VerifyEnded } from '../verify/VerifyEnded';
-import { authenticateWithPasskey } from './authenticateWithPasskey';
 import { confirmWithBiometrics } from './confirmWithBiometrics';
-import { parsePasskeyError } from './passkeyErrors';
+import { authenticateWithPasskey } from './credential/authenticateWithPasskey';
+import { parsePasskeyError } from './credential/passkeyErrors';
 import { ProofLayout } from './ProofLayout';
 
 interface StepProps {

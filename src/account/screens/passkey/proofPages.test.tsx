@@ -19,7 +19,7 @@ import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
 import type { StepRequest } from '../../verification/StepRequest';
 import { WithdrawSession } from '../../verification/transactions/withdrawSessions';
-import HyperLinkPage from './HyperLinkPage';
+import HyperLinkPage from './link/HyperLinkPage';
 import PasskeyAuthPage from './PasskeyAuthPage';
 
 const Stack = createNativeStackNavigator();

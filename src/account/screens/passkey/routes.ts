@@ -1,13 +1,14 @@
 import type { StepPageParams } from '../../verification/pages/stepPages';
 
-interface PasskeyAuthParams extends StepPageParams {
-  /** Whose passkey is asked for, during a sign-in; else the step or the signed-in account tells. */
+interface PasskeyPageParams extends StepPageParams {
+  /** Whose passkey it is, during a sign-in; else the step or the signed-in account tells. */
   account?: string;
 }
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    PasskeyAuthPage: PasskeyAuthParams;
+    PasskeyAuthPage: PasskeyPageParams;
+    PasskeyBindingGuide: PasskeyPageParams;
     HyperLinkPage: StepPageParams;
   }
 }

@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -13,10 +14,10 @@ import { useAccountInfo } from '../../state/accountHooks';
 import { displayAccount } from '../../state/displayAccount';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { AccountFormPage } from '../../views/AccountFormPage';
-import { PasswordField } from './PasswordField';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
-import { LinkButton } from '@/component/form/LinkButton';
 import { changePassword } from './changePassword';
+import type { NewPassword } from './newPasswordStep';
+import { PasswordField } from './PasswordField';
 
 /** Asks for the current password, which opens the way to a new one. */
 export default function ChangePasswordPage() {
@@ -30,6 +31,7 @@ export default function ChangePasswordPage() {
   const [password, setPassword] = useState('');
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
+  const chosen = useRef<NewPassword>(undefined);
 
   const refuse = (text: string) => {
     setError(text);
@@ -46,6 +48,10 @@ export default function ChangePasswordPage() {
     changePassword({
       account,
       current: password,
+      chosen: chosen.current,
+      onChosen: (given) => {
+        chosen.current = given;
+      },
       onChanged: () => {
         toast(st('change_password_done'));
         goBack();

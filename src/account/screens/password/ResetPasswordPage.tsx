@@ -7,8 +7,7 @@ import { FormError } from '@/component/form/FormError';
 import { AccountInput, type AccountInputHandle } from '../sign/AccountInput';
 import { AccountKindTabs } from '../sign/AccountKindTabs';
 import { SignLayout } from '../sign/SignLayout';
-import { SignType } from '../sign/SignType';
-import { readStartEntry } from '../sign/startEntry';
+import { readStartEntry, SignType } from '../sign/startEntry';
 import { useResetPassword } from './useResetPassword';
 
 /** For those who have forgotten their password. */

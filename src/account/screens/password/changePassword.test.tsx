@@ -1,9 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import type { SessionAnswer, SessionHandler } from '../../protocol/SessionStep';
 import { AccountManager } from '../../manager/AccountManager';
-import { useNewPasswordStep } from './newPasswordStep';
+import type { SessionAnswer, SessionHandler } from '../../protocol/SessionStep';
 import { changePassword } from './changePassword';
+import { useNewPasswordStep } from './newPasswordStep';
 
 const wrong = { code: -4201, message: 'wrong password' };
 let stored = 'First2026';
@@ -22,7 +22,7 @@ test('a password changes once the current one is proved and a new one chosen', a
   vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
   const { result: step } = renderHook(useNewPasswordStep);
   const change = (current: string) => {
-    const ends = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn() };
+    const ends = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
     changePassword({ account: 'alice@mail.test', current, ...ends });
     return ends;
   };

@@ -15,7 +15,7 @@ import { type AccountEntry, codePlaceOf } from '../sign/accountEntry';
 import type { SignParams } from '../sign/routes';
 import { sessionLoans } from '../sign/sessionLoans';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
-import { withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/session/codePage';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 /** Gives an account a new password, one attempt at a time, and leads back to sign-in. */

@@ -1,21 +1,34 @@
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
-import { View } from 'react-native';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useAccountInfo } from '../../state/accountHooks';
 import { securityItemsOf } from '../../views/securityItems';
 import { securityQuestions } from './faq/securityQuestions';
-import { CancelAccountItem } from './rows/CancelAccountItem';
-import { AddressRow } from './settings/AddressRow';
-import { AntiPhishingRow } from './settings/AntiPhishingRow';
-import { AuthenticatorRow } from './settings/AuthenticatorRow';
-import { BiometricsRow } from './settings/BiometricsRow';
-import { DevicesRow } from './settings/DevicesRow';
-import { IdentityRow } from './settings/IdentityRow';
-import { PasskeyRow } from './settings/PasskeyRow';
-import { SettingsSection } from './settings/SettingsSection';
+import {
+  AddressRow,
+  AntiPhishingRow,
+  AuthenticatorRow,
+  BiometricsRow,
+  CancelAccountItem,
+  DevicesRow,
+  IdentityRow,
+  PasskeyRow,
+} from './securityRows';
+
+/** Rows that belong together, under their common name. */
+const SettingsSection = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View>
+    <Text role="heading" style={useStyle(styles).title}>
+      {title}
+    </Text>
+    {children}
+  </View>
+);
 
 /** Everything that keeps the signed-in user's account safe, and how it stands. Guests see nothing. */
 export const SecuritySettings = () => {
@@ -52,3 +65,15 @@ export const SecuritySettings = () => {
     </View>
   );
 };
+
+const styles = createStyles((t) => ({
+  title: {
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    paddingBottom: 4,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.secondary,
+  },
+}));

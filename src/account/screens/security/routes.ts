@@ -1,4 +1,4 @@
-import type { FaqEntry } from './faq/FaqEntry';
+import type { FaqEntry } from './faq/securityQuestions';
 
 declare module '@/base/route/params' {
   interface RouteParams {

@@ -6,14 +6,13 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormField } from '@/component/form/FormField';
 import { AccountCode } from '../../errors/inputChecks';
-import { type AccountEntry, readAccountEntry } from './accountEntry';
 import { countryName } from '../../regions/countryName';
 import { ModuleScene } from '../../regions/getCountryList';
-import { FormField } from '@/component/form/FormField';
+import { type AccountEntry, readAccountEntry } from './accountEntry';
 import type { SignParams } from './routes';
-import { SignType } from './SignType';
-import type { StartEntry } from './startEntry';
+import { SignType, type StartEntry } from './startEntry';
 
 export interface AccountInputHandle {
   /** The address; when it can't be one, that is told beside its field. */

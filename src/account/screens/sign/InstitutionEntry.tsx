@@ -1,12 +1,22 @@
 import Building from 'lucide-react-native/icons/building-2';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { type AppSheet, useAppSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import { report } from '@/network/report/analytics';
 import { institutionEmail } from './institution';
-import { showInstitutionSheet } from './showInstitutionSheet';
+
+/** Tells a company how it gets an account. */
+const showInstitutionSheet = (sheet: AppSheet) => {
+  report('new_sign_up_click', { click_btn: 'Institution' });
+  sheet.push({
+    snapPoints: ['80%'],
+    content: lazySheet(() => import('./InstitutionSheet'), { onClose: sheet.dismissAll }),
+  });
+};
 
 /** For companies, which open an account in another way. */
 export const InstitutionEntry = () => {

@@ -1,14 +1,21 @@
+import type { LucideIcon } from 'lucide-react-native';
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
-import { useStr } from '@/base/texts/translate';
-import { AccountCode } from '../../errors/inputChecks';
-import { OutsideEntrances } from '../outside/OutsideEntrances';
-import { SignInSignUpItemType } from './SignInSignUpItemType';
-import { lastWay } from './startEntry';
-import type { LucideIcon } from 'lucide-react-native';
 import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AccountCode } from '../../errors/inputChecks';
+import { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import { isOffered } from '../outside/requestProof';
+import { ThirdSignButtonComponent } from '../outside/ThirdSignButtonComponent';
 import { EntranceButton } from './EntranceButton';
+import { lastWay, SignInSignUpItemType } from './startEntry';
+
+/** The ways in through outside accounts, as far as the build has the settings for them. */
+const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>
+  Object.values(ThirdAccountType)
+    .filter(isOffered)
+    .map((type) => <ThirdSignButtonComponent key={type} type={type} isSignUp={isSignUp} />);
 
 interface SignEntranceProps {
   icon: LucideIcon;

@@ -7,19 +7,18 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { FormError } from '@/component/form/FormError';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { unknownAccount, wrongPassword } from '../../errors/accountFailure';
 import { GotoSignUpPage } from '../../state/signNavigation';
-import { FormError } from '@/component/form/FormError';
 import { PasswordField } from '../password/PasswordField';
-import { LinkButton } from '@/component/form/LinkButton';
 import { AccountInput, type AccountInputHandle } from './AccountInput';
 import { AccountKindTabs } from './AccountKindTabs';
 import type { SignParams } from './routes';
 import { SignLayout } from './SignLayout';
 import { SignSwitchLine } from './SignSwitchLine';
-import { SignType } from './SignType';
-import { readStartEntry } from './startEntry';
+import { readStartEntry, SignType } from './startEntry';
 import { useSignIn } from './useSignIn';
 
 /** Signs in with an e-mail address or a phone number, and the password. */

@@ -4,19 +4,18 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormError } from '@/component/form/FormError';
 import { AccountType } from '../../client/AccountType';
 import { AccountCode } from '../../errors/inputChecks';
 import { GotoSignPage } from '../../state/signNavigation';
-import { FormError } from '@/component/form/FormError';
 import { AccountInput, type AccountInputHandle } from './AccountInput';
 import { AccountKindTabs } from './AccountKindTabs';
 import { AgreementText } from './AgreementText';
 import { InstitutionEntry } from './InstitutionEntry';
 import { SignLayout } from './SignLayout';
 import { SignSwitchLine } from './SignSwitchLine';
-import { SignType } from './SignType';
 import { SignUpStatistics } from './SignUpStatistics';
-import { readStartEntry } from './startEntry';
+import { readStartEntry, SignType } from './startEntry';
 import { useSignUp } from './useSignUp';
 
 /** Opens an account for an e-mail address or a phone number. A code and the password follow on pages of their own. */

@@ -4,10 +4,10 @@ import { toast } from '@/component/toast/toast';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, type AccountInfo, type PreviousSignIn } from '../../state/accountInfo';
+import { showKYCLevelPage } from '../guides/openFirstKycStep';
 import { renewKYCLevelGuide, showKYCLevelGuide } from '../guides/showKYCLevelGuide';
-import { showKYCLevelPage } from '../guides/showKYCLevelPage';
 import { popToRoot } from './rootStack';
-import type { SignInSignUpItemType } from './SignInSignUpItemType';
+import type { SignInSignUpItemType } from './startEntry';
 import type { SignTools } from './useSignTools';
 
 interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> {

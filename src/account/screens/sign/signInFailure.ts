@@ -11,7 +11,7 @@ import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailabl
 import { GotoSignPage } from '../../state/signNavigation';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
-import { isPasskeyPage } from '../verify/codePage';
+import { isPasskeyPage } from '../verify/session/codePage';
 import { topRouteName } from './rootStack';
 import { showAccountMoved, showTransferFailed } from './transferSheets';
 

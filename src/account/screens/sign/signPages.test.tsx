@@ -1,14 +1,15 @@
-import { createRequire } from 'node:module';
 import { CommonActions, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { createRequire } from 'node:module';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { updateIpAvailableDataActionType } from '@/base/ip/ipLocation';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -18,16 +19,15 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { keyValueStore } from '@/platform/keyValueStore';
 import { isRecord } from '@/network/values';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
-import * as kycGuide from '../guides/showKYCLevelGuide';
 import { changeReferralCode } from '../../state/pendingReferralCode';
+import * as kycGuide from '../guides/showKYCLevelGuide';
 import ResetPasswordPage from '../password/ResetPasswordPage';
 import SetPasswordPage from '../password/SetPasswordPage';
 import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
@@ -181,7 +181,8 @@ test.each([
 
 test('a server that fails for a moment costs a new user neither the code nor the password', async () => {
   const account = 'kim@example.com';
-  const user = await open('SignUp');
+  const signSuccessCallback = vi.fn();
+  const user = await open('SignUp', { signSuccessCallback });
   await user.type(await field('E-mail address'), `${account}{Enter}`);
   await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
   const chosen = await password('New password');
@@ -193,6 +194,7 @@ test('a server that fails for a moment costs a new user neither the code nor the
   sandbox.faults.clear();
   await user.click(screen.getByRole('button', { name: 'Create account' }));
   await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
+  expect(signSuccessCallback).toHaveBeenCalledOnce();
 });
 
 test('a guest whose step has gone with a reload is led back to the form', async () => {

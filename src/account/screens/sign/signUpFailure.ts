@@ -1,11 +1,11 @@
 import type { Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
+import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import type { AppSheet } from '@/component/sheet/appSheet';
 import { personDoubted, readFailure } from '../../errors/accountFailure';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { showServiceUnavailableSheet } from '../../regions/showServiceUnavailableSheet';
-import { VelkorAlert } from '@/component/alert/VelkorAlert';
-import { SignUpLogParams } from './SignUpLogParams';
+import { SignUpLogParams } from './SignUpStatistics';
 
 interface Telling {
   sheet: AppSheet;

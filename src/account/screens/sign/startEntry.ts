@@ -1,13 +1,28 @@
 import { ipAvailableData } from '@/base/ip/ipLocation';
+import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { AccountCode } from '../../errors/inputChecks';
-import { accountInfo } from '../../state/accountInfo';
 import { type Country, findCountry } from '../../regions/getCountryList';
-import { SignInSignUpItemType } from './SignInSignUpItemType';
-import { SignType } from './SignType';
+import { accountInfo } from '../../state/accountInfo';
 import type { SignParams } from './routes';
+
+/** The ways into an account. They lie on phones by these names. */
+export const SignInSignUpItemType = named(
+  'phone',
+  'email',
+  'apple',
+  'facebook',
+  'google',
+  'line',
+  'telegram',
+);
+export type SignInSignUpItemType = keyof typeof SignInSignUpItemType;
+
+/** What an address is typed for. */
+export const SignType = named('signIn', 'signUp');
+export type SignType = keyof typeof SignType;
 
 /** What a form for an address begins with. */
 export interface StartEntry {

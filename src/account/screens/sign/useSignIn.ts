@@ -6,12 +6,12 @@ import { usePublicKey } from '../../deviceKeys/usePublicKey';
 import { AccountCode } from '../../errors/inputChecks';
 import { SignInSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/session/codePage';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
 import { sessionLoans } from './sessionLoans';
 import { tellSignInFailure } from './signInFailure';
-import { SignInSignUpItemType } from './SignInSignUpItemType';
+import { SignInSignUpItemType } from './startEntry';
 import { useSignTools } from './useSignTools';
 
 interface Attempt {

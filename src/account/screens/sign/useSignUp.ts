@@ -9,21 +9,20 @@ import { parseChanceError } from '../../errors/parseChanceError';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { parseInviteError } from '../../errors/parseInviteError';
 import { AccountManager } from '../../manager/AccountManager';
+import { resetLocalReferralCode } from '../../state/pendingReferralCode';
 import { GotoSignPage } from '../../state/signNavigation';
 import { SignUpSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
-import { resetLocalReferralCode } from '../../state/pendingReferralCode';
-import { withCodePage } from '../verify/codePage';
+import { withCodePage } from '../verify/session/codePage';
 import { VerifyPageFrom } from '../verify/VerifyPageFrom';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
 import type { SignParams } from './routes';
 import { sessionLoans } from './sessionLoans';
-import { SignInSignUpItemType } from './SignInSignUpItemType';
-import { SignUpLogParams } from './SignUpLogParams';
-import { SignUpStatistics } from './SignUpStatistics';
 import { tellSignUpFailure } from './signUpFailure';
+import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
+import { SignInSignUpItemType } from './startEntry';
 import { useSignTools } from './useSignTools';
 
 /** What an attempt has come to, for what is done and reported at its end. */

@@ -4,10 +4,56 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAppSheet } from '@/component/sheet/appSheet';
-import { CodeUnSendHelpSheet } from './CodeUnSendHelpSheet';
 import { LinkButton } from '@/component/form/LinkButton';
-import { NoReceiveSmsCodeTips } from './fields/NoReceiveSmsCodeTips';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+
+/** What to do when a code does not reach the phone. */
+const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('signUp_verify_not_get_code')}
+      content={
+        <View style={style.column}>
+          <Text style={style.heading}>{st('signUp_verify_sms_tips_title')}</Text>
+          <View style={style.box}>
+            <Text style={style.noReceiveSmsCodeTipsText}>
+              {st('signUp_verify_sms_tips_content', { phone })}
+            </Text>
+          </View>
+        </View>
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={sheet.dismissAll}
+      confirmButton={st('dw_warning_contact')}
+      onConfirm={() => {
+        navigate('SupportPage');
+        sheet.dismissAll();
+      }}
+    />
+  );
+};
+
+/** What to do when a code does not arrive. */
+const CodeUnSendHelpSheet = () => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('two_step_verify_code_unable_receive')}
+      content={st('two_step_verify_code_unable_receive_des')}
+      confirmButton={st('got_it_title')}
+      onConfirm={sheet.dismissAll}
+    />
+  );
+};
 
 interface Props {
   /** Codes are sent for this step. */
@@ -48,4 +94,8 @@ const styles = createStyles((t) => ({
   area: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
   contact: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  column: { gap: 12 },
+  heading: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  box: { padding: 12, borderWidth: 1, borderRadius: 8, borderColor: t.divider },
+  noReceiveSmsCodeTipsText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
-import { shownStepOf } from './shownStep';
+import { shownStepOf } from './step/shownStep';
 import { VerifyEnded } from './VerifyEnded';
 
 /** The codes that confirm a transaction, such as a withdrawal. The page stays until the transaction has ended. */

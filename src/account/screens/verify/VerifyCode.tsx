@@ -2,18 +2,17 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormError } from '@/component/form/FormError';
 import type { StepAnswer } from '../../verification/StepRequest';
 import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { FormError } from '@/component/form/FormError';
-import { type CodeField, createCodeAnswer } from './codeAnswer';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
-import { EditVerifyCodeItem } from './fields/EditVerifyCodeItem';
+import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
 import { VerifyCodeCheck } from './fields/VerifyCodeCheck';
-import { VerifyCodeSendMode } from './fields/VerifyCodeSendMode';
-import { useStepNeeds } from './useStepNeeds';
-import { readRefusal } from './refusal';
-import { keepCodeId, type ShownStep } from './shownStep';
-import { useCodeEntry } from './useCodeEntry';
+import { type CodeField, createCodeAnswer } from './step/codeAnswer';
+import { readRefusal } from './step/refusal';
+import { keepCodeId, type ShownStep } from './step/shownStep';
+import { useCodeEntry } from './step/useCodeEntry';
+import { useStepNeeds } from './step/useStepNeeds';
 
 interface Props {
   action: VerifyCodeAction;

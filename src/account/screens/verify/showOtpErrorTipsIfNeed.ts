@@ -3,7 +3,7 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { appSheet } from '@/component/sheet/appSheet';
 import { readFailure } from '../../errors/accountFailure';
-import { wrongAuthenticatorCode } from './refusal';
+import { wrongAuthenticatorCode } from './step/refusal';
 
 /** An authenticator's code holds for half a minute, and the server takes the ones beside it too. */
 const mostOff = 45_000;

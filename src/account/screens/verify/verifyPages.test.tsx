@@ -2,9 +2,10 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { of, Subject } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -13,6 +14,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { AccountService } from '../../client/AccountService';
 import { HMAccount } from '../../client/HMAccount';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
@@ -20,8 +22,9 @@ import { SignInSession, SignUpSession } from '../../verification/accountSessions
 import { closeStepPage, openStepPage } from '../../verification/pages/stepPages';
 import type { SessionParams } from '../../verification/SessionParams';
 import { WithdrawSession } from '../../verification/transactions/withdrawSessions';
-import { withCodePage } from './codePage';
+import PasskeyAuthPage from '../passkey/PasskeyAuthPage';
 import MultiVerifyCodesPage from './MultiVerifyCodesPage';
+import { withCodePage } from './session/codePage';
 import TwoStepVerifyPage from './TwoStepVerifyPage';
 
 const Stack = createNativeStackNavigator();
@@ -49,8 +52,11 @@ beforeEach(() => {
         <Stack.Screen name="main">{() => 'Home'}</Stack.Screen>
         <Stack.Screen name="TwoStepVerify" component={TwoStepVerifyPage} />
         <Stack.Screen name="MultiVerifyCodesPage" component={MultiVerifyCodesPage} />
+        <Stack.Screen name="PasskeyAuthPage" component={PasskeyAuthPage} />
+        <Stack.Screen name="SignInV1">{() => 'Sign-in form'}</Stack.Screen>
         <Stack.Screen name="BiometricsAuthFail">{() => 'Not recognised'}</Stack.Screen>
       </Stack.Navigator>
+      <OverlayHost />
     </NavigationContainer>,
   );
 });
@@ -76,6 +82,7 @@ const codeTo = async (to: string, type: string): Promise<string> => {
   return mails.find((mail) => mail.type === type)?.code ?? 'no mail';
 };
 const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', { name });
+const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
 const isHome = () => navigationContainerRef.getRootState()?.routes.length === 1;
 
 test('a code is sent at once; a refused one is told beside its field, and the same message can be tried again', async () => {
@@ -144,6 +151,53 @@ test('a message that is sent late leaves the user with the kind of code that the
   expect(send).toHaveBeenCalledOnce();
   expect(screen.queryByRole('textbox', { name: 'SMS code' })).toBeNull();
   send.mockRestore();
+});
+
+test('who can have no code sent any more is back on the form, with all that was typed', async () => {
+  const user = userEvent.setup();
+  const params = lend();
+  vi.spyOn(AccountService, 'sendVerifyCode').mockReturnValue(
+    throwError(() => ({ code: -1, message: 'session not existed: a' })),
+  );
+  act(() => navigate('SignInV1'));
+  const { account } = demoSignIn;
+  new SignInSession(withCodePage(params, { action: 'login', email: account })).start(account);
+  await user.click(await screen.findByRole('button', { name: 'Got it' }));
+  await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
+  expect(routes()).toEqual(['main', 'SignInV1']);
+});
+
+test('an authenticator that is not at hand can be left for the codes by message and mail', async () => {
+  const user = userEvent.setup();
+  vi.spyOn(Network, 'post').mockReturnValue(of({ sms_code_id: 's', email_code_id: 'e' }));
+  const kinds = ['verify_otp' as const, 'sms_email_code' as const];
+  const verify = vi.fn();
+  const requestParams = { verifyTypes: kinds, paramData: { optional_types: kinds }, verify, cancel: vi.fn() };
+  act(() => navigate('TwoStepVerify', { action: 'login', requestParams }));
+  await user.click(await screen.findByRole('button', { name: 'Use an SMS code' }));
+  await user.type(await field('SMS code'), '111111');
+  await user.type(await field('E-mail code'), '222222{Enter}');
+  expect(verify).toHaveBeenCalledWith(expect.objectContaining({ sms_code: '111111', email_code: '222222' }));
+});
+
+test('a passkey page ends with its session', async () => {
+  const lent = withCodePage(lend(), { action: 'login' });
+  const request = () => ({
+    verifyTypes: ['verify_passkey' as const],
+    paramData: {},
+    verify: vi.fn(),
+    cancel: vi.fn(),
+  });
+  act(() => navigate('SignInV1'));
+  act(() => lent.requestVerifyData?.(request()));
+  expect(await screen.findByRole('button', { name: 'Use passkey' })).toBeTruthy();
+  act(() => lent.onError?.({ code: -109907 }));
+  await userEvent.click(await screen.findByText('Back'));
+  await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));
+
+  act(() => lent.requestVerifyData?.(request()));
+  act(() => lent.onCancel?.());
+  expect(routes()).toEqual(['main', 'SignInV1']);
 });
 
 test('a withdrawal goes on once its codes are right', async () => {

@@ -15,7 +15,6 @@ import { TickerHeader } from './header/TickerHeader';
 import type { ListSorting } from './listSorting';
 import { type RowPlace, TickerItem } from './row/TickerItem';
 import { TickerSkeleton } from './row/TickerSkeleton';
-import { createVisibleRows } from './row/visibleRows';
 import { TickerPageName } from './TickerPageName';
 import { useSortedList } from './useSortedList';
 
@@ -48,7 +47,6 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isKnown = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, futuresIndexMap } = useSortedList({ symbols, sorting, focused });
-  const [rows] = useState(createVisibleRows);
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const keepOffset = useKeptOffset(list, focused);
   const sort = (next: ListSorting) => {
@@ -71,13 +69,10 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
           extraData={[focused, dynamicSortKey, futuresIndexMap]}
           keyExtractor={({ symbol }) => symbol}
           maintainVisibleContentPosition={{ disabled: true }}
-          onViewableItemsChanged={({ viewableItems }) => rows.show(viewableItems.map(({ index }) => index))}
-          renderItem={({ item, index }) => (
+          renderItem={({ item }) => (
             <TickerItem
               symbol={item}
-              index={index}
               focused={focused}
-              rows={rows}
               dynamicSortKey={dynamicSortKey}
               futuresIndex={futuresIndexMap.get(item.symbol)}
               hideStar={isPicks}

@@ -1,55 +1,69 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Animated } from 'react-native';
+import { Animated, Platform, Text } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AutoFitText } from '@/component/text/AutoFitText';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getFitFontSize } from '@/component/text/AutoFitText';
 import { hasFallen } from './hasFallen';
 import { PercentAnimHelper } from './PercentAnimHelper';
-import { useShownChange } from './useShownChange';
 
 interface Props {
-  symbol: ExchangeSymbol;
+  /** Whose change it is. What another pair shows is no news. */
+  pair: string;
+  /** A ratio; nothing while it is not known. */
+  change?: number;
   /** The change stands still while false. */
   isLive: boolean;
 }
 
+/** Browsers fade the plain view by themselves. */
+const isBrowser = Platform.OS === 'web';
+const FadingText = isBrowser ? Text : Animated.Text;
+
 /** How much a pair has risen or fallen, on the colour that says so. */
-export const ChangeBadge = ({ symbol, isLive }: Props) => {
+export const ChangeBadge = ({ pair, change, isLive }: Props) => {
   const style = useStyle(styles);
-  const { c_increase_1, c_decrease_1 } = useTheme();
   const { $num } = useTranslators();
-  const change = useShownChange(symbol, isLive);
-  const isFalling = change !== undefined && hasFallen(change);
-  const text = change === undefined ? '--' : $num(change, { style: 'percent', precision: 2, pad: true });
-  const backgroundColor = isFalling ? c_decrease_1 : c_increase_1;
+  const isKnown = change !== undefined && Number.isFinite(change);
+  const text = isKnown ? $num(change, { style: 'percent', precision: 2, pad: true }) : '--';
   const isStill = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
-  const startAnew = useEffectEvent((_symbol: string, _isLive: boolean) => fade.resetAnimation());
-  // What another pair shows is no news.
-  useEffect(() => startAnew(symbol.symbol, isLive), [symbol.symbol, isLive]);
+  const { view, opacityAnimatedValue } = fade;
+  const startAnew = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
+  useEffect(() => startAnew(pair, isLive), [pair, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);
   useEffect(() => {
-    if (!isStill) fade.onRender(text, change !== undefined);
-  }, [fade, text, change, isStill]);
+    if (!isStill) fade.onRender(text, isKnown);
+  }, [fade, text, isKnown, isStill]);
+  const colour = isKnown ? (hasFallen(change) ? style.fallen : style.risen) : style.unknown;
   return (
-    <Animated.View style={[style.badge, { backgroundColor, opacity: fade.opacityAnimatedValue }]}>
-      <AutoFitText textWidth={100} maxFontSize={15} style={style.text}>
-        {text}
-      </AutoFitText>
-    </Animated.View>
+    <FadingText
+      ref={view}
+      numberOfLines={1}
+      style={[
+        style.badge,
+        colour,
+        { fontSize: getFitFontSize(100, text.length, 15), opacity: opacityAnimatedValue },
+      ]}
+    >
+      {text}
+    </FadingText>
   );
 };
 
 const styles = createStyles((t) => ({
   badge: {
-    width: 80,
-    height: 35,
+    minWidth: 80,
     paddingHorizontal: 4,
-    alignItems: 'center',
-    justifyContent: 'center',
     borderRadius: 8,
+    overflow: 'hidden',
+    lineHeight: 35,
+    fontWeight: 'bold',
+    fontVariant: ['tabular-nums'],
+    textAlign: 'center',
+    color: t.whiteFont,
   },
-  text: { fontWeight: 'bold', fontVariant: ['tabular-nums'], color: t.whiteFont },
+  risen: { backgroundColor: t.c_increase_1 },
+  fallen: { backgroundColor: t.c_decrease_1 },
+  unknown: { backgroundColor: t.fill, color: t.secondary },
 }));

@@ -1,40 +1,40 @@
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { Platform, type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { LeftToRight } from '@/component/layout/LeftToRight';
 
-/** Of a longer name the first letters are enough. */
+/** Of a longer name the first letters are enough: what it is priced in tells pairs of one coin apart. */
 const longestWhole = 12;
+
+const shorten = (coin: string) => (coin.length > longestWhole ? `${coin.slice(0, longestWhole - 1)}…` : coin);
 
 interface Props {
   coin: string;
-  /** What the coin is priced in. */
+  /** What the coin is priced in. Where there is no room for both, it gives way. */
   quote?: string;
   coinStyle?: StyleProp<TextStyle>;
 }
 
-/**
- * The two coins of a pair. Where there is no room for both, the second gives way, unless the first is very long: then the
- * second is what tells pairs of one coin apart.
- */
-export const PairName = ({ coin, quote, coinStyle }: Props) => {
+/** A pair reads from left to right in every language. */
+const direction = Platform.OS === 'web' && { dir: 'ltr' };
+
+/** The two coins of a pair. */
+export const PairName = ({ coin, quote = '', coinStyle }: Props) => {
   const style = useStyle(styles);
   return (
-    <LeftToRight style={style.row}>
-      <Text numberOfLines={1} style={[style.coin, coinStyle]}>
-        {coin}
-      </Text>
-      {quote !== undefined && quote !== '' && (
-        <Text numberOfLines={1} style={[style.quote, coin.length > longestWhole && style.whole]}>
-          {`/ ${quote}`}
-        </Text>
-      )}
-    </LeftToRight>
+    <Text {...direction} numberOfLines={1} style={[style.coin, coinStyle]}>
+      {quote ? shorten(coin) : coin}
+      {quote !== '' && <Text style={style.quote}>{` / ${quote}`}</Text>}
+    </Text>
   );
 };
 
 const styles = createStyles((t) => ({
-  row: { flexShrink: 1, flexDirection: 'row', alignItems: 'baseline', gap: 3 },
-  coin: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: 'bold', color: t.accent },
-  quote: { flexShrink: 1000, fontSize: 11, lineHeight: 20, color: t.secondary },
-  whole: { flexShrink: 0 },
+  coin: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: 'bold',
+    writingDirection: 'ltr',
+    color: t.accent,
+  },
+  quote: { fontSize: 11, fontWeight: 'normal', color: t.secondary },
 }));

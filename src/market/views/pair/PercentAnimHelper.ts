@@ -1,4 +1,5 @@
-import { Animated, Easing } from 'react-native';
+import { createRef } from 'react';
+import { Animated, Easing, type View } from 'react-native';
 import { Constants } from '@/platform/constants';
 
 /** A fade may start so long after the last one did. */
@@ -16,10 +17,12 @@ const step = (value: Animated.Value, toValue: number, duration: number) =>
 /** Lets a change fade for a moment when it becomes another one. */
 export class PercentAnimHelper {
   readonly opacityAnimatedValue = new Animated.Value(1);
+  /** The view that fades, for browsers. */
+  readonly view = createRef<View>();
   /** Nothing while no change has been shown: the first one is no news. */
   private startedAt?: number;
   private shown = '';
-  private running?: Animated.CompositeAnimation;
+  private stop?: () => void;
 
   onRender(text: string, hasTicker: boolean) {
     if (!hasTicker) return;
@@ -28,19 +31,30 @@ export class PercentAnimHelper {
     this.shown = text;
     if (!isNews || Date.now() - this.startedAt <= pause) return;
     this.stopAnimation();
-    const value = this.opacityAnimatedValue;
-    this.running = Animated.sequence([step(value, 0.5, 400), step(value, 0.5, 100), step(value, 1, 500)]);
-    this.running.start();
+    this.stop = this.fade();
     this.startedAt = Date.now();
   }
 
   stopAnimation() {
-    this.running?.stop();
+    this.stop?.();
   }
 
   resetAnimation() {
     this.stopAnimation();
     this.opacityAnimatedValue.setValue(1);
     this.startedAt = undefined;
+  }
+
+  private fade(): () => void {
+    const view: unknown = this.view.current;
+    // A value that scripts move has a browser paint the whole page sixty times a second.
+    if (typeof HTMLElement !== 'undefined' && view instanceof HTMLElement) {
+      const animation = view.animate({ opacity: [1, 0.5, 0.5, 1], offset: [0, 0.4, 0.5, 1] }, 1000);
+      return () => animation.finish();
+    }
+    const value = this.opacityAnimatedValue;
+    const animation = Animated.sequence([step(value, 0.5, 400), step(value, 0.5, 100), step(value, 1, 500)]);
+    animation.start();
+    return () => animation.stop();
   }
 }

@@ -1,22 +1,86 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Headphones from 'lucide-react-native/icons/headphones';
+import IdCard from 'lucide-react-native/icons/id-card';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import type { ComponentProps } from 'react';
+import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { NavigationRight } from '@/component/header/NavigationParts';
 import { toast } from '@/component/toast/toast';
+import { Constants } from '@/platform/constants';
 import { KycLevel } from '../../../client/KycLevel';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { AccountFormPage } from '../../../views/AccountFormPage';
+import { centredText, centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
+import { isIdentified, isSecured, setClickActive } from '../../../views/securityItems';
 import { KycState, kycStateOf } from '../../identity/level/kycState';
 import { KycWaiting } from '../../identity/level/KycWaiting';
 import { useKycPageData } from '../../identity/level/useKycPageData';
 import { useLevelTwo } from '../../identity/level/useLevelTwo';
 import { AccountSecurityBind } from './AccountSecurityBind';
-import { DarkButton } from './DarkButton';
-import { isIdentified, isSecured, setClickActive } from '../../../views/securityItems';
-import { SupportButton } from './SupportButton';
-import { VerifyGuideInfo } from './VerifyGuideInfo';
 import { VerifyStep } from './VerifyStep';
+
+interface Props {
+  title: string;
+  desc: string;
+  /** The picture; that of a missing identity check when left out. */
+  source?: LucideIcon;
+}
+
+/** What a step of the guide is about, in the middle of the free space. */
+const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.block}>
+      <RoundPicture icon={source} size={112} />
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      <Text style={style.text}>{desc}</Text>
+    </View>
+  );
+};
+
+/** The sister edition helps by e-mail. */
+const openSupport = () => {
+  if (Constants.isDunra) navigate('link', { url: `mailto:${Constants.getCustomerServiceEmail()}` });
+  else navigate('SupportPage');
+};
+
+/** For a page's header. */
+const SupportButton = () => {
+  const st = useStr();
+  const { accent } = useTheme();
+  return (
+    <NavigationRight
+      icon={<Headphones size={20} color={accent} />}
+      label={st('dw_warning_contact')}
+      onPress={openSupport}
+    />
+  );
+};
+
+/**
+ * The guide's button, in the colour of the text. A greyed one still takes presses, so that its page can say what is
+ * missing.
+ */
+const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
+  const theme = useTheme();
+  return (
+    <VButton
+      {...button}
+      style={disabled ? [style, { backgroundColor: theme.divider }] : style}
+      textStyle={
+        disabled ? [textStyle, { color: theme.secondary }] : [{ color: theme.c_FFFFFF_000000 }, textStyle]
+      }
+    />
+  );
+};
 
 /** Leads a user to their first withdrawal: the identity check first, then the security settings. */
 export default function SecurityActivation() {
@@ -86,3 +150,9 @@ export default function SecurityActivation() {
     </AccountFormPage>
   );
 }
+
+const styles = createStyles((t) => ({
+  block: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 16 },
+  title: centredTitle(t),
+  text: centredText(t),
+}));

@@ -7,18 +7,17 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormField } from '@/component/form/FormField';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
 import { AccountCode } from '../../../errors/inputChecks';
 import { AccountManager } from '../../../manager/AccountManager';
+import { ModuleScene } from '../../../regions/getCountryList';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';
-import { FormField } from '@/component/form/FormField';
 import { readAccountEntry } from '../../sign/accountEntry';
-import { ModuleScene } from '../../../regions/getCountryList';
-import { SignType } from '../../sign/SignType';
-import { readStartEntry } from '../../sign/startEntry';
+import { readStartEntry, SignType } from '../../sign/startEntry';
 import { bindAccount } from './bindAccount';
 
 interface Props {

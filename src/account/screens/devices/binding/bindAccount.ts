@@ -2,7 +2,7 @@ import { AccountType } from '../../../client/AccountType';
 import { BindAccountSession } from '../../../verification/accountSessions';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { type AccountEntry, areaCodeOf } from '../../sign/accountEntry';
-import { codeSession } from '../../verify/codeSession';
+import { codeSession } from '../../verify/session/codeSession';
 
 interface Binding {
   entry: AccountEntry;

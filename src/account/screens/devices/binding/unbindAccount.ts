@@ -4,8 +4,8 @@ import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
 import { AccountUnBindSession } from '../../../verification/accountSessions';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import { codeSession } from '../../verify/session/codeSession';
 import { VerifyPageFrom } from '../../verify/VerifyPageFrom';
-import { codeSession } from '../../verify/codeSession';
 
 interface Unbinding {
   bindType: AccountType;

@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
@@ -21,16 +21,18 @@ test('a device is named by its sign-in, and by nothing when all are signed out',
   vi.unstubAllEnvs();
 });
 
-test('a list that could not be read can be asked for again', () => {
+test('a list that could not be read can be asked for again', async () => {
   const device = { token_id: 't', platform: 'ios', client_id: 'c', device_id: 'd', hash: 'h' };
   const deviceList = { current_device: [device], logged_device: [] };
   vi.spyOn(AccountManager.shared, 'getSignedDevices')
     .mockReturnValueOnce(throwError(() => new Error('offline')))
     .mockReturnValue(of(deviceList));
   const { result } = renderHook(() => useSignedDevices());
-  expect(result.current).toMatchObject({ loading: false, deviceList: { current_device: [] } });
+  await waitFor(() =>
+    expect(result.current).toMatchObject({ loading: false, deviceList: { current_device: [] } }),
+  );
   act(() => result.current.refresh());
-  expect(result.current).toMatchObject({ loading: false, deviceList });
+  await waitFor(() => expect(result.current).toMatchObject({ loading: false, deviceList }));
 });
 
 test.each([

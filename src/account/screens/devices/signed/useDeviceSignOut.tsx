@@ -6,10 +6,12 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
 import { AccountManager } from '../../../manager/AccountManager';
 import type { SignedDevice } from '../../../manager/signedDevices';
 import { DeviceSheet } from './DeviceSheet';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
+import { signedDevices } from './useSignedDevices';
 
 /** The server has ended this phone's sign-in already: the phone forgets the account as well. */
 const leave = () => {
@@ -34,6 +36,7 @@ export const useDeviceSignOut = () => {
     };
     revokeSignedDevice(!device, device).subscribe({
       next: () => {
+        void queries.refresh(signedDevices.key);
         end();
         if (isOwn) leave();
         else toast(st('device_signed_out'));

@@ -1,47 +1,47 @@
 import Crown from 'lucide-react-native/icons/crown';
-import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
+import { useQuery } from '@/network/query/useQuery';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { displayNickname } from '../../../state/displayAccount';
 import { AccountFormPage } from '../../../views/AccountFormPage';
 import { centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
-import { vipName } from './vipTexts';
 import { VipTableView } from './VipTableView';
 
-type Answer = 'asked' | 'given' | 'failed';
+/** A membership level in words: "vip3" is "VIP 3". */
+const vipName = (st: Translate, level = ''): string => {
+  if (level === 'mm') return st('vip_market_maker');
+  const number = /^vip(\d+)$/.exec(level)?.[1];
+  if (number === undefined) return st('vip_none');
+  return st('vip_level', { level: number });
+};
 
-/** Asks without the usual stand-in: a page about the level shows none that was made up. */
-const ask = (setAnswer: (answer: Answer) => void) => {
-  setAnswer('asked');
-  void AccountManager.shared
-    .getMembership({ useDefaultDataOnError: false })
-    .then((membership) => setAnswer(membership ? 'given' : 'failed'));
+/** Without the usual stand-in: a page about the level shows none that was made up. */
+const known = {
+  key: ['membership'],
+  ask: () => AccountManager.shared.getMembership({ useDefaultDataOnError: false }),
 };
 
 const Level = () => {
   const st = useStr();
   const style = useStyle(styles);
   const account = useAccountInfo();
-  const [answer, setAnswer] = useState<Answer>('asked');
-  useEffect(() => ask(setAnswer), []);
-
-  const { membership } = account;
-  if (answer === 'failed')
+  const { data: membership, isFetching, refetch } = useQuery(known);
+  if (!membership && !isFetching)
     return (
       <EmptyComponent
         text={st('vip_failed')}
         buttonText={st('common_try_again')}
-        onPress={() => ask(setAnswer)}
+        onPress={() => void refetch()}
         style={{ paddingTop: 72 }}
       />
     );
-  if (!membership || answer === 'asked') return <FullScreenLoading />;
+  if (!membership) return <FullScreenLoading />;
   return (
     <>
       <View style={style.top}>

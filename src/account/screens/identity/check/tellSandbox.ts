@@ -1,5 +1,6 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 
 /** Tells the sandbox how a check has ended. Its tokens say what they are for; a real server has none of these paths. */
 export const tellSandbox = (accessToken: string, isPassed: boolean) => {
@@ -7,5 +8,6 @@ export const tellSandbox = (accessToken: string, isPassed: boolean) => {
     ? '/mfa/txn/v1/sandbox_face_result'
     : '/user/sandbox_identity_result';
   const url = getHostConfig().accountServiceHost + path;
-  return ObservableUtils.postV2<unknown>(url, { access_token: accessToken, isPassed }, {}, true);
+  const data = { access_token: accessToken, isPassed };
+  return Network.post<unknown>({ url, data, authType: AuthType.Access, once: true });
 };

@@ -10,14 +10,14 @@ import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { StepTransaction } from '../../../verification/StepRequest';
-import { markAnswered, type ShownStep, shownStepOf } from '../../verify/shownStep';
-import { useCancelOnLeave } from '../../verify/useCancelOnLeave';
-import { VerifyEnded } from '../../verify/VerifyEnded';
-import { VerifyLayout } from '../../verify/VerifyLayout';
 import { centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
+import { markAnswered, type ShownStep, shownStepOf } from '../../verify/step/shownStep';
+import { useCancelOnLeave } from '../../verify/step/useCancelOnLeave';
+import { VerifyEnded } from '../../verify/VerifyEnded';
+import { VerifyLayout } from '../../verify/VerifyLayout';
+import { VerifyFaceResult } from './faceRequests';
 import { useFaceCheck } from './useFaceCheck';
-import { VerifyFaceResult } from './VerifyFaceResult';
 
 const normal = {
   icon: ScanFace,

@@ -1,9 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import { getHostConfig } from '@/network/host/HostConfigManager';
+import { named } from '@/network/named';
+import { AuthType } from '@/network/request/AuthType';
 import { ErrorGenerate } from '@/network/request/errors';
-import { ObservableUtils } from '@/network/request/ObservableUtils';
+import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { VerifyFaceResult } from './VerifyFaceResult';
+
+/** What a face check has come to, as the account service says it. */
+export const VerifyFaceResult = named('NOT_STARTED', 'PENDING', 'PASSED', 'RESUBMISSION', 'FAILED');
+export type VerifyFaceResult = keyof typeof VerifyFaceResult;
 
 /** The transaction whose step is a face check. */
 export interface FaceTransaction extends Record<string, unknown> {
@@ -12,7 +17,11 @@ export interface FaceTransaction extends Record<string, unknown> {
 }
 
 const post = (path: string, transaction: FaceTransaction) =>
-  ObservableUtils.postV2<unknown>(getHostConfig().accountServiceHost + path, transaction, {}, true);
+  Network.post<unknown>({
+    url: getHostConfig().accountServiceHost + path,
+    data: transaction,
+    authType: AuthType.Access,
+  });
 
 /** With what the identity service's module is started for a transaction. */
 export const requestFaceParams = (transaction: FaceTransaction): Observable<{ access_token: string }> =>

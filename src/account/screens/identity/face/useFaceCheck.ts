@@ -5,8 +5,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import type { StepTransaction } from '../../../verification/StepRequest';
 import { launchSNSMobileSDK } from '../check/launchSNSMobileSDK';
-import { requestFaceParams, verifyFaceResult } from './faceRequests';
-import { VerifyFaceResult } from './VerifyFaceResult';
+import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceRequests';
 
 /** Runs the face check of a transaction, and hands the step back once the server has seen it passed. */
 export const useFaceCheck = (

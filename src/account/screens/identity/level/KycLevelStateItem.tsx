@@ -1,9 +1,30 @@
-import CircleCheck from 'lucide-react-native/icons/circle-check';
 import type { LucideIcon } from 'lucide-react-native';
-import { Text, View } from 'react-native';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { KycImageTextView } from './KycImageTextView';
+
+interface KycImageTextViewProps {
+  title: string;
+  image: LucideIcon;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  iconStyle?: StyleProp<ViewStyle>;
+}
+
+/** One thing that an identity level asks for or gives. */
+const KycImageTextView = ({ title, image: Image, style, textStyle, iconStyle }: KycImageTextViewProps) => {
+  const own = useStyle(styles);
+  const { accent: ink } = useTheme();
+  return (
+    <View style={[own.row, style]}>
+      <View style={[own.icon, iconStyle]}>
+        <Image size={16} color={ink} />
+      </View>
+      <Text style={[own.kycImageTextViewTitle, textStyle]}>{title}</Text>
+    </View>
+  );
+};
 
 interface Props {
   title: string;
@@ -43,4 +64,7 @@ const styles = createStyles((t) => ({
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   reached: { fontSize: 12, lineHeight: 16, color: t.green },
   gives: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  icon: { width: 16, height: 16 },
+  kycImageTextViewTitle: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.accent },
 }));

@@ -76,13 +76,20 @@ export const KycStateCardView = ({ kycData, kyc2From }: { kycData: KycData; kyc2
 
 const styles = createStyles((t) => ({
   box: { borderRadius: 12, backgroundColor: t.bgInfo },
-  card: { minHeight: 94, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
-  words: { flex: 1, gap: 2 },
+  card: {
+    minHeight: 94,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+  },
+  words: { flexShrink: 1, gap: 2 },
   label: { fontSize: 12, lineHeight: 16, color: t.secondary },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700', color: t.accent },
   button: {
     minHeight: 44,
-    maxWidth: '45%',
+    flexGrow: 1,
     justifyContent: 'center',
     paddingHorizontal: 16,
     borderRadius: 22,

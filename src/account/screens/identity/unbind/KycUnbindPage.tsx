@@ -8,14 +8,25 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';
 import { showErrorToast, toast } from '@/component/toast/toast';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { AccountType } from '../../../client/AccountType';
 import { AccountFormPage } from '../../../views/AccountFormPage';
 import { centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
-import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';
-import { requestUnbinding } from './requestUnbinding';
 import { SamplePhoto } from './SamplePhoto';
+
+/** Asks support to take an address off the account, with a photo that shows who asks. */
+const requestUnbinding = (accountType: AccountType, photo: string) =>
+  Network.post<unknown>({
+    url: `${getHostConfig().accountServiceHost}/user/kyc_unbind_apply`,
+    data: { account_type: accountType, photo },
+    authType: AuthType.Access,
+    once: true,
+  });
 
 const largest = 8 * 1024 * 1024;
 

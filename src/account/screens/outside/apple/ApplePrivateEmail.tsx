@@ -1,10 +1,28 @@
+import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import type { SignTools } from '../../sign/useSignTools';
-import { ShareEmailPicture } from './ShareEmailPicture';
+
+/** Which of the two choices to take in Apple's dialog. Drawn, so that it follows the language and the theme. */
+const ShareEmailPicture = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { velkor } = useTheme();
+  return (
+    <View aria-hidden style={style.dialog}>
+      <View style={[style.choice, style.chosen]}>
+        <Text style={style.shareEmailPictureText}>{st('apple_picture_share')}</Text>
+        <Check size={16} strokeWidth={2.5} color={velkor} />
+      </View>
+      <View style={style.choice}>
+        <Text style={[style.shareEmailPictureText, style.quiet]}>{st('apple_picture_hide')}</Text>
+      </View>
+    </View>
+  );
+};
 
 const mark = '\u2063';
 
@@ -47,4 +65,20 @@ const styles = createStyles((t) => ({
   notice: { gap: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
   highlight: { fontWeight: '600', color: t.link },
+  dialog: { padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.fill },
+  choice: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    backgroundColor: t.card,
+  },
+  chosen: { borderColor: t.velkor },
+  shareEmailPictureText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  quiet: { color: t.secondarySub },
 }));

@@ -1,20 +1,37 @@
+import ExternalLink from 'lucide-react-native/icons/external-link';
 import { useRef, useState } from 'react';
 import { Text, type TextInput, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PasswordField } from '../../password/PasswordField';
 import { openAgreement, RegisterTextBottomType } from '../../sign/agreement';
-import { LinkButton } from '@/component/form/LinkButton';
-import { useMaskAccounts } from '../../verify/useMaskAccounts';
+import { useMaskAccounts } from '../../verify/step/useMaskAccounts';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 import { VerifyLayout } from '../../verify/VerifyLayout';
 import { forgetLinking, type LinkingAttempt, useLinkingAttempt } from './linkingAttempt';
-import { ServiceTipView } from './ServiceTipView';
 import { useLinking } from './useLinking';
+
+/** What the user agrees to by going on, and the way to read it. */
+const ServiceTipView = ({ callback }: { callback: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <View>
+      <Text style={style.tip}>{st('set_psw_service_tips')}</Text>
+      <TouchableOpacity role="link" onPress={() => callback()} style={style.row}>
+        <Text style={style.link}>{st('set_psw_check_service')}</Text>
+        <ExternalLink size={16} color={accent} />
+      </TouchableOpacity>
+    </View>
+  );
+};
 
 const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
   const st = useStr();
@@ -97,4 +114,7 @@ const styles = createStyles((t) => ({
   accountText: { fontSize: 16, lineHeight: 22, color: t.accent },
   form: { gap: 8 },
   forgotten: { flexDirection: 'row', justifyContent: 'flex-end' },
+  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  row: { alignSelf: 'flex-start', minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  link: { flexShrink: 1, fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.accent },
 }));

@@ -3,7 +3,7 @@ import { goBack } from '@/base/route/navigation';
 import type { StepRequest } from '../../../verification/StepRequest';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import { CodesForm } from '../../verify/CodesForm';
-import { shownStepOf } from '../../verify/shownStep';
+import { shownStepOf } from '../../verify/step/shownStep';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 
 /** The codes that show that the existing account is the user's. The page stays until the account service goes on. */

@@ -1,4 +1,5 @@
 import { isRecord } from '@/network/values';
+import { isAddressOf } from '../isAddressOf';
 
 const result = /[#?&]tgAuthResult=([\w\-=]*)$/;
 
@@ -16,3 +17,7 @@ export const haveTgAuthResult = (address: unknown): Record<string, unknown> | fa
     return false;
   }
 };
+
+/** The sign-in's result, if the address is where it has to land: any other page could have made it up. */
+export const readTelegramResult = (address: string, returnsTo: string) =>
+  (isAddressOf(address, returnsTo) && haveTgAuthResult(address)) || undefined;

@@ -1,7 +1,7 @@
 import { appSheet } from '@/component/sheet/appSheet';
-import type { OutsideProof } from '../OutsideProof';
 import { WebViewPage } from '@/component/web/WebViewPage';
-import { readTelegramResult } from './readTelegramResult';
+import type { OutsideProof } from '../OutsideProof';
+import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
 /** Has the user sign in at Telegram, on a web page in the app; gives nothing when they close it. */

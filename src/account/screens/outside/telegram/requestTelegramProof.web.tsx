@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { openAuthPage } from '../openAuthPage';
 import type { OutsideProof } from '../OutsideProof';
-import { readTelegramResult } from './readTelegramResult';
+import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
 /** Has the user sign in at Telegram, in a window of its own: a page inside ours could not tell where it has got to. */

@@ -1,9 +1,20 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { getDisplayTag } from './getDisplayTag';
+import { Constants } from '@/platform/constants';
 import type { PasskeyCredential } from './PasskeyCredential';
+
+/** Where a passkey or key can be used. */
+export const getDisplayTag = (
+  { is_biometric, device_id }: Pick<PasskeyCredential, 'is_biometric' | 'device_id'>,
+  translate: Translate,
+): string => {
+  if (!is_biometric) return translate('passkey_type_cross_device');
+  return translate(
+    device_id === Constants.deviceId ? 'passkey_type_device_related' : 'passkey_type_specific_device',
+  );
+};
 
 /** A passkey's name, and where it can be used. */
 export const CredentialName = ({ entry }: { entry: PasskeyCredential }) => {

@@ -1,5 +1,12 @@
+import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
 import { isRecord } from '@/network/values';
 import { BiometricType } from '../../../verification/vocabulary/BiometricType';
+
+/** A time of the passkey service, which is UTC without saying so, in the user's own time and format. */
+export const getDisplayDateFromUtc = (
+  text: string,
+  format: (time: number, format: DateFormat) => string,
+): string => format(Date.parse(`${text.replace(' ', 'T')}Z`), DATE_FORMAT.YEAR_SECOND);
 
 /** A passkey of the account, or a key of one phone that confirms for it. */
 export interface PasskeyCredential {

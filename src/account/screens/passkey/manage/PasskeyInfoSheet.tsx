@@ -2,13 +2,12 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { AppSheet } from '@/component/sheet/appSheet';
+import { type AppSheet, StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
 import { DateFormatter } from '@/network/date/DateFormatter';
 import { DetailSheet } from '../../../views/DetailSheet';
-import { getDisplayDateFromUtc } from '../getDisplayDateFromUtc';
+import { getVerifyIcon } from '../getVerifyIcon';
 import { CredentialName } from './CredentialName';
-import { getVerifyIcon } from './getVerifyIcon';
-import type { PasskeyCredential } from './PasskeyCredential';
+import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
 import { RenameSheet } from './RenameSheet';
 
 interface Props {
@@ -67,3 +66,25 @@ export const PasskeyInfoSheet = ({ entry, sheet, onConfirm, onDelete, onRefresh 
 const styles = createStyles(() => ({
   edit: { width: 44, height: 44, marginStart: -12, alignItems: 'center', justifyContent: 'center' },
 }));
+
+/** Opens what is known of a passkey, with the ways to rename and to delete it. */
+export const usePasskeyInfoSheet = () => {
+  const sheet = useAppSheet();
+  return (entry: PasskeyCredential, onRefresh: () => void, onDelete: () => void) => {
+    sheet.dismissAll();
+    sheet.present(
+      StackBottomSheetType.custom,
+      <PasskeyInfoSheet
+        entry={entry}
+        sheet={sheet}
+        onConfirm={sheet.dismissAll}
+        onDelete={() => {
+          sheet.dismissAll();
+          onDelete();
+        }}
+        onRefresh={onRefresh}
+      />,
+      [320],
+    );
+  };
+};

@@ -1,15 +1,14 @@
-import { ForwardArrow } from '@/component/icon/arrows';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import { getDisplayDateFromUtc } from '../getDisplayDateFromUtc';
+import { getVerifyIcon } from '../getVerifyIcon';
 import { CredentialName } from './CredentialName';
-import { getVerifyIcon } from './getVerifyIcon';
-import type { PasskeyCredential } from './PasskeyCredential';
-import { usePasskeyInfoSheet } from './usePasskeyInfoSheet';
+import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
+import { usePasskeyInfoSheet } from './PasskeyInfoSheet';
 
 interface Props {
   entry: PasskeyCredential;

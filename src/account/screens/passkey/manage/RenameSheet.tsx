@@ -2,12 +2,23 @@ import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { FormField } from '@/component/form/FormField';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { FormField } from '@/component/form/FormField';
 import type { PasskeyCredential } from './PasskeyCredential';
-import { renameCredential } from './renameCredential';
+
+/** Gives a passkey or a phone's key the name by which the user knows it. */
+const renameCredential = (credential_id: string, name: string) =>
+  Network.post<unknown>({
+    url: `${getHostConfig().accountServiceHost}/account/rename_passkey`,
+    data: { credential_id, name },
+    authType: AuthType.Access,
+    once: true,
+  });
 
 interface Props {
   entry: PasskeyCredential;

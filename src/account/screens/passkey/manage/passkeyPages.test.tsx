@@ -15,11 +15,12 @@ import { Passkey } from '@/platform/passkeyModule';
 import { AccountService } from '../../../client/AccountService';
 import { AccountAction } from '../../../state/accountInfo';
 import type { StepRequest } from '../../../verification/StepRequest';
-import { authenticate } from './authenticate';
-import { getDisplayTag } from './getDisplayTag';
-import PasskeyBindingGuide from './PasskeyBindingGuide';
+import { authenticate } from '../credential/authenticate';
+import { registerPasskey } from '../credential/registerPasskey';
+import PasskeyAuthPage from '../PasskeyAuthPage';
+import PasskeyBindingGuide from '../PasskeyBindingGuide';
+import { getDisplayTag } from './CredentialName';
 import PasskeyManagePage from './PasskeyManagePage';
-import { registerPasskey } from './registerPasskey';
 
 const { isAndroid, isIos } = Constants;
 beforeEach(() => {
@@ -103,7 +104,13 @@ test.each([
 const Stack = createNativeStackNavigator();
 const Home = () => 'Home';
 const SignInForm = () => 'Sign-in form';
-const pages = { main: Home, SignInV1: SignInForm, PasskeyBindingGuide, PasskeyManagePage };
+const pages = {
+  main: Home,
+  SignInV1: SignInForm,
+  PasskeyAuthPage,
+  PasskeyBindingGuide,
+  PasskeyManagePage,
+};
 const open = async (name: keyof typeof pages, params?: object) => {
   render(
     <>
@@ -176,4 +183,17 @@ test('the list shows each key with what is known of it, and a step that is gone 
   expect(await screen.findByText('Delete it for good?')).toBeTruthy();
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PasskeyBindingGuide')));
   expect(screen.getByText(/has ended/)).toBeTruthy();
+});
+
+test('a change that asks for a lost passkey can be confirmed in another way', async () => {
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  const verify_items = [{ step: 0, items: [{ verify_type: 'passkey' }] }];
+  const begin = vi
+    .spyOn(AccountService, 'generatePasskeyMfaParams')
+    .mockReturnValue(of({ txn_id: 'txn', verify_items }));
+  const user = await open('PasskeyManagePage');
+  await user.click(await screen.findByRole('button', { name: 'Add a passkey' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
+  await waitFor(() => expect(begin.mock.calls.map(([{ ext }]) => ext)).toEqual([undefined, 'other']));
 });

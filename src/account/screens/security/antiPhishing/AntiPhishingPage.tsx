@@ -7,14 +7,15 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { FormField } from '@/component/form/FormField';
 import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';
-import { FormField } from '@/component/form/FormField';
 import { saveAntiPhishingCode } from './saveAntiPhishingCode';
-import { useAntiPhishing } from './useAntiPhishing';
+import { antiPhishing, useAntiPhishing } from './useAntiPhishing';
 
 /** Long enough not to be guessed, short enough to be seen at a glance. */
 const isGoodCode = (code: string) => /^[\p{L}\p{N}]{4,20}$/u.test(code);
@@ -40,6 +41,7 @@ export default function AntiPhishingPage() {
     setFailure(undefined);
     const session = saveAntiPhishingCode(code, {
       onSaved: () => {
+        void queries.refresh(antiPhishing.key);
         toast(st('anti_phishing_saved'));
         goBack();
       },
@@ -115,7 +117,7 @@ const styles = createStyles((t) => ({
   sender: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   line: { fontSize: 12, lineHeight: 18, color: t.secondary },
   code: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.green },
-  missing: { color: t.secondarySub },
+  missing: { color: t.secondary },
   failure: { marginTop: -12, fontSize: 14, lineHeight: 20, color: t.error },
   hint: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

@@ -1,28 +1,24 @@
-import { renderHook } from '@testing-library/react';
-import { act } from 'react';
-import { Subject } from 'rxjs';
+import { renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { AccountService } from '../../../client/AccountService';
 import { useAntiPhishing } from './useAntiPhishing';
 
-test('the word is asked for while the page needs it, and forgotten when it cannot be read', () => {
-  const replies: Subject<{ data: unknown }>[] = [];
-  vi.spyOn(AccountService, 'getAntiPhishing').mockImplementation(() => {
-    const reply = new Subject<{ data: unknown }>();
-    replies.push(reply);
-    return reply;
-  });
+test('the word is asked for whenever the page needs it, and forgotten when it cannot be read', async () => {
+  lendForTests('http://127.0.0.1');
+  const ask = vi
+    .spyOn(AccountService, 'getAntiPhishing')
+    .mockReturnValueOnce(of({ data: 'bluebird' }))
+    .mockReturnValue(throwError(() => new Error('offline')));
   const { result, rerender } = renderHook(useAntiPhishing, { initialProps: false });
-  expect([result.current, replies.length]).toEqual([{ loading: true }, 0]);
+  expect(result.current).toEqual({ loading: true });
+  expect(ask).not.toHaveBeenCalled();
 
   rerender(true);
-  act(() => replies[0]?.next({ data: 'bluebird' }));
-  expect(result.current).toEqual({ data: 'bluebird', loading: false });
-
+  await waitFor(() => expect(result.current).toEqual({ data: 'bluebird', loading: false }));
   rerender(false);
-  expect(replies[0]?.observed).toBe(false);
   rerender(true);
   expect(result.current).toEqual({ data: 'bluebird', loading: true });
-  act(() => replies[1]?.error(new Error('offline')));
-  expect(result.current).toEqual({ loading: false });
+  await waitFor(() => expect(result.current).toEqual({ loading: false }));
 });

@@ -7,13 +7,26 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
+import { useQuery } from '@/network/query/useQuery';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { useSession } from '../../../verification/useSession';
 import { AccountFormPage } from '../../../views/AccountFormPage';
 import { RoundPicture } from '../../../views/RoundPicture';
 import { closeAccount } from './closeAccount';
 import { HeldBalancesSheet } from './HeldBalancesSheet';
-import { useHeldBalances } from './useHeldBalances';
+import { queryHeldBalances } from './queryHeldBalances';
+
+/** What is left in the account, read anew whenever the flag turns on: the user may have moved it meanwhile. */
+const useHeldBalances = (isActive: boolean) => {
+  const { data, isError, refetch } = useQuery({
+    key: ['heldBalances'],
+    ask: queryHeldBalances,
+    freshFor: 0,
+    enabled: isActive,
+  });
+  // What was known before a failure may no longer be so, and an account is closed for good.
+  return { held: isError ? undefined : data, hasFailed: isError, askAgain: () => void refetch() };
+};
 
 /** Tells what closing the account means, and what must be settled first. */
 export default function CloseAccountTipsPage() {

@@ -7,7 +7,7 @@ import type { AccountInfo } from '../../../state/accountInfo';
 import { displayAccount, findAccount } from '../../../state/displayAccount';
 import { AccountCloseSession } from '../../../verification/accountSessions';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { codeSession } from '../../verify/codeSession';
+import { codeSession } from '../../verify/session/codeSession';
 
 /** The account is gone on the server: the phone forgets it as well. */
 const leave = () => {

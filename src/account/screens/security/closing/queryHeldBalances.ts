@@ -1,10 +1,14 @@
 import { map } from 'rxjs';
 import { getHostConfig } from '@/network/host/HostConfigManager';
+import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { MyWalletBalanceTypeName } from './MyWalletBalanceTypeName';
+
+/** The kinds of balance that a user has. */
+const MyWalletBalanceTypeName = named('all', 'spot', 'future', 'fund', 'financialAccount', 'tradeAccount');
+type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
 
 export interface HeldBalance {
   kind: Exclude<MyWalletBalanceTypeName, 'all'>;

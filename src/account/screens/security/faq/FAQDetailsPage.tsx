@@ -5,9 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalDivider } from '@/component/view/lines';
 import { Page } from '@/component/view/Page';
-import { isFaqEntry } from './FaqEntry';
 import { FAQItem } from './FAQItem';
-import { securityQuestions } from './securityQuestions';
+import { isFaqEntry, securityQuestions } from './securityQuestions';
 
 const edge = 18;
 

@@ -2,12 +2,24 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
-import { showOutsideLink } from '../links/showOutsideLink';
-import type { FaqEntry } from './FaqEntry';
+import { appSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import type { FaqEntry } from './securityQuestions';
+
+/** Opens an address outside the app, once the user has agreed. */
+const showOutsideLink = (url: string) =>
+  appSheet.push({
+    snapPoints: [280],
+    content: lazySheet(() => import('../faq/OpenOutsideSheet'), {
+      title: $st('outside_link_title'),
+      content: $st('outside_link_text', { url }),
+      url,
+    }),
+  });
 
 /** A question; a tap shows its answer. */
 export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<ViewStyle> }) => {

@@ -1,6 +1,17 @@
 import type { Translate } from '@/base/texts/translate';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { FaqEntry } from './FaqEntry';
+import { isRecord } from '@/network/values';
+
+/** A question that users ask, and its answer. */
+export interface FaqEntry {
+  title: string;
+  content: string;
+  /** Where there is more to read, outside the app. */
+  url?: string;
+}
+
+export const isFaqEntry = (entry: unknown): entry is FaqEntry =>
+  isRecord(entry) && typeof entry.title === 'string' && typeof entry.content === 'string';
 
 /** What users ask about the safety of their account. */
 export const securityQuestions = (st: Translate): FaqEntry[] => [

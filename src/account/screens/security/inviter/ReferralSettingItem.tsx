@@ -1,9 +1,31 @@
+import Gift from 'lucide-react-native/icons/gift';
 import { useRef } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
 import { getJsonConfig } from '@/network/report/remoteConfig';
 import { AccountManager } from '../../../manager/AccountManager';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
-import { ReferralsItem } from './ReferralsItem';
+
+interface Props {
+  /** Of the user's inviter; empty for nobody. */
+  inviteCode: string;
+  showIcon: boolean;
+  setReferralsCallback: () => void;
+}
+
+const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Props) => {
+  const st = useStr();
+  return (
+    <SettingItem
+      noDivider
+      icon={showIcon ? Gift : undefined}
+      title={st('inviter_title')}
+      value={inviteCode || st('security_bind')}
+      onPress={setReferralsCallback}
+    />
+  );
+};
 
 /** Some partners' codes are not shown to those whom they have invited. */
 const isHidden = (inviteCode: string) => {

@@ -10,8 +10,8 @@ import { Constants } from '@/platform/constants';
 import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
 import { useAccountInfoUserId } from '../../../state/accountHooks';
 import type { StepAnswer } from '../../../verification/StepRequest';
-import type { TwoStepVerifyParams } from '../routes';
 import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import type { TwoStepVerifyParams } from '../routes';
 import { VerifyPageFrom } from '../VerifyPageFrom';
 import { encryptCallback } from './biometricPayload';
 import { failedCallback } from './failedCallback';
@@ -62,8 +62,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
         // Without a choice the step can't go on: the next attempt is made without the key.
         if (action === VerifyCodeAction.login) {
           if (isAsked && !paramData.optional_types) cancel();
-        }
-        else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
+        } else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
       },
     });
   };

@@ -4,8 +4,7 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { CodeInput, type CodeInputProps } from './CodeInput';
-import { readCode } from './readCode';
+import { CodeInput, type CodeInputProps, readCode } from './CodeInput';
 
 interface Props extends Omit<CodeInputProps, 'title' | 'label'> {
   children?: ReactNode;

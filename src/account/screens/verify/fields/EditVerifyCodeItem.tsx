@@ -1,5 +1,6 @@
 import { $st, useLocale } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { named } from '@/network/named';
 import { State } from '@/network/store/RuntimeStateManager';
 import { AccountService } from '../../../client/AccountService';
 import { readFailure } from '../../../errors/accountFailure';
@@ -10,7 +11,17 @@ import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import { sendFailureText } from './sendFailure';
 import type { SendingsStore } from './sendings';
-import { VerifyCodeSendMode } from './VerifyCodeSendMode';
+
+/** When a field has its first code sent. */
+export const VerifyCodeSendMode = named(
+  /** The user presses the button. */
+  'manual',
+  /** As soon as the field is shown. */
+  'auto_s',
+  /** When the user comes to the field. */
+  'auto_c',
+);
+export type VerifyCodeSendMode = keyof typeof VerifyCodeSendMode;
 
 interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;

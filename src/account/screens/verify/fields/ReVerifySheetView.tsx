@@ -4,7 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import type { RadioVerifyType } from './RadioVerifyType';
+import { named } from '@/network/named';
+
+/** How a code can reach a phone. */
+export const RadioVerifyType = named('SMS', 'VOICE');
+export type RadioVerifyType = keyof typeof RadioVerifyType;
 
 export interface DeliveryItem {
   id: RadioVerifyType;

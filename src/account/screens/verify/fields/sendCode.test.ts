@@ -1,6 +1,8 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { md5Encrypt } from '@/network/crypto/md5';
 import { State } from '@/network/store/RuntimeStateManager';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { sendCode } from './sendCode';
 import { createSendings } from './sendings';
 
@@ -45,6 +47,22 @@ test.each([
   sendCode(sending, ['email']);
   expect(sending.sendings.value).toMatchObject({ state: State.FAILED, nextAt });
   expect(sending.sendings.value.failure).not.toBe('own text');
+});
+
+test('a code that was sent before a reload is asked for, not another one', () => {
+  const name = md5Encrypt('email login bob@example.com');
+  StorageUtils.setObject('KEY_SENT_CODES', {
+    [name]: { ids: { email_code: 'e' }, time: Date.now() - 90_000 },
+  });
+  const sending = { ...listen(), purpose: 'login bob@example.com' };
+  sendCode(sending, ['email']);
+  expect(sending.request).not.toHaveBeenCalled();
+  expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
+
+  sending.request.mockReturnValue(of({ email_code_id: 'new' }));
+  sendCode(sending, ['email']);
+  expect(sending.changeCodeId).toHaveBeenLastCalledWith('new', 'email_code');
+  expect(String(StorageUtils.getString('KEY_SENT_CODES'))).not.toContain('bob');
 });
 
 test('whoever comes back within a minute can use the code that was sent before', () => {

@@ -3,7 +3,7 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { commonAlertShow } from '@/component/alert/commonAlert';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { leaveSession } from '../codePage';
+import { leaveSession } from '../session/codePage';
 
 /** Why a code was not sent. Where the session is over, an alert leads out of it, and there is no text. */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {

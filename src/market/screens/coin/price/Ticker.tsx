@@ -1,7 +1,6 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useShownTicker } from '../../../views/mode/useShownTicker';
@@ -21,15 +20,12 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const { $num } = useTranslators();
   const latest = useShownTicker(symbol, mode)?.latest;
   const shown = useSymbolForFuturesMode(symbol, mode);
-  if (isLoading || latest === undefined || !Number.isFinite(latest))
-    return <Text style={[own.price, style]}>--</Text>;
+  const isKnown = !isLoading && latest !== undefined && Number.isFinite(latest);
+  // Digits that roll can't be read while they do.
   return (
-    <AnimatedNumberV2
-      // Digits roll from price to price, never from pair to pair.
-      key={shown.symbol}
-      text={$num(latest, { precision: shown.precision, pad: true, subscriptZeros: true })}
-      textStyle={[own.price, style]}
-    />
+    <Text style={[own.price, style]}>
+      {isKnown ? $num(latest, { precision: shown.precision, pad: true, subscriptZeros: true }) : '--'}
+    </Text>
   );
 };
 

@@ -9,24 +9,21 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { RightColumn } from '../../picker/list/RightColumn';
-import { VolumeText } from '../../picker/list/VolumeText';
 import { useIsFavourite } from '../../search/coins/favourites';
 import { shownCoins } from '../../../views/pair/shownCoins';
+import { useRowTicker } from '../../../views/mode/useShownTicker';
+import { PriceText } from '../../../views/pair/PriceText';
 import { SymbolName } from '../../../views/pair/SymbolName';
+import { VolumeText } from '../../../views/pair/VolumeText';
 import type { DynamicSortKey } from '../listSorting';
-import { PriceText } from './PriceText';
-import { useIsOnScreen, type VisibleRows } from './visibleRows';
 
 /** Where a row is on the screen. */
 export type RowPlace = [x: number, y: number, width: number, height: number];
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The list can be seen. Only then do the rows that are on screen follow their pairs. */
+  /** The list can be seen. Only then do its rows follow their pairs. */
   focused: boolean;
-  rows: VisibleRows;
-  /** Of the row in its list. */
-  index: number;
   dynamicSortKey: DynamicSortKey;
   /** The next funding rate, where the last column tells it. */
   futuresIndex?: number;
@@ -37,15 +34,15 @@ interface Props {
 }
 
 /** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */
-export const TickerItem = memo(({ symbol, focused, rows, index, ...props }: Props) => {
+export const TickerItem = memo(({ symbol, focused, ...props }: Props) => {
   const { dynamicSortKey, futuresIndex, hideStar = false, onPress, onLongPress } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
   const place = useRef<View>(null);
-  const isLive = useIsOnScreen(rows, index) && focused;
+  const ticker = useRowTicker(symbol, focused);
   const isFavourite = useIsFavourite(symbol);
-  const isClosed = useCloseMarketList(isLive && isUSStocksToken(symbol)).includes(symbol.symbol);
+  const isClosed = useCloseMarketList(focused && isUSStocksToken(symbol)).includes(symbol.symbol);
   const measure = () => place.current?.measureInWindow((...measured) => onLongPress?.(symbol, measured));
   return (
     <View ref={place}>
@@ -59,17 +56,17 @@ export const TickerItem = memo(({ symbol, focused, rows, index, ...props }: Prop
           <SymbolName symbol={symbol}>
             {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}
           </SymbolName>
-          <View style={style.further}>
-            <VolumeText symbol={symbol} isLive={isLive} />
-            {symbol.isLeverage && <Text style={style.mark}>{st('market_leveraged')}</Text>}
-            {isClosed && <Text style={style.mark}>{st('market_closed')}</Text>}
-          </View>
+          <VolumeText ticker={ticker}>
+            {symbol.isLeverage && <Text style={style.mark}>{`  ${st('market_leveraged')}`}</Text>}
+            {isClosed && <Text style={style.mark}>{`  ${st('market_closed')}`}</Text>}
+          </VolumeText>
         </View>
-        <PriceText symbol={symbol} isLive={isLive} />
+        <PriceText symbol={symbol} ticker={ticker} />
         <View style={style.last}>
           <RightColumn
             item={symbol}
-            visible={isLive}
+            visible={focused}
+            change={ticker?.changePercent}
             futuresIndex={futuresIndex}
             showOnlineAt={dynamicSortKey === 'onlineAt'}
             disableUSStockTokenNewDisplay
@@ -81,9 +78,8 @@ export const TickerItem = memo(({ symbol, focused, rows, index, ...props }: Prop
 });
 
 const styles = createStyles((t) => ({
-  row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
-  further: { flexDirection: 'row', gap: 8 },
-  mark: { fontSize: 11, lineHeight: 14, color: t.colorWarning },
-  last: { width: 80, alignItems: 'flex-end' },
+  mark: { color: t.colorWarning },
+  last: { minWidth: 80, alignItems: 'flex-end' },
 }));

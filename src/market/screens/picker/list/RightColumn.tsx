@@ -7,13 +7,14 @@ import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/ma
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ChangeBadge } from '../../../views/pair/ChangeBadge';
-import { useShownChange } from '../../../views/pair/useShownChange';
 import { SearchCoinFromPage } from '../SearchCoinFromPage';
 
 export interface RightColumnProps {
   item: ExchangeSymbol;
   /** The row can be seen: its figures move. */
   visible: boolean;
+  /** How much the pair has risen or fallen, as a ratio. */
+  change?: number;
   /** The next funding rate, where it is shown. */
   futuresIndex?: number;
   /** When the pair was listed takes the place of its change. */
@@ -38,14 +39,14 @@ const useStockPause = ({ item, visible, from, disableUSStockTokenNewDisplay }: R
     : undefined;
 };
 
-const FundingRate = ({ item, visible, futuresIndex }: RightColumnProps) => {
+const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
   const style = useStyle(styles);
   const { $num } = useTranslators();
-  const change = useShownChange(item, visible);
+  const isKnown = change !== undefined && Number.isFinite(change);
   return (
     <View style={style.figures}>
-      <VolatileText value={change ?? 0} style={style.change}>
-        {change === undefined ? '--' : $num(change, { style: 'percent', precision: 2, pad: true })}
+      <VolatileText value={isKnown ? change : 0} style={style.change}>
+        {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true }) : '--'}
       </VolatileText>
       <Text style={style.rate}>{$num(futuresIndex, { style: 'percent', precision: 4, pad: true })}</Text>
     </View>
@@ -54,7 +55,7 @@ const FundingRate = ({ item, visible, futuresIndex }: RightColumnProps) => {
 
 /** What a picker tells of a pair at the end of its row. */
 export const RightColumn = (props: RightColumnProps) => {
-  const { item, visible, futuresIndex, showOnlineAt } = props;
+  const { item, change, visible, futuresIndex, showOnlineAt } = props;
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const pause = useStockPause(props);
@@ -74,7 +75,7 @@ export const RightColumn = (props: RightColumnProps) => {
     return <Text style={style.rate}>{age || '--'}</Text>;
   }
   if (futuresIndex !== undefined) return <FundingRate {...props} />;
-  return <ChangeBadge symbol={item} isLive={visible} />;
+  return <ChangeBadge pair={item.symbol} change={change} isLive={visible} />;
 };
 
 const styles = createStyles((t) => ({

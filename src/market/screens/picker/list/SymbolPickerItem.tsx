@@ -7,11 +7,12 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIsFavourite } from '../../search/coins/favourites';
 import { shownCoins } from '../../../views/pair/shownCoins';
+import { useRowTicker } from '../../../views/mode/useShownTicker';
 import { SymbolName } from '../../../views/pair/SymbolName';
+import { VolumeText } from '../../../views/pair/VolumeText';
 import { RightColumn, type RightColumnProps } from './RightColumn';
-import { VolumeText } from './VolumeText';
 
-interface Props extends RightColumnProps {
+interface Props extends Omit<RightColumnProps, 'change'> {
   onPress: (symbol: ExchangeSymbol) => void;
   onFavor: (symbol: ExchangeSymbol) => void;
   /** The whole row is a star that can be set. */
@@ -29,6 +30,7 @@ export const SymbolPickerItem = memo(({ item, onPress, onFavor, ...props }: Prop
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
   const isFavor = useIsFavourite(item);
+  const ticker = useRowTicker(item, right.visible);
   const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
   return (
     <TouchableOpacity
@@ -55,16 +57,16 @@ export const SymbolPickerItem = memo(({ item, onPress, onFavor, ...props }: Prop
             {shortName}
           </Text>
         ) : (
-          showVol && <VolumeText symbol={item} isLive={right.visible} />
+          showVol && <VolumeText ticker={ticker} />
         )}
       </View>
-      <RightColumn {...right} item={item} />
+      <RightColumn {...right} item={item} change={ticker?.changePercent} />
     </TouchableOpacity>
   );
 });
 
 const styles = createStyles((t) => ({
-  row: { height: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
   shortName: { fontSize: 11, lineHeight: 14, color: t.secondary },
 }));

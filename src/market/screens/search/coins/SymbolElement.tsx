@@ -6,7 +6,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { useRowTicker } from '../../../views/mode/useShownTicker';
 import { ChangeBadge } from '../../../views/pair/ChangeBadge';
+import { PriceText } from '../../../views/pair/PriceText';
 import { toggleFavourite, useIsFavourite } from './favourites';
 import { LoadingText } from './LoadingText';
 import { shownPair } from '../../../views/pair/shownCoins';
@@ -26,13 +28,14 @@ interface Props {
 
 const oneLine = { numberOfLines: 1 };
 
-/** A pair that a search has found, with its star and its live change. */
+/** A pair that a search has found, with its star and its live price. */
 export const SymbolElement = memo(({ symbol, onClick, ...props }: Props) => {
   const { isViewable = true, showMemeTag = true, address = '', isAddressLoading = false } = props;
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const isFavor = useIsFavourite(symbol);
+  const ticker = useRowTicker(symbol, isViewable);
   const starColor = isFavor ? theme.colorWarning : theme.secondarySub;
   return (
     <View style={style.row}>
@@ -54,15 +57,16 @@ export const SymbolElement = memo(({ symbol, onClick, ...props }: Props) => {
             <LoadingText isLoading={isAddressLoading} text={address} textProps={oneLine} />
           )}
         </View>
-        <ChangeBadge symbol={symbol} isLive={isViewable} />
+        <PriceText symbol={symbol} ticker={ticker} />
+        <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isViewable} />
       </TouchableOpacity>
     </View>
   );
 });
 
 const styles = createStyles(() => ({
-  row: { height: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },
   star: { width: 50, height: 50, alignItems: 'center', justifyContent: 'center' },
-  pair: { flex: 1, height: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  pair: { flex: 1, minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
   names: { flex: 1 },
 }));

@@ -45,6 +45,7 @@ test.each([
   ['a name and a word together, each once', 'be', 'AAPLX/USDT'],
   ['all stocks', 'us sto', 'TSLAX/USDT AAPLX/USDT'],
   ['a quote coin too', ' btc/e', 'BTC/ETH'],
+  ['a pair written in one word', 'btceth', 'BTC/ETH'],
   ['a coin-margined pair by the coin that it is about', 'sol', 'USDT.PERP/SOL'],
   ['nothing for no text', ' ', ''],
   ['nothing for an unknown one', 'nosuch', ''],

@@ -18,7 +18,7 @@ const separators = /[\s/_-]+/;
 
 /**
  * The pairs that a text means: those whose name begins with it, or that are known by it, the most traded first; then
- * those that contain it. "btc/u" asks for a quote coin too.
+ * those that contain it. "btc/u" and "btcusdt" ask for a quote coin too, and "bitcoin" is a coin's full name.
  */
 export const matchSymbols = (
   text: string,
@@ -36,8 +36,12 @@ export const matchSymbols = (
     const { coin, quote } = shownCoins(symbol);
     const isQuoted = quote.toUpperCase().startsWith(quoteText);
     const place = isQuoted ? coin.toUpperCase().indexOf(coinText) : -1;
+    const isJoined = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);
+    const fullName = tickerMap.get(symbol.symbol)?.fullName?.toUpperCase();
     if (
       place === 0 ||
+      isJoined ||
+      (query.length > 2 && fullName?.startsWith(query)) ||
       (asksForStocks && isUSStocksToken(symbol)) ||
       isReleativeToKeywords(symbol, query, tokenInfoMap)
     )

@@ -1,3 +1,4 @@
+import { now } from '@/network/clock/now';
 import {
   type FormatDateParams,
   type FormatDateType,
@@ -38,7 +39,7 @@ const timeLeft = (start: number, interval: string): string => {
     interval === month
       ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)
       : start + getTimeSpan({ rest: interval, ws: interval });
-  const seconds = Math.max(0, Math.ceil((end - Date.now()) / 1000));
+  const seconds = Math.max(0, Math.ceil((end - now()) / 1000));
   const hours = Math.floor(seconds / 3600);
   const clock = `${pad(Math.floor(seconds / 60) % 60)}:${pad(seconds % 60)}`;
   return hours ? `${pad(hours)}:${clock}` : clock;

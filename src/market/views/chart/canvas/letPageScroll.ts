@@ -33,5 +33,8 @@ export const letPageScroll = (host: HTMLElement) => {
     whileListening,
   );
   const [ground] = host.children;
-  if (ground instanceof HTMLElement) ground.style.touchAction = 'pan-y';
+  if (!(ground instanceof HTMLElement)) return;
+  ground.style.touchAction = 'pan-y';
+  // The chart forbids what it leaves over to go on to the page.
+  ground.style.overscrollBehavior = 'auto';
 };

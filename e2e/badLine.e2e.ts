@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { setUpApp } from './openApp';
+
+const openApp = setUpApp();
+const account = 'kim@example.com';
+const registration = '/accountServiceHost/account/register_v2';
+
+test('neither a reload nor a failing server costs a new user the code or the password', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      const address = page.getByRole('textbox', { name: 'E-mail address' });
+      const code = page.getByRole('textbox', { name: 'E-mail code' });
+      const askForCode = async () => {
+        await address.fill(account);
+        await page.getByRole('button', { name: 'Send code' }).click();
+        await code.waitFor();
+      };
+      const readMails = () => page.request.get(`/sandbox/mails?to=${account}`).then((reply) => reply.json());
+
+      await page.getByRole('button', { name: 'Continue with e-mail' }).click();
+      await askForCode();
+      await expect.poll(readMails).toHaveLength(1);
+      await page.getByText(/^Resend in/).waitFor();
+      // As phones do by themselves while their user looks at the mail.
+      await page.reload();
+      await page.getByText(/the code that you have got already still works/).waitFor();
+      await page.getByRole('button', { name: 'Back' }).last().click();
+      sandbox.clock.shift(90_000);
+      await askForCode();
+      const mails = await readMails();
+      expect(mails).toHaveLength(1);
+      await code.fill(mails[0].code);
+
+      for (const button of ['Continue', 'Create account']) {
+        if (button === 'Create account')
+          await page.getByRole('textbox', { name: 'New password' }).fill('Sandbox2026');
+        sandbox.faults.add({ path: registration, kind: 'serverError' });
+        await page.getByRole('button', { name: button }).click();
+        await page.getByText(/We didn't get an answer/).waitFor();
+        sandbox.faults.clear();
+        await page.getByRole('button', { name: button }).click();
+      }
+      await page.waitForURL('**/KYC_LEVEL_ONE_APPLY**');
+    },
+    { path: '/PreSignUpPage' },
+  ));

@@ -1,5 +1,0 @@
-/** The two explanations of a reset. */
-export enum ResetTipIndex {
-  resetTip,
-  resetQuestion,
-}

@@ -1,0 +1,158 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { firstValueFrom } from 'rxjs';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { onBackButton } from '@/platform/backButton';
+import { parseErrorTips } from '../../errors/parseErrorTips';
+import { useAccountInfoUserId } from '../../state/accountHooks';
+import { GotoSignPage } from '../../state/signNavigation';
+import { VerifyType } from '../../verification/vocabulary/VerifyType';
+import { markAnswered, type ShownStep, shownStepOf } from '../verify/step/shownStep';
+import { useCancelOnLeave } from '../verify/step/useCancelOnLeave';
+import { VerifyEnded } from '../verify/VerifyEnded';
+import { authenticate } from './credential/authenticate';
+import { parsePasskeyError } from './credential/passkeyErrors';
+import { registerPasskey } from './credential/registerPasskey';
+import { AdvantageIcon, PasskeyAdvantageItem } from './PasskeyAdvantageItem';
+import { ProofPicture } from './ProofPicture';
+
+const Guide = ({ step }: { step: ShownStep }) => {
+  const { verifyTypes, paramData, verify, cancel, verify_failed: refusal } = step.request;
+  const st = useStr();
+  const style = useStyle(styles);
+  const navigation = useNavigation();
+  const { top, bottom } = useSafeAreaInsets();
+  /** A signed-in user adds a passkey of their own accord; during a sign-in it is offered. */
+  const isSignedIn = useAccountInfoUserId() !== undefined;
+  const [isBusy, setBusy] = useState(false);
+  const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
+  useCancelOnLeave(step, cancel);
+  // What the user has confirmed is under way: the back button can't take it back.
+  useEffectOnce(() => onBackButton(() => step.isAnswered));
+
+  const answer = (params: string) => {
+    setBusy(true);
+    markAnswered(step);
+    verify({ params });
+  };
+  const prove = (proof: Promise<string>) => {
+    setBusy(true);
+    setProblem('');
+    proof.then(answer, (error: unknown) => {
+      setBusy(false);
+      setProblem(parsePasskeyError(st, error, isSignedIn));
+    });
+  };
+  const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
+  const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
+  const otherWay = () => {
+    if (hasPasskey) prove(askForPasskey());
+    else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
+  };
+
+  return (
+    <View style={style.page}>
+      <NavigationHeader
+        rightComponent={
+          <TouchableOpacity onPress={() => navigate('CustomSupport')} style={style.help}>
+            <Text style={style.helpText}>{st('passkey_guide_help')}</Text>
+          </TouchableOpacity>
+        }
+        style={[style.header, { marginTop: top }]}
+      />
+      <ScrollView contentContainerStyle={style.content}>
+        <Text role="heading" style={style.title}>
+          {st('passkey_guide_title')}
+        </Text>
+        <View style={style.logo}>
+          <ProofPicture proof="passkey" />
+        </View>
+        <Text role="heading" style={style.heading}>
+          {st('passkey_guide_why')}
+        </Text>
+        <PasskeyAdvantageItem
+          icon={AdvantageIcon.Lock}
+          title={st('passkey_advantage_safe')}
+          description={st('passkey_advantage_safe_text')}
+        />
+        <PasskeyAdvantageItem
+          icon={AdvantageIcon.Devices}
+          title={st('passkey_advantage_devices')}
+          description={st('passkey_advantage_devices_text')}
+        />
+        <PasskeyAdvantageItem
+          icon={AdvantageIcon.Shield}
+          title={st('passkey_advantage_quick')}
+          description={st('passkey_advantage_quick_text')}
+        />
+        {problem !== '' && (
+          <Text role="alert" style={style.problem}>
+            {problem}
+          </Text>
+        )}
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: Math.max(bottom, 16) }]}>
+        <View style={style.buttons}>
+          <VButton
+            text={st('passkey_guide_later')}
+            disabled={isBusy}
+            // An empty answer goes on without a passkey.
+            onPress={() => (isSignedIn ? goBack() : answer(''))}
+            style={style.button}
+          />
+          <VButton
+            type={VButtonType.primary}
+            text={st('passkey_guide_continue')}
+            loading={isBusy}
+            onPress={() => prove(registerPasskey(paramData.params))}
+            style={style.button}
+          />
+        </View>
+        {(hasPasskey || !isSignedIn) && (
+          <TouchableOpacity disabled={isBusy} onPress={otherWay} style={style.other}>
+            <Text style={style.otherText}>
+              {st(hasPasskey ? 'passkey_guide_have_one' : 'passkey_guide_other_way')}
+            </Text>
+          </TouchableOpacity>
+        )}
+      </View>
+    </View>
+  );
+};
+
+/** Offers to make a passkey for the account, on the way into it or later. */
+export default function PasskeyBindingGuide() {
+  const { requestParams } = useParams('PasskeyBindingGuide') ?? {};
+  const isAsked =
+    typeof requestParams?.verify === 'function' &&
+    requestParams.verifyTypes.includes(VerifyType.bind_passkey);
+  if (!isAsked) return <VerifyEnded />;
+  const step = shownStepOf(requestParams);
+  return <Guide key={step.id} step={step} />;
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  header: { height: 48 },
+  help: { height: '100%', justifyContent: 'center', alignItems: 'flex-end', paddingEnd: 16 },
+  helpText: { fontSize: 14, lineHeight: 20, color: t.accent },
+  content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24, gap: 16 },
+  title: { fontSize: 28, lineHeight: 36, fontWeight: '600', color: t.accent },
+  logo: { alignItems: 'center', paddingVertical: 16 },
+  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  problem: { fontSize: 14, lineHeight: 20, color: t.error },
+  foot: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1 },
+  other: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  otherText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

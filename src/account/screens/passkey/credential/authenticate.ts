@@ -1,0 +1,24 @@
+import { catchError, defer, type Observable, throwError } from 'rxjs';
+import { sentryOnlineLogger } from '@/network/report/crashReport';
+import { authenticateWithPasskey } from './authenticateWithPasskey';
+import { markPasskeyError } from './markPasskeyError';
+
+const toJson = (options: unknown) => {
+  try {
+    return JSON.stringify(options);
+  } catch (error) {
+    throw `PasskeyParams parse error: ${String(error)}`;
+  }
+};
+
+/** Has the user unlock a passkey that they have already, and gives the proof once. The options are those of WebAuthn. */
+export const authenticate = (options: unknown): Observable<string> =>
+  defer(() => {
+    const json = toJson(options);
+    return defer(() => authenticateWithPasskey(json, 'PasskeyBindingGuide')).pipe(
+      catchError((error: unknown) => {
+        sentryOnlineLogger.error('Passkey authenticate error in BindingGuidePage', { error });
+        return throwError(() => markPasskeyError(error));
+      }),
+    );
+  });

@@ -1,0 +1,54 @@
+import { customReport } from '@/network/report/crashReport';
+import { isRecord } from '@/network/values';
+import { AccountService } from '../../../client/AccountService';
+
+interface PasskeyFailure {
+  err: unknown;
+  authType: 'authenticate' | 'register';
+  /** The page on which it happened. */
+  component: string;
+  authRequest?: unknown;
+  registerParams?: unknown;
+}
+
+const name = 'PasskeyError';
+
+const errorName = (err: unknown) =>
+  isRecord(err) && typeof err.error === 'string' ? err.error.replaceAll(/\s/g, '_') : 'none';
+
+/** Reports a failed passkey with the passkeys that the account has. It never fails itself. */
+export const passkeyTracker = ({ err, authRequest, component, authType, registerParams }: PasskeyFailure) => {
+  const allowed = isRecord(authRequest) ? authRequest.allowCredentials : undefined;
+  const request = {
+    authRequest,
+    registerParams,
+    allowCredentials: Array.isArray(allowed) ? allowed : undefined,
+  };
+  const send = (tags: Record<string, string>, extras: Record<string, unknown>) => {
+    try {
+      customReport({
+        name,
+        err,
+        tags: { pType: name, pAPIErr: errorName(err), pComponent: component, authType, ...tags },
+        extras: { type: name, ...extras, ...request },
+      });
+    } catch {
+      // The user's own failure is what matters.
+    }
+  };
+  try {
+    AccountService.getPasskeyList().subscribe({
+      next: ({ list }) =>
+        send(
+          { pErrType: `${authType}Err`, pPasskeyListLen: String(list?.length ?? 0) },
+          { component, passkeyList: list },
+        ),
+      error: (listError: unknown) => {
+        const { name: errName, error, message } = isRecord(listError) ? listError : {};
+        send({ pErrType: 'getPasskeyListErr' }, { listError, name: errName, error, message });
+      },
+    });
+  } catch {
+    // Neither does a missing list keep anybody from going on.
+  }
+};

@@ -1,0 +1,62 @@
+import { of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { $st, findText } from '@/base/texts/translate';
+import * as reports from '@/network/report/crashReport';
+import { AccountService } from '../../../client/AccountService';
+import { getDisplayDateFromUtc } from '../manage/PasskeyCredential';
+import { decodeFromBase64Url, encodeToBase64Url } from './encodeCredential';
+import { parsePasskeyError } from './passkeyErrors';
+import { passkeyTracker } from './passkeyTracker';
+
+test('credential ids change between the two ways of writing Base64', () => {
+  expect(encodeToBase64Url('a+/=b==')).toBe('a-_b');
+  expect(decodeFromBase64Url('-_'.padEnd(22, 'a'))).toBe(`${'+/'.padEnd(22, 'a')}==`);
+  expect(decodeFromBase64Url('a'.repeat(24))).toBe('a'.repeat(24));
+});
+
+test('the times of passkeys are UTC', () => {
+  const format = vi.fn(() => 'text');
+  expect(getDisplayDateFromUtc('2026-01-02 03:04:05', format)).toBe('text');
+  expect(format).toHaveBeenCalledWith(Date.UTC(2026, 0, 2, 3, 4, 5), 'YEAR_SECOND');
+});
+
+const notAllowed = 'androidx.credentials.exceptions.domerrors.NotAllowedError: no';
+test.each([
+  [undefined, true, 'Unknown error'],
+  ['own words', true, 'own words'],
+  [{ error: 'UserCancelled' }, true, ''],
+  [{ error: 'x', message: notAllowed }, false, ''],
+  [{ error: 'Blocked' }, false, 'passkey_verify_failed_without_sign_in'],
+  [{ error: 'Blocked' }, true, 'passkey_verify_failed_retry_too_many'],
+  [{ error: 'NoCredentials' }, true, 'passkey_credential_not_found'],
+  [{ error: 'Other' }, true, 'passkey_verify_failed'],
+  [{ message: 'no name' }, true, 'Unknown error'],
+])('the failure %o, in detail: %s, is told as "%s"', (error, hasDetail, text) => {
+  expect(parsePasskeyError($st, error, hasDetail)).toBe(findText(text) ?? text);
+});
+
+test('a failed passkey is reported with the passkeys of the account, or with why they are not known', () => {
+  const report = vi.spyOn(reports, 'customReport').mockReturnValue();
+  const list = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [1, 2] }));
+  const failure = { component: 'Page', authType: 'authenticate' } as const;
+  passkeyTracker({ ...failure, err: { error: 'No such key' }, authRequest: { allowCredentials: ['a'] } });
+  list.mockReturnValue(throwError(() => ({ message: 'offline' })));
+  passkeyTracker({ ...failure, err: { error: 5 } });
+  const tags = { pType: 'PasskeyError', pComponent: 'Page', authType: 'authenticate' };
+  expect(report.mock.calls).toMatchObject([
+    [
+      {
+        name: 'PasskeyError',
+        tags: { ...tags, pErrType: 'authenticateErr', pAPIErr: 'No_such_key', pPasskeyListLen: '2' },
+        extras: { component: 'Page', passkeyList: [1, 2], allowCredentials: ['a'] },
+      },
+    ],
+    [{ tags: { ...tags, pErrType: 'getPasskeyListErr', pAPIErr: 'none' }, extras: { message: 'offline' } }],
+  ]);
+  expect(report.mock.lastCall?.[0].tags).not.toHaveProperty('pPasskeyListLen');
+
+  report.mockImplementation(() => {
+    throw new Error('no reporter');
+  });
+  expect(() => passkeyTracker({ ...failure, err: undefined })).not.toThrow();
+});

@@ -1,0 +1,72 @@
+import { Text, View } from 'react-native';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
+import { LoadingRing } from '@/component/view/LoadingRing';
+import { State } from '@/network/store/RuntimeStateManager';
+import type { StepRequest, StepTransaction } from '../../../verification/StepRequest';
+import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import { useMaskAccounts } from '../../verify/step/useMaskAccounts';
+import { VerifyEnded } from '../../verify/VerifyEnded';
+import { ProofLayout } from '../ProofLayout';
+import { useLinkStep } from './useLinkStep';
+
+const statusOf = (state: State, isOver: boolean) => {
+  if (isOver) return 'withdraw_safe_expired';
+  if (state === State.DONE) return 'withdraw_safe_waiting';
+  return state === State.FAILED ? 'withdraw_safe_not_sent' : 'withdraw_safe_sending';
+};
+
+const LinkStep = ({ request, transaction }: { request: StepRequest; transaction: StepTransaction }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [phone, email] = useMaskAccounts(request.paramData.accounts);
+  const { email: byEmail, sms: byPhone } = VerifyCodeType;
+  const first = phone && !email ? byPhone : byEmail;
+  const { sending, isOver, countdown, send } = useLinkStep(request, transaction, first);
+  const { state, channel } = sending;
+  const isEmail = channel === byEmail;
+  const isWaiting = state !== State.FAILED && !isOver;
+  return (
+    <ProofLayout
+      proof="link"
+      title={st('withdraw_safe_title')}
+      text={st('withdraw_safe_text')}
+      account={isEmail ? email : phone}
+      buttons={
+        <VButton
+          text={
+            countdown ? st('withdraw_safe_resend_in', { seconds: countdown }) : st('withdraw_safe_resend')
+          }
+          disabled={countdown > 0}
+          onPress={() => send()}
+        />
+      }
+    >
+      <View role="status" style={style.status}>
+        {isWaiting && <LoadingRing size={16} />}
+        <Text style={style.text}>{st(statusOf(state, isOver))}</Text>
+      </View>
+      {email !== '' && phone !== '' && state !== State.ING && (
+        <LinkButton
+          text={st(isEmail ? 'withdraw_safe_by_phone' : 'withdraw_safe_by_email')}
+          onPress={() => send(isEmail ? byPhone : byEmail)}
+        />
+      )}
+    </ProofLayout>
+  );
+};
+
+/** The user confirms a transaction by opening a link outside the app. */
+export default function HyperLinkPage() {
+  const { requestParams } = useParams('HyperLinkPage') ?? {};
+  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction) return <VerifyEnded />;
+  return <LinkStep request={requestParams} transaction={requestParams.transaction} />;
+}
+
+const styles = createStyles((t) => ({
+  status: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

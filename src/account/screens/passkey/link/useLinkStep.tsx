@@ -1,0 +1,118 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useIPLocale } from '@/base/ip/ipLocation';
+import { goBack } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useEffectOnce, useInterval } from '@/component/hooks/timing';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { useAppCenterSheet } from '@/component/sheet/centerSheet';
+import { toast } from '@/component/toast/toast';
+import { State } from '@/network/store/RuntimeStateManager';
+import { onBackButton } from '@/platform/backButton';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+import type { StepRequest, StepTransaction } from '../../../verification/StepRequest';
+import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import {
+  beginSending,
+  countdownOf,
+  firstSending,
+  isExpired,
+  type LinkChannel,
+  linkFailed,
+  linkSent,
+  requestLink,
+} from './linkSending';
+
+/** Tells that nobody has opened the link in time. */
+const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.card}>
+      <Text id={useDialogTitleId()} role="heading" style={style.title}>
+        {st('withdraw_safe_verify_timeout_title')}
+      </Text>
+      <Text style={style.text}>{st('withdraw_safe_verify_timeout_desc', { minute: 5 })}</Text>
+      <VButton type={VButtonType.primary} text={st('confirm_title')} onPress={onConfirm} />
+    </View>
+  );
+};
+
+/** Sends the link of a step, and goes on once the user has opened it. */
+export const useLinkStep = (request: StepRequest, transaction: StepTransaction, first: LinkChannel) => {
+  const st = useStr();
+  const lang = useLocale();
+  const ipLocale: Record<string, unknown> | undefined = useIPLocale();
+  const navigation = useNavigation();
+  const sheet = useAppCenterSheet();
+  const [sending, setSending] = useState(() => firstSending(first));
+  const answered = useRef<StepRequest>(undefined);
+  const expiredAt = useRef<number>(undefined);
+  const asked = useRef(0);
+  const [time, setTime] = useState(Date.now);
+
+  const send = (channel: LinkChannel = sending.channel) => {
+    if (sending.state === State.ING) return;
+    const begun = beginSending(sending, channel);
+    setSending(begun);
+    requestLink(begun, transaction, { lang, city: ipLocale?.city_name }).subscribe({
+      next: (codeId) => {
+        setSending((known) => linkSent(known, codeId));
+        const isEmail = channel === VerifyCodeType.email;
+        toast(st(isEmail ? 'withdraw_safe_send_email_success' : 'withdraw_safe_send_phone_success'));
+      },
+      error: (failure: unknown) => {
+        setSending(linkFailed);
+        toast(parseErrorTips(st, failure));
+      },
+    });
+  };
+
+  /** The server refuses the answer until the link has been opened, and the session then asks this page again. */
+  const askWhetherOpened = () => {
+    // The user may open the earlier link as well as the last.
+    const ids = Object.values(sending.codeIds);
+    const code_id = ids[asked.current % ids.length];
+    if (!code_id || answered.current === request || isExpired(sending, Date.now())) return;
+    asked.current += 1;
+    answered.current = request;
+    request.verify({ code_id });
+  };
+  useInterval(askWhetherOpened, 3000);
+
+  useInterval(() => {
+    const current = Date.now();
+    setTime(current);
+    if (!isExpired(sending, current) || expiredAt.current === sending.sentAt) return;
+    expiredAt.current = sending.sentAt;
+    sheet.present(<SafeVerifyCenterView onConfirm={sheet.dismiss} />, false);
+  }, 1000);
+
+  useEffectOnce(() => {
+    send();
+    return onBackButton(() => {
+      goBack();
+      return true;
+    });
+  });
+
+  const leave = useEffectEvent(() => request.cancel());
+  useEffect(
+    () =>
+      // The next step takes the place of this page: only who goes back has given up.
+      navigation.addListener('beforeRemove', ({ data }) => {
+        if (data.action.type !== 'REPLACE') leave();
+      }),
+    [navigation],
+  );
+  return { sending, isOver: isExpired(sending, time), countdown: countdownOf(sending, time), send };
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 24, gap: 12, borderRadius: 12, backgroundColor: t.card },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

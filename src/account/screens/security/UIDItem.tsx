@@ -1,0 +1,31 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { SettingItem } from '@/component/list/SettingItem';
+import { toast } from '@/component/toast/toast';
+import { useAccountInfo } from '../../state/accountHooks';
+
+/** The user's id, which a tap copies. */
+export const UIDItem = () => {
+  const st = useStr();
+  const { secondary } = useTheme();
+  const { accounts, uid } = useAccountInfo();
+  if (!accounts?.length) return null;
+  const copy = () => {
+    if (!uid) return;
+    setStringAsync(String(uid)).then(
+      () => toast(st('copy_success')),
+      () => undefined,
+    );
+  };
+  return (
+    <SettingItem
+      noDivider
+      title={st('user_id')}
+      value={uid ? String(uid) : '--'}
+      right={<Copy size={16} color={secondary} />}
+      onPress={copy}
+    />
+  );
+};

@@ -1,0 +1,70 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { appSheet } from '@/component/sheet/appSheet';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { AccountAction, type AccountInfo } from '../../state/accountInfo';
+import { ReferralSettingItem } from './inviter/ReferralSettingItem';
+import { CancelAccountItem } from './securityRows';
+import { UIDItem } from './UIDItem';
+
+const know = (account: AccountInfo) => act(() => void dispatch(AccountAction.init, account));
+const accounts: AccountInfo['accounts'] = [
+  { account: 'alice@mail.test', account_type: 'email', account_info_tag: 'master' },
+];
+beforeEach(() => know({}));
+afterEach(() => vi.unstubAllGlobals());
+
+test('the user id is copied with a tap, and not shown for an account without addresses', async () => {
+  const user = userEvent.setup();
+  render(
+    <>
+      <UIDItem />
+      <ToastHost />
+    </>,
+  );
+  know({ userId: '7', uid: 7, accounts: [] });
+  expect(screen.queryByRole('button')).toBeNull();
+  know({ userId: '7', accounts });
+  await user.click(screen.getByRole('button', { name: /--/ }));
+  know({ userId: '7', uid: 7, accounts });
+  await user.click(screen.getByRole('button', { name: /7/ }));
+  expect(await screen.findAllByText('Copied')).toHaveLength(1);
+  expect(await navigator.clipboard.readText()).toBe('7');
+});
+
+test('only a user with a membership can close the account', () => {
+  render(<CancelAccountItem />);
+  know({ userId: '7' });
+  expect(screen.queryByRole('button')).toBeNull();
+  know({ userId: '7', membership: { vipLevel: 'vip0' } });
+  expect(screen.getByRole('button', { name: 'Close account' })).toBeTruthy();
+});
+
+test('an inviter is shown unless their code is on the list of hidden ones', async () => {
+  const config = { hide_info_referrals: ['PARTNER'] };
+  vi.stubGlobal('fetch', async () => Response.json(config));
+  await initFirebaseRemoteConfig();
+  render(<ReferralSettingItem />);
+  const row = () => screen.queryByRole('button', { name: /^Invited by/ });
+  know({ userId: '7', recommender_code: 'PARTNER' });
+  expect(row()).toBeNull();
+  know({ userId: '7', recommender_code: 'V1' });
+  expect(row()?.textContent).toContain('V1');
+  know({ userId: '7', recommender_code: '' });
+  expect(row()).toBeTruthy();
+});
+
+test.each([
+  ['V1', 'Your inviter'],
+  ['', 'Who has invited you?'],
+])('with the inviter "%s" the sheet opens on "%s"', async (recommender_code, title) => {
+  const present = vi.spyOn(appSheet, 'present').mockReturnValue();
+  know({ userId: '7', recommender_code });
+  render(<ReferralSettingItem />);
+  await userEvent.click(screen.getByRole('button'));
+  render(present.mock.calls[0]![1]);
+  expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
+});

@@ -1,0 +1,183 @@
+import BadgeCheck from 'lucide-react-native/icons/badge-check';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
+import KeyRound from 'lucide-react-native/icons/key-round';
+import Mail from 'lucide-react-native/icons/mail';
+import MailCheck from 'lucide-react-native/icons/mail-check';
+import MonitorSmartphone from 'lucide-react-native/icons/monitor-smartphone';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import Smartphone from 'lucide-react-native/icons/smartphone';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { SettingItem } from '@/component/list/SettingItem';
+import { Constants } from '@/platform/constants';
+import { AccountType } from '../../client/AccountType';
+import { OtpState } from '../../client/OtpState';
+import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
+import { useBiometricBound } from '../../deviceKeys/useBiometricBound';
+import { usePasskeyList } from '../../deviceKeys/usePasskeyList';
+import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
+import { useKycData } from '../../kyc/kycSlice';
+import { Desensitized } from '../../regions/Desensitized';
+import { useAccountInfo } from '../../state/accountHooks';
+import { findAccount } from '../../state/displayAccount';
+import { TOTP_SCHEME } from '../authenticator/authenticatorApp';
+import { useInstalledApp } from '../authenticator/useInstalledApp';
+import { useSignedDevices } from '../devices/signed/useSignedDevices';
+import { KycState, kycStateNames, kycStateOf } from '../identity/level/kycState';
+import { useAntiPhishing } from './antiPhishing/useAntiPhishing';
+
+const addresses = {
+  email: {
+    icon: Mail,
+    title: 'account_kind_email',
+    bindType: AccountType.email,
+    mask: Desensitized.desensitizedEmail,
+  },
+  phone: {
+    icon: Smartphone,
+    title: 'bind_phone_radio_title',
+    bindType: AccountType.phoneNumber,
+    mask: Desensitized.desensitizedPhone,
+  },
+} as const;
+
+/** An address by which the user signs in and gets codes, or the way to add one. */
+export const AddressRow = ({ kind }: { kind: keyof typeof addresses }) => {
+  const st = useStr();
+  const { icon, title, bindType, mask } = addresses[kind];
+  const address = findAccount(useAccountInfo().accounts, bindType);
+  return (
+    <SettingItem
+      noDivider
+      icon={icon}
+      title={st(title)}
+      value={address ? mask(address) : st('security_bind')}
+      isOn={address !== ''}
+      onPress={() => navigateTo('AccountBindPage', { bindType })}
+    />
+  );
+};
+
+const otpStates = { [OtpState.BOUND]: 'security_bound', [OtpState.UNBOUND]: 'security_bind' } as const;
+
+export const AuthenticatorRow = () => {
+  const st = useStr();
+  const { otpState } = useAccountInfo();
+  const isAppFound = useInstalledApp(TOTP_SCHEME) || Constants.os === 'web';
+  const isBound = otpState === OtpState.BOUND;
+  return (
+    <SettingItem
+      noDivider
+      icon={ShieldCheck}
+      title={st('bind_otp_radio_title')}
+      value={otpState && st(otpStates[otpState])}
+      isOn={isBound}
+      tag={otpState === OtpState.UNBOUND ? st('account_security_recommended') : undefined}
+      onPress={() => navigateTo(isBound || isAppFound ? 'GoogleAuth' : 'GAInstallPage')}
+    />
+  );
+};
+
+export const PasskeyRow = () => {
+  const st = useStr();
+  const isSupported = usePasskeySupported();
+  const count = usePasskeyList(usePageActive()).passkeyList?.length;
+  const invitation = st(isSupported ? 'security_bind' : 'passkey_not_here');
+  return (
+    <SettingItem
+      noDivider
+      icon={KeyRound}
+      title={st('passkey_list_title')}
+      value={count === 0 ? invitation : count?.toString()}
+      isOn={Boolean(count)}
+      onPress={() => navigateTo('PasskeyManagePage')}
+    />
+  );
+};
+
+const KnownBiometricsRow = () => {
+  const st = useStr();
+  const isBound = useBiometricBound(usePageActive());
+  return (
+    <SettingItem
+      noDivider
+      icon={Fingerprint}
+      title={st('biometrics_title')}
+      value={isBound === undefined ? undefined : st(isBound ? 'security_bound' : 'security_bind')}
+      isOn={isBound}
+      onPress={() => navigateTo('BiometricsAuth')}
+    />
+  );
+};
+
+/** Only on phones that can guard a key. */
+export const BiometricsRow = () => {
+  const canGuardKey =
+    BiometryUtils.isDeviceInSafeList() ||
+    BiometryUtils.isDeviceInPasscodeList() ||
+    BiometryUtils.isSpecialSupportTrelm();
+  return canGuardKey && <KnownBiometricsRow />;
+};
+
+export const IdentityRow = () => {
+  const st = useStr();
+  const kycData = useKycData();
+  const state = kycData && kycStateOf(kycData);
+  return (
+    <SettingItem
+      noDivider
+      icon={BadgeCheck}
+      title={st('account_secure_kyc_title')}
+      value={state && st(kycStateNames[state])}
+      isOn={state === KycState.levelTwo}
+      onPress={() => navigate('KycResultPage')}
+    />
+  );
+};
+
+export const AntiPhishingRow = () => {
+  const st = useStr();
+  const { data } = useAntiPhishing(usePageActive());
+  return (
+    <SettingItem
+      noDivider
+      icon={MailCheck}
+      title={st('anti_phishing_title')}
+      value={typeof data === 'string' ? data || st('security_bind') : undefined}
+      isOn={Boolean(data)}
+      onPress={() => navigateTo('AntiPhishingPage')}
+    />
+  );
+};
+
+export const DevicesRow = () => {
+  const st = useStr();
+  const { current_device, logged_device } = useSignedDevices(usePageActive()).deviceList;
+  const count = current_device.length + logged_device.length;
+  return (
+    <SettingItem
+      noDivider
+      icon={MonitorSmartphone}
+      title={st('device_title')}
+      value={count ? String(count) : undefined}
+      onPress={() => navigateTo('SignedDevicesPage')}
+    />
+  );
+};
+
+/** The way to close the account. */
+export const CancelAccountItem = () => {
+  const st = useStr();
+  const { userId, membership } = useAccountInfo();
+  if (!userId || !membership) return null;
+  return (
+    <SettingItem
+      noDivider
+      icon={CircleX}
+      title={st('close_account')}
+      onPress={() => navigate('CloseAccountTipsPage')}
+    />
+  );
+};

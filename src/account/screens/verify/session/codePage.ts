@@ -1,0 +1,72 @@
+import { CommonActions } from '@react-navigation/native';
+import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
+import type { SessionParams } from '../../../verification/SessionParams';
+import type { StepRequest } from '../../../verification/StepRequest';
+import { VerifyType } from '../../../verification/vocabulary/VerifyType';
+import type { TwoStepVerifyParams } from '../routes';
+
+type Flow = Omit<TwoStepVerifyParams, 'requestParams' | 'isKeptOpen'>;
+type Route = NonNullable<ReturnType<typeof navigationContainerRef.getRootState>>['routes'][number];
+
+const isCodePage = ({ name }: Route) => name === 'TwoStepVerify';
+export const isPasskeyPage = ({ name }: Pick<Route, 'name'>) =>
+  name === 'PasskeyBindingGuide' || name === 'PasskeyAuthPage';
+
+/** Takes pages away or changes them, wherever they are. */
+const changePages = (change: (route: Route) => Route | undefined) => {
+  const state = navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
+  if (!state) return;
+  const routes = state.routes.flatMap((route) => change(route) ?? []);
+  if (routes.length < state.routes.length || routes.some((route, index) => route !== state.routes[index]))
+    navigationContainerRef.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 }));
+};
+
+export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
+
+/** The user has given up: they are back on the form. */
+const closeStepPages = () =>
+  changePages((route) => (isCodePage(route) || isPasskeyPage(route) ? undefined : route));
+
+/** A passkey page that has waited for the outcome tells that its step is over. */
+const endStepPages = () =>
+  changePages((route) => {
+    if (isCodePage(route)) return undefined;
+    return isPasskeyPage(route) && route.params ? { ...route, params: undefined } : route;
+  });
+
+/** Ends a session from one of its pages, which closes unless it has gone with the session. */
+export const leaveSession = (cancel: () => void) => {
+  const shown = navigationContainerRef.getCurrentRoute()?.key;
+  cancel();
+  if (navigationContainerRef.getCurrentRoute()?.key === shown) goBack();
+};
+
+const openPage = (requestParams: StepRequest, flow: Flow) => {
+  const { verifyTypes } = requestParams;
+  const passkeyPage = { requestParams, account: flow.email ?? flow.phone };
+  if (verifyTypes.includes(VerifyType.bind_passkey)) navigate('PasskeyBindingGuide', passkeyPage);
+  else if (verifyTypes.includes(VerifyType.verify_passkey)) navigate('PasskeyAuthPage', passkeyPage);
+  else navigate('TwoStepVerify', { ...flow, requestParams, isKeptOpen: true });
+};
+
+/** `callback`, once the session's pages have made room for what it shows. */
+const after =
+  <Arguments extends unknown[]>(makeRoom: () => void, callback?: (...given: Arguments) => void) =>
+  (...given: Arguments) => {
+    makeRoom();
+    callback?.(...given);
+  };
+
+/**
+ * Lends a session the pages on which codes are entered and passkeys asked for:
+ * `new SignInSession(withCodePage(params, { action, email }))`. The page for codes stays while the session goes on, tells
+ * there why a code was refused, and is gone before any callback is called.
+ */
+export const withCodePage = <Result>(params: SessionParams<Result>, flow: Flow): SessionParams<Result> => ({
+  ...params,
+  requestVerifyData: (requestParams) => openPage(requestParams, flow),
+  requestPassword: params.requestPassword && after(closeCodePage, params.requestPassword),
+  onSuccess: after(closeCodePage, params.onSuccess),
+  onError: after(endStepPages, params.onError),
+  onCancel: after(closeStepPages, params.onCancel),
+});

@@ -1,0 +1,36 @@
+import { isVerifyCode } from '../../../errors/inputChecks';
+import type { StepAnswer } from '../../../verification/StepRequest';
+import { type VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
+import type { RequireInfo } from './useStepNeeds';
+
+/** The fields of the page. The last two belong to steps that leave a choice. */
+export type CodeField = keyof RequireInfo | 'choice' | 'choiceEmail';
+export type EnteredCodes = Partial<Record<CodeField, string>>;
+
+interface Entry {
+  required: RequireInfo;
+  codes: EnteredCodes;
+  codeIds: Partial<Record<VerifyCodeKey, string>>;
+  /** The code on the phone came by message or by a call. */
+  phoneField: 'sms_code' | 'voice_code';
+  /** The kind of the one code that the user has chosen to give. */
+  choice?: VerifyDataKey;
+  /** The choice can be answered with both codes together. */
+  canGiveBoth?: boolean;
+}
+
+/** The answer to a step, or the first field whose code can't be one. */
+export const createCodeAnswer = (entry: Entry): { answer: StepAnswer } | { wrong: CodeField } => {
+  const { required, codes, codeIds, phoneField, choice, canGiveBoth } = entry;
+  const asked: [field: CodeField, key: VerifyDataKey][] = [];
+  if (required.sms_code) asked.push(['sms_code', phoneField]);
+  if (required.email_code) asked.push(['email_code', VerifyDataKey.email_code]);
+  if (required.verify_otp) asked.push(['verify_otp', VerifyDataKey.verify_otp]);
+  if (choice && canGiveBoth && isVerifyCode(codes.choiceEmail ?? ''))
+    asked.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
+  else if (choice) asked.push(['choice', choice]);
+
+  const wrong = asked.find(([field]) => !isVerifyCode(codes[field] ?? ''));
+  if (wrong) return { wrong: wrong[0] };
+  return { answer: { ...codeIds, ...Object.fromEntries(asked.map(([field, key]) => [key, codes[field]])) } };
+};

@@ -1,0 +1,42 @@
+import { $st } from '@/base/texts/translate';
+import { isTimeOutError, readFailure } from '../../../errors/accountFailure';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '../../../errors/parseChanceError';
+import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { isLostRequest } from '../../../protocol/retryableFailures';
+import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import type { CodeField } from './codeAnswer';
+
+/** What is wrong with each field; "form" where nobody knows which of them is meant. */
+export type CodeErrors = Partial<Record<CodeField | 'form', string>>;
+
+export const wrongAuthenticatorCode = -4212;
+
+/** A refusal in words, with the attempts that are left where the page tells the whole outcome. */
+const refusalText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
+  if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
+  return parseChanceError($st, failure, action === VerifyCodeAction.login);
+};
+
+export interface Refusal {
+  errors: CodeErrors;
+  isLocked: boolean;
+  /** The session is over on the server's side. */
+  isTimeOut: boolean;
+}
+
+/** Why the answer before was refused, beside the field that it is about. */
+export const readRefusal = (
+  failure: unknown,
+  fields: CodeField[],
+  action: VerifyCodeAction,
+  isKeptOpen = false,
+): Refusal | undefined => {
+  if (!failure) return undefined;
+  const text = refusalText(failure, action, isKeptOpen);
+  const isLocked = text === LOCK_ACCOUNT_STR;
+  const [first] = fields;
+  const only = fields.length === 1 ? first : undefined;
+  const meant = readFailure(failure).code === wrongAuthenticatorCode && fields.includes('verify_otp');
+  const place = isLostRequest(failure) ? 'form' : meant ? 'verify_otp' : (only ?? 'form');
+  return { errors: isLocked ? {} : { [place]: text }, isLocked, isTimeOut: isTimeOutError(failure) };
+};

@@ -1,0 +1,43 @@
+import type { StepRequest } from '../../../verification/StepRequest';
+import { isVerifyType, VerifyType } from '../../../verification/vocabulary/VerifyType';
+import type { SwitchableType } from '../fields/SwitchableVerifyCodeItem';
+import type { CodeField } from './codeAnswer';
+
+/** Which codes a step asks for. */
+export interface RequireInfo {
+  email_code?: boolean;
+  sms_code?: boolean;
+  verify_otp?: boolean;
+}
+
+export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
+  ...(require.includes(VerifyType.email_code) && { email_code: true }),
+  ...(require.includes(VerifyType.sms_code) && { sms_code: true }),
+  ...((require.includes(VerifyType.verify_otp) || require.includes(VerifyType.otp_code)) && {
+    verify_otp: true,
+  }),
+});
+
+/** The codes that a step asks for: all of the required ones, and one out of the offered ones. */
+export interface StepNeeds {
+  required: RequireInfo;
+  offered: VerifyType[];
+  firstChoice?: SwitchableType;
+  fields: CodeField[];
+}
+
+/** The authenticator comes first: it needs no message to arrive. */
+const switchable: SwitchableType[] = ['verify_otp', 'sms_code', 'email_code'];
+
+export const useStepNeeds = ({ verifyTypes, paramData }: StepRequest): StepNeeds => {
+  const { optional_types } = paramData;
+  const offered = Array.isArray(optional_types) ? optional_types.map(String).filter(isVerifyType) : [];
+  const required = useRequireInfo(verifyTypes.filter((type) => !offered.includes(type)));
+  const hasBoth = offered.includes(VerifyType.sms_email_code);
+  const firstChoice = switchable.find((type) => offered.includes(type)) ?? (hasBoth ? 'sms_code' : undefined);
+  const fields: CodeField[] = (['sms_code', 'email_code', 'verify_otp'] as const).filter(
+    (field) => required[field],
+  );
+  if (firstChoice) fields.push('choice');
+  return { required, offered, firstChoice, fields };
+};

@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Ticker } from '@/market/ticker/Ticker';
+
+interface Props {
+  ticker?: Ticker;
+  /** What else stands in the line. */
+  children?: ReactNode;
+}
+
+/** What was traded of a pair in a day, in dollars: favourites have many quote coins. */
+export const VolumeText = ({ ticker, children }: Props) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  const volume = ticker && Number(ticker.baseVol) * ticker.fiat;
+  return (
+    <Text numberOfLines={1} style={style.text}>
+      {Number.isFinite(volume) ? `$${$num(volume, { short: true })}` : '--'}
+      {children}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
+}));
