@@ -30,7 +30,7 @@ import { SetupPicture } from './SetupPicture';
 import { useInstalledApp } from './useInstalledApp';
 
 /** Reports the phone's time beside the exchange's: an authenticator on a phone with a wrong clock makes wrong codes. */
-const useReportTimeDiff = () =>
+export const useReportTimeDiff = () =>
   useEffectOnce(() => {
     const request = requestWithRetry(fetchServerTime, {
       name: 'useReportTimeDiff',

@@ -23,7 +23,7 @@ interface ContactChoice {
   title: string;
 }
 
-const useContactTypeList = (): ContactChoice[] => {
+export const useContactTypeList = (): ContactChoice[] => {
   const st = useStr();
   return Object.values(ContactType).map((id) => ({
     id,

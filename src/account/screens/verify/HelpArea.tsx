@@ -9,7 +9,7 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 /** What to do when a code does not reach the phone. */
-const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
+export const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -22,9 +22,7 @@ const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
         <View style={style.column}>
           <Text style={style.heading}>{st('signUp_verify_sms_tips_title')}</Text>
           <View style={style.box}>
-            <Text style={style.noReceiveSmsCodeTipsText}>
-              {st('signUp_verify_sms_tips_content', { phone })}
-            </Text>
+            <Text style={style.boxText}>{st('signUp_verify_sms_tips_content', { phone })}</Text>
           </View>
         </View>
       }
@@ -40,7 +38,7 @@ const NoReceiveSmsCodeTips = ({ phone }: { phone: string }) => {
 };
 
 /** What to do when a code does not arrive. */
-const CodeUnSendHelpSheet = () => {
+export const CodeUnSendHelpSheet = () => {
   const st = useStr();
   const theme = useTheme();
   const sheet = useAppSheet();
@@ -97,5 +95,5 @@ const styles = createStyles((t) => ({
   column: { gap: 12 },
   heading: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   box: { padding: 12, borderWidth: 1, borderRadius: 8, borderColor: t.divider },
-  noReceiveSmsCodeTipsText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  boxText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

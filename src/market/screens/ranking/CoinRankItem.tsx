@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { dollarDecimals } from '../../views/pair/dollarDecimals';
@@ -13,7 +12,7 @@ interface Props {
 }
 
 /** A coin in the order of what all its pieces are worth. */
-export const CoinRankItem = memo(({ item, total }: Props) => {
+export const CoinRankItem = ({ item, total }: Props) => {
   const { $num } = useTranslators();
   const { coin, market_cap, price, change_24h } = useLiveCoinCap(item, usePageActive());
   const dollars = Number(price ?? Number.NaN);
@@ -31,4 +30,4 @@ export const CoinRankItem = memo(({ item, total }: Props) => {
       pair={`${coin}/USDT`}
     />
   );
-});
+};

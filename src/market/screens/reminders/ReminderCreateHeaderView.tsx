@@ -1,5 +1,5 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { memo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { finalize } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
@@ -34,7 +34,7 @@ interface Props {
 }
 
 /** What a pair costs now, and what the user wants to be told of. */
-export const ReminderCreateHeaderView = memo(({ symbol, askToSignIn, onCreated }: Props) => {
+export const ReminderCreateHeaderView = ({ symbol, askToSignIn, onCreated }: Props) => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
   const sheet = useAppSheet();
@@ -154,7 +154,7 @@ export const ReminderCreateHeaderView = memo(({ symbol, askToSignIn, onCreated }
       />
     </View>
   );
-});
+};
 
 /** The colour of the price is known only when it is drawn. */
 const createHeaderStyle = (t: Theme, color: string) =>

@@ -1,5 +1,6 @@
+import ListOrdered from 'lucide-react-native/icons/list-ordered';
 import Plus from 'lucide-react-native/icons/plus';
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -14,28 +15,33 @@ import { TickerSkeleton } from '../list/row/TickerSkeleton';
 import { TickerPageName } from '../list/TickerPageName';
 import { useFavouritePairs } from '../picker/list/favouritePairs';
 
-const AddPair = () => {
-  const st = useStr();
+interface LinkProps {
+  icon: typeof Plus;
+  title: string;
+  onPress: () => void;
+}
+
+const Link = ({ icon: Icon, title, onPress }: LinkProps) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
-    <TouchableOpacity
-      onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
-      style={style.add}
-    >
-      <Plus size={16} color={secondary} />
-      <Text style={style.addText}>{st('market_fav_more')}</Text>
+    <TouchableOpacity onPress={onPress} style={style.link}>
+      <Icon size={16} color={secondary} />
+      <Text style={style.linkText}>{title}</Text>
     </TouchableOpacity>
   );
 };
 
 /** The user's own pairs, or some to begin with. */
 export const FavouritesTab = (list: TickerListProps) => {
+  const { key, method } = list.sorting;
   const isFavored = useSymbolsFavored();
   const favourites = useFavouritePairs();
   const { symbolMap } = useSymbolDataV2();
   // Only the servers keep an order.
-  const menus = useIsLogin() ? Object.values(FavMenu) : [FavMenu.changeFav];
+  const canArrange = useIsLogin();
+  const st = useStr();
+  const style = useStyle(styles);
   if (isFavored === undefined) return <TickerSkeleton />;
   if (!isFavored) return <RecommendFavCoins focused={list.focused} />;
   return (
@@ -43,13 +49,29 @@ export const FavouritesTab = (list: TickerListProps) => {
       {...list}
       menuId={TickerPageName.PICKS}
       symbols={favourites.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? [])}
-      favMenus={menus}
-      below={<AddPair />}
+      favMenus={canArrange ? Object.values(FavMenu) : [FavMenu.changeFav]}
+      below={
+        <View style={style.links}>
+          <Link
+            icon={Plus}
+            title={st('market_fav_more')}
+            onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
+          />
+          {canArrange && favourites.length > 1 && (
+            <Link
+              icon={ListOrdered}
+              title={st('market_fav_arrange')}
+              onPress={() => navigate('EditFavSymbolsRankPage', { sortMethod: method, sortKey: key })}
+            />
+          )}
+        </View>
+      }
     />
   );
 };
 
 const styles = createStyles((t) => ({
-  add: { height: 50, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
-  addText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 24 },
+  link: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  linkText: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

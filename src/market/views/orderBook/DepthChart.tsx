@@ -9,12 +9,18 @@ import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
-import { shownPair } from '../pair/shownCoins';
+import { shownCoins, shownPair } from '../pair/shownCoins';
 import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';
 
 const height = 220;
+/** Where the chart says how much they are, as parts of the most. */
+const amounts = [1, 0.5];
+const axisHeight = 20;
 const levelCount = 100;
+/** The most that is reached stays below the edge. */
+const top = 16;
+const heightOf = (part: number) => height - part * (height - top);
 
 /** How much is bought and sold up to each price around the latest one. */
 export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -30,7 +36,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const draw = area<{ x: number; y: number }>()
     .x(({ x }) => x * width)
     .y0(height)
-    .y1(({ y }) => height - y * (height - 8))
+    .y1(({ y }) => heightOf(y))
     .curve(curveStepAfter);
   const price = (value: number) => $num(value, { precision, pad: true, subscriptZeros: true });
   return (
@@ -40,6 +46,9 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <Svg width={width} height={height}>
+        {amounts.map((part) => (
+          <Path key={part} d={`M0 ${heightOf(part)}H${width}`} stroke={theme.divider} />
+        ))}
         {(['bids', 'asks'] as const).map((side) => {
           const color = side === 'bids' ? theme.increase : theme.decrease;
           return (
@@ -50,6 +59,11 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
           );
         })}
       </Svg>
+      {amounts.map((part) => (
+        <Text key={part} style={[style.amount, { bottom: axisHeight + height - heightOf(part) }]}>
+          {$num(part * curves.most, { short: true, coin: shownCoins(symbol).coin })}
+        </Text>
+      ))}
       <LeftToRight style={style.axis}>
         {[curves.lowest, curves.middle, curves.highest].map((value) => (
           <Text key={value} style={style.price}>
@@ -62,7 +76,8 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  loading: { flex: 0, height: height + 20 },
-  axis: { height: 20, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between' },
+  loading: { flex: 0, height: height + axisHeight },
+  axis: { height: axisHeight, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between' },
+  amount: { position: 'absolute', start: 0, fontSize: 11, fontVariant: ['tabular-nums'], color: t.secondary },
   price: { fontSize: 11, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -1,16 +1,10 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useInterval } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { now } from '@/network/clock/now';
-import { DateUtils } from '@/network/date/DateUtils';
-
-const countdownText = (ms: number) => DateUtils.FormatSeconds(ms);
+import { useFundingText } from './useFundingText';
 
 /** What the holders of a perpetual pay each other next, and when. */
 export const RatesCountdownView = ({
@@ -19,28 +13,19 @@ export const RatesCountdownView = ({
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 }) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
-  const isActive = usePageActive();
-  const index = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive });
-  const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), isActive ? 1000 : undefined, { immediate: true });
-  // A coin-margined pair is shown the other way round: who is long there is short to the exchange.
-  const direction = symbol.options?.futuresMode === GridFuturesMode.coin_m ? -1 : 1;
-  const left = index ? Math.max(0, index.next_funding_time - time) : 0;
+  const st = useStr();
+  const { base, quote } = symbol;
+  const funding = useFundingText(symbol, useFuturesIndex({ base, quote, isActive: usePageActive() }));
   return (
     <View style={style.row}>
-      <Text style={style.title}>{$st('order_book_funding')}</Text>
-      <Text style={style.figure}>
-        {index
-          ? `${$num(direction * index.next_funding_rate, { style: 'percent', precision: 4, pad: true })} / ${countdownText(left)}`
-          : '--'}
-      </Text>
+      <Text style={style.title}>{st('order_book_funding')}</Text>
+      <Text style={style.figure}>{funding}</Text>
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  row: { height: 15, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
+  row: { minHeight: 15, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
   title: { flexShrink: 1, fontSize: 11, lineHeight: 15, color: t.secondary },
   figure: { fontSize: 11, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
 }));

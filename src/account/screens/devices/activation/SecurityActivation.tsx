@@ -33,7 +33,7 @@ interface Props {
 }
 
 /** What a step of the guide is about, in the middle of the free space. */
-const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
+export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.block}>
@@ -69,7 +69,7 @@ const SupportButton = () => {
  * The guide's button, in the colour of the text. A greyed one still takes presses, so that its page can say what is
  * missing.
  */
-const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
+export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
   const theme = useTheme();
   return (
     <VButton

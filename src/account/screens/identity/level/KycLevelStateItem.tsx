@@ -13,7 +13,13 @@ interface KycImageTextViewProps {
 }
 
 /** One thing that an identity level asks for or gives. */
-const KycImageTextView = ({ title, image: Image, style, textStyle, iconStyle }: KycImageTextViewProps) => {
+export const KycImageTextView = ({
+  title,
+  image: Image,
+  style,
+  textStyle,
+  iconStyle,
+}: KycImageTextViewProps) => {
   const own = useStyle(styles);
   const { accent: ink } = useTheme();
   return (
@@ -21,7 +27,7 @@ const KycImageTextView = ({ title, image: Image, style, textStyle, iconStyle }: 
       <View style={[own.icon, iconStyle]}>
         <Image size={16} color={ink} />
       </View>
-      <Text style={[own.kycImageTextViewTitle, textStyle]}>{title}</Text>
+      <Text style={[own.need, textStyle]}>{title}</Text>
     </View>
   );
 };
@@ -66,5 +72,5 @@ const styles = createStyles((t) => ({
   gives: { fontSize: 12, lineHeight: 18, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   icon: { width: 16, height: 16 },
-  kycImageTextViewTitle: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.accent },
+  need: { flexShrink: 1, fontSize: 12, lineHeight: 18, color: t.accent },
 }));

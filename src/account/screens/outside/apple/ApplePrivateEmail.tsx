@@ -14,11 +14,11 @@ const ShareEmailPicture = () => {
   return (
     <View aria-hidden style={style.dialog}>
       <View style={[style.choice, style.chosen]}>
-        <Text style={style.shareEmailPictureText}>{st('apple_picture_share')}</Text>
+        <Text style={style.choiceText}>{st('apple_picture_share')}</Text>
         <Check size={16} strokeWidth={2.5} color={velkor} />
       </View>
       <View style={style.choice}>
-        <Text style={[style.shareEmailPictureText, style.quiet]}>{st('apple_picture_hide')}</Text>
+        <Text style={[style.choiceText, style.quiet]}>{st('apple_picture_hide')}</Text>
       </View>
     </View>
   );
@@ -79,6 +79,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.card,
   },
   chosen: { borderColor: t.velkor },
-  shareEmailPictureText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  choiceText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
   quiet: { color: t.secondarySub },
 }));

@@ -18,7 +18,7 @@ import { forgetLinking, type LinkingAttempt, useLinkingAttempt } from './linking
 import { useLinking } from './useLinking';
 
 /** What the user agrees to by going on, and the way to read it. */
-const ServiceTipView = ({ callback }: { callback: () => void }) => {
+export const ServiceTipView = ({ callback }: { callback: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();

@@ -27,7 +27,7 @@ import {
 } from './linkSending';
 
 /** Tells that nobody has opened the link in time. */
-const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
+export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (

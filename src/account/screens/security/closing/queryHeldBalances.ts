@@ -7,8 +7,15 @@ import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
 /** The kinds of balance that a user has. */
-const MyWalletBalanceTypeName = named('all', 'spot', 'future', 'fund', 'financialAccount', 'tradeAccount');
-type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
+export const MyWalletBalanceTypeName = named(
+  'all',
+  'spot',
+  'future',
+  'fund',
+  'financialAccount',
+  'tradeAccount',
+);
+export type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
 
 export interface HeldBalance {
   kind: Exclude<MyWalletBalanceTypeName, 'all'>;

@@ -14,7 +14,7 @@ interface Props {
   setReferralsCallback: () => void;
 }
 
-const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Props) => {
+export const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Props) => {
   const st = useStr();
   return (
     <SettingItem

@@ -24,6 +24,15 @@ export interface Refusal {
   isTimeOut: boolean;
 }
 
+const placeOf = (failure: unknown, fields: CodeField[]): CodeField | 'form' => {
+  // Nothing is wrong with a code that did not arrive.
+  if (isLostRequest(failure)) return 'form';
+  if (readFailure(failure).code === wrongAuthenticatorCode && fields.includes('verify_otp'))
+    return 'verify_otp';
+  const [first = 'form'] = fields;
+  return fields.length === 1 ? first : 'form';
+};
+
 /** Why the answer before was refused, beside the field that it is about. */
 export const readRefusal = (
   failure: unknown,
@@ -34,9 +43,9 @@ export const readRefusal = (
   if (!failure) return undefined;
   const text = refusalText(failure, action, isKeptOpen);
   const isLocked = text === LOCK_ACCOUNT_STR;
-  const [first] = fields;
-  const only = fields.length === 1 ? first : undefined;
-  const meant = readFailure(failure).code === wrongAuthenticatorCode && fields.includes('verify_otp');
-  const place = isLostRequest(failure) ? 'form' : meant ? 'verify_otp' : (only ?? 'form');
-  return { errors: isLocked ? {} : { [place]: text }, isLocked, isTimeOut: isTimeOutError(failure) };
+  return {
+    errors: isLocked ? {} : { [placeOf(failure, fields)]: text },
+    isLocked,
+    isTimeOut: isTimeOutError(failure),
+  };
 };

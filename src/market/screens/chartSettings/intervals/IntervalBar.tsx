@@ -17,16 +17,18 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
   const interval = useSlice(klineInterval);
   const tabs = useSlice(defaultAreaSetting);
   return (
-    <View role="tablist" style={style.bar}>
-      {Object.values(tabs).map((tab) => (
-        <IntervalTabItem
-          key={tab}
-          type={tab}
-          selected={tab === interval}
-          onPress={() => changeKlineInterval(tab)}
-          style={sizes.item}
-        />
-      ))}
+    <View style={style.bar}>
+      <View role="tablist" style={sizes.tabs}>
+        {Object.values(tabs).map((tab) => (
+          <IntervalTabItem
+            key={tab}
+            type={tab}
+            selected={tab === interval}
+            onPress={() => changeKlineInterval(tab)}
+            style={sizes.item}
+          />
+        ))}
+      </View>
       <MoreIntervalMenu
         interval={interval}
         defaultAreaSetting={tabs}
@@ -42,6 +44,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
 };
 
 const sizes = StyleSheet.create({
+  tabs: { flex: 5, flexDirection: 'row' },
   item: { flex: 1, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
   more: { flex: 1.3, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
 });

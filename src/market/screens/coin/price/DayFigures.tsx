@@ -4,6 +4,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '../../../views/mode/useShownTicker';
 import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { marketKindOf } from '../../../views/pair/marketKinds';
+import { PerpetualFigures } from './PerpetualFigures';
 import { Vol24 } from './Vol24';
 
 /** Between which prices a pair has moved over the last day, and how much of it was traded. */
@@ -19,6 +21,7 @@ export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <Text style={style.text}>{`${$st('coin_market_high')}: ${price(ticker?.high)}`}</Text>
       <Text style={style.text}>{`${$st('coin_market_low')}: ${price(ticker?.low)}`}</Text>
       <Vol24 symbolInfo={symbol} style={style.text} />
+      {marketKindOf(symbol) !== 'spot' && <PerpetualFigures symbol={symbol} style={style.text} />}
     </View>
   );
 };

@@ -1,5 +1,5 @@
 import Star from 'lucide-react-native/icons/star';
-import { memo, useRef } from 'react';
+import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -34,7 +34,7 @@ interface Props {
 }
 
 /** A pair with its live figures. The row is drawn again when its own pair has news, and at no other time. */
-export const TickerItem = memo(({ symbol, focused, ...props }: Props) => {
+export const TickerItem = ({ symbol, focused, ...props }: Props) => {
   const { dynamicSortKey, futuresIndex, hideStar = false, onPress, onLongPress } = props;
   const st = useStr();
   const style = useStyle(styles);
@@ -75,7 +75,7 @@ export const TickerItem = memo(({ symbol, focused, ...props }: Props) => {
       </TouchableOpacity>
     </View>
   );
-});
+};
 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },

@@ -1,5 +1,4 @@
 import Star from 'lucide-react-native/icons/star';
-import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -25,7 +24,7 @@ interface Props extends Omit<RightColumnProps, 'change'> {
 }
 
 /** A pair that can be picked. The row is drawn again when its own pair has news, and at no other time. */
-export const SymbolPickerItem = memo(({ item, onPress, onFavor, ...props }: Props) => {
+export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
   const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...right } = props;
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
@@ -63,7 +62,7 @@ export const SymbolPickerItem = memo(({ item, onPress, onFavor, ...props }: Prop
       <RightColumn {...right} item={item} change={ticker?.changePercent} />
     </TouchableOpacity>
   );
-});
+};
 
 const styles = createStyles((t) => ({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },

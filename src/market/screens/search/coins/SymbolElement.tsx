@@ -1,5 +1,4 @@
 import Star from 'lucide-react-native/icons/star';
-import { memo } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -29,7 +28,7 @@ interface Props {
 const oneLine = { numberOfLines: 1 };
 
 /** A pair that a search has found, with its star and its live price. */
-export const SymbolElement = memo(({ symbol, onClick, ...props }: Props) => {
+export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
   const { isViewable = true, showMemeTag = true, address = '', isAddressLoading = false } = props;
   const st = useStr();
   const style = useStyle(styles);
@@ -62,7 +61,7 @@ export const SymbolElement = memo(({ symbol, onClick, ...props }: Props) => {
       </TouchableOpacity>
     </View>
   );
-});
+};
 
 const styles = createStyles(() => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', paddingEnd: 16 },

@@ -36,6 +36,7 @@ const ticker = (symbol: string, quoteVol: number): Ticker => ({
 const knowledge = {
   keywords: 'us stock, xstock',
   tokenInfoMap: new Map([['AAPLX', { short_name: 'Better Apple' }]]),
+  names: new Map([['BTC', 'Bitcoin']]),
   tickerMap: new Map(Object.entries(volumes).map(([symbol, volume]) => [symbol, ticker(symbol, volume)])),
 };
 
@@ -46,6 +47,8 @@ test.each([
   ['all stocks', 'us sto', 'TSLAX/USDT AAPLX/USDT'],
   ['a quote coin too', ' btc/e', 'BTC/ETH'],
   ['a pair written in one word', 'btceth', 'BTC/ETH'],
+  ['a pair written in one word', 'btcet', 'BTC/ETH'],
+  ['a coin by its full name', 'bitc', 'BTC/USDT BTC/ETH'],
   ['a coin-margined pair by the coin that it is about', 'sol', 'USDT.PERP/SOL'],
   ['nothing for no text', ' ', ''],
   ['nothing for an unknown one', 'nosuch', ''],

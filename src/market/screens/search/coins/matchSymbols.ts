@@ -12,6 +12,8 @@ interface Knowledge {
   keywords: string;
   tokenInfoMap: TokenInfoMap;
   tickerMap: ReadonlyMap<string, Ticker>;
+  /** The coins' full names, by code. */
+  names: ReadonlyMap<string, string>;
 }
 
 const separators = /[\s/_-]+/;
@@ -23,7 +25,7 @@ const separators = /[\s/_-]+/;
 export const matchSymbols = (
   text: string,
   symbols: readonly ExchangeSymbol[],
-  { keywords, tokenInfoMap, tickerMap }: Knowledge,
+  { keywords, tokenInfoMap, tickerMap, names }: Knowledge,
 ): ExchangeSymbol[] => {
   const query = text.trim().toUpperCase();
   if (!query) return [];
@@ -37,11 +39,10 @@ export const matchSymbols = (
     const isQuoted = quote.toUpperCase().startsWith(quoteText);
     const place = isQuoted ? coin.toUpperCase().indexOf(coinText) : -1;
     const isJoined = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);
-    const fullName = tickerMap.get(symbol.symbol)?.fullName?.toUpperCase();
     if (
       place === 0 ||
       isJoined ||
-      (query.length > 2 && fullName?.startsWith(query)) ||
+      (query.length > 2 && names.get(coin)?.toUpperCase().startsWith(query)) ||
       (asksForStocks && isUSStocksToken(symbol)) ||
       isReleativeToKeywords(symbol, query, tokenInfoMap)
     )

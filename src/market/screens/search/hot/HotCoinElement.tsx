@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,7 +16,7 @@ interface Props {
 }
 
 /** One of the most traded pairs. */
-export const HotCoinElement = memo(({ symbol, place, isLive, onPress }: Props) => {
+export const HotCoinElement = ({ symbol, place, isLive, onPress }: Props) => {
   const style = useStyle(styles);
   const ticker = useRowTicker(symbol, isLive);
   return (
@@ -30,7 +29,7 @@ export const HotCoinElement = memo(({ symbol, place, isLive, onPress }: Props) =
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isLive} />
     </TouchableOpacity>
   );
-});
+};
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },

@@ -29,6 +29,8 @@ export const depthCurves = ({ bids, asks }: OrderBook) => {
     lowest: middle - reach,
     middle,
     highest: middle + reach,
+    /** The amount that stands at the top of the chart. */
+    most,
     // Both are drawn from left to right.
     bids: buys.toReversed().map(toPoint),
     asks: [...sells.map(toPoint), { x: 1, y: (sells.at(-1)?.total ?? 0) / most }],

@@ -1,0 +1,37 @@
+import { Text } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { useFundingText } from '../../../views/orderBook/useFundingText';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  style: object;
+}
+
+/** By which prices a perpetual is valued, and what it costs to hold it. */
+export const PerpetualFigures = ({ symbol, style }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { base, quote, options } = symbol;
+  const index = useFuturesIndex({ base, quote, isActive: usePageActive() });
+  const shown = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const funding = useFundingText(symbol, index);
+  const price = (value?: number) =>
+    value
+      ? $num(parsePriceForMode(value, shown, options?.futuresMode), {
+          precision: shown.precision,
+          pad: true,
+          subscriptZeros: true,
+        })
+      : '--';
+  return (
+    <>
+      <Text style={style}>{`${$st('coin_market_mark')}: ${price(index?.mark_price)}`}</Text>
+      <Text style={style}>{`${$st('coin_market_index')}: ${price(index?.index_price)}`}</Text>
+      <Text style={style}>{`${$st('order_book_funding')}: ${funding}`}</Text>
+    </>
+  );
+};
