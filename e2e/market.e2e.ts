@@ -8,7 +8,7 @@ test('a pair is found, and its page shows live prices, also after a reload', () 
     await page.getByRole('tab', { name: 'Markets' }).click();
     await page.getByRole('button', { name: /^BTC/ }).first().waitFor();
     await page.getByRole('button', { name: /^Search/ }).click();
-    await page.getByPlaceholder(/Search/).fill('sol');
+    await page.getByPlaceholder(/Search/).fill('solusdt');
     await page
       .getByRole('button', { name: /^SOL \/ USDT [-+\d]/ })
       .first()
@@ -69,4 +69,24 @@ test('an icon at the edge does not make the page wider than the phone', () =>
       expect(await page.evaluate(() => innerWidth)).toBe(390);
     },
     { path: '/ReminderAllListPage', isMobile: true },
+  ));
+
+test('a finger that moves up on the chart scrolls the page', () =>
+  openApp(
+    async ({ page }) => {
+      const offset = () =>
+        page.evaluate(() => Math.max(...[...document.querySelectorAll('*')].map((part) => part.scrollTop)));
+      await page.locator('canvas').first().waitFor();
+      const devtools = await page.context().newCDPSession(page);
+      const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+        devtools.send('Input.dispatchTouchEvent', {
+          type,
+          touchPoints: y === undefined ? [] : [{ x: 180, y }],
+        });
+      await touch('touchStart', 420);
+      for (let y = 410; y >= 220; y -= 10) await touch('touchMove', y);
+      await touch('touchEnd');
+      await expect.poll(offset).toBeGreaterThan(100);
+    },
+    { path: '/CoinMarket?pair=SOL/USDT', isMobile: true },
   ));

@@ -9,8 +9,7 @@ import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
 import { WhenListed } from './countdown/WhenListed';
 import { ConfigContext } from './chart/ConfigContext';
-import { FuturesCoinModeChart } from './chart/FuturesCoinModeChart';
-import { ListHeader } from './chart/ListHeader';
+import { FuturesCoinModeChart, ListHeader } from './chart/PairChart';
 import { DetailSection } from './detail/DetailSection';
 import { MarketSection } from './detail/MarketSection';
 import { ngvBarHeight } from './header/CoinMarketNav';
@@ -19,7 +18,7 @@ import { PriceHeader } from './price/PriceHeader';
 import { PriceInfoHeight } from './price/PriceInfo';
 import type { MergeInfo } from './push/mergeInfo';
 import { MergeNotice } from './push/MergeNotice';
-import { TradeBar, tradeBarHeight } from './trade/TradeBar';
+import { TradeBar, tradeBarHeight } from './TradeBar';
 import { useMainContainerUI } from './useMainContainerUI';
 
 interface Props {

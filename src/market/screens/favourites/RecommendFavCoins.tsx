@@ -13,7 +13,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerSkeleton } from '../list/row/TickerSkeleton';
 import { PairName } from '../../views/pair/PairName';
 import { shownCoins } from '../../views/pair/shownCoins';
-import { useTickerSnapshot } from '../search/coins/useTickerSnapshot';
+import { useTickerSnapshot } from '../list/useTickerSnapshot';
 import { hotCandidates, mostTraded } from '../search/hot/hotCoins';
 import { Radio } from './edit/Radio';
 

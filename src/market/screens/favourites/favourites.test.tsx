@@ -4,8 +4,7 @@ import { AccountManager } from '@/account/manager/AccountManager';
 import { $st } from '@/base/texts/translate';
 import * as toasts from '@/component/toast/toast';
 import type { SortMethod } from '@/market/selection/sorting';
-import { getSymbolListOrderChangType } from './getSymbolListOrderChangType';
-import { saveFavourites } from './saveFavourites';
+import { getSymbolListOrderChangType, saveFavourites } from './saveFavourites';
 
 const pairs = (names: string) =>
   names

@@ -1,16 +1,41 @@
 import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
-import type { Translate } from '@/base/texts/translate';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { getSymbolListOrderChangType } from './getSymbolListOrderChangType';
-import { sortToastAttachMethod } from './sortToastAttachMethod';
 
 interface Pair {
   base: string;
   quote: string;
 }
+
+const columns: Record<SymbolSortKey, PlainMessageId> = {
+  pair: 'market_column_pair',
+  price: 'market_column_price',
+  changed: 'market_column_change',
+  vol: 'market_column_volume',
+  baseVol: 'market_column_volume',
+  quoteVol: 'market_column_volume',
+  marketCap: 'market_column_cap',
+  fundingFee: 'market_column_funding',
+  onlineAt: 'market_column_listed',
+};
+
+/** Says that a column decides the order of the favourites, so that an order by hand is not kept. */
+export const sortToastAttachMethod = (translate: Translate, sortKey: SymbolSortKey): string =>
+  translate('fav_list_sorted_toast', { column: translate(columns[sortKey]) });
+
+const isSame = (a: Pair | undefined, b: Pair | undefined) => a?.base === b?.base && a?.quote === b?.quote;
+
+/** What became of a list of pairs: whether some are gone, and whether the others stand in another order. */
+export const getSymbolListOrderChangType = (before?: readonly Pair[], after?: readonly Pair[]) => {
+  const del = before?.length !== after?.length;
+  if (!before?.length || !after?.length) return { del, sort: false };
+  const [longer, shorter] = before.length > after.length ? [before, after] : [after, before];
+  const common = longer.filter((pair) => shorter.some((other) => isSame(pair, other)));
+  return { del, sort: shorter.some((pair, place) => !isSame(pair, common[place])) };
+};
 
 interface Edit {
   /** The favourites as they were. */

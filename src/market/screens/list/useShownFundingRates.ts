@@ -1,6 +1,26 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { useFuturesIndexMap } from './useFuturesIndexMap';
+import { EXCHANGE_VELKOR_SWAP } from '@/market/quotation/exchanges';
+import { useFuturesIndexes } from '@/market/quotation/useFuturesIndexes';
+import { ExchangeSymbolType } from '@/network/edition/edition';
+
+interface Question {
+  symbolList: readonly ExchangeSymbol[];
+  enable: boolean;
+}
+
+const refreshInterval = 5000;
+
+/** The next funding rates of perpetuals, by pair. */
+export const useFuturesIndexMap = ({ symbolList, enable }: Question): ReadonlyMap<string, number> => {
+  const pairs = enable
+    ? symbolList
+        .filter(({ symbolType }) => symbolType === ExchangeSymbolType.future_perpetual)
+        .map(({ base, quote }) => ({ base, quote, market: EXCHANGE_VELKOR_SWAP }))
+    : [];
+  const indexes = useFuturesIndexes(pairs, enable, refreshInterval);
+  return new Map(indexes.map((index) => [index.symbol, index.next_funding_rate]));
+};
 
 /** The next funding rates by pair. A coin-margined perpetual is shown the other way round, and so is its rate. */
 export const useShownFundingRates = (

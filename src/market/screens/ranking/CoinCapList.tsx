@@ -19,7 +19,7 @@ export const CoinCapList = () => {
   const isActive = isShown && !isPaused;
   const listRef = useRef<FlashListRef<CoinCap>>(null);
   const info = useCmcInfo(isActive);
-  const [loading, fetching, list] = useCoinCapListData(isActive, limit);
+  const [loading, fetching, list, valuedAt] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
   const idle = list.length ? RefreshState.Idle : RefreshState.Failure;
   return (
@@ -33,7 +33,7 @@ export const CoinCapList = () => {
         setPaused(true);
         setTimeout(() => setPaused(false));
       }}
-      ListHeaderComponent={<MarketValue info={info} />}
+      ListHeaderComponent={<MarketValue info={info} valuedAt={valuedAt} />}
       renderItem={({ item }) => <CoinRankItem item={item} total={total} />}
     />
   );

@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
-import { dollarDecimals } from '../../views/pair/dollarDecimals';
+import { dollarDecimals } from '../../views/pair/figures';
 import type { CoinCap } from '../../ranking/coinCapRequests';
 import { useLiveCoinCap } from '../../ranking/useLiveCoinCap';
 import { RankRow } from './RankRow';

@@ -1,17 +1,30 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { RateTimeZone } from '../coin/price/RateTimeZone';
 import type { CmcInfo } from '../../ranking/coinCapRequests';
 
+interface Props {
+  info?: CmcInfo;
+  /** When the figures were asked for. */
+  valuedAt?: number;
+}
+
 /** What all coins are worth together. */
-export const MarketValue = ({ info }: { info?: CmcInfo }) => {
+export const MarketValue = ({ info, valuedAt }: Props) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
+  const { hour_minute } = useDateFormatter();
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>
-      <Text style={style.title}>{$st('ranking_total')}</Text>
+      <View style={style.titles}>
+        <Text style={style.title}>{$st('ranking_total')}</Text>
+        {valuedAt !== undefined && (
+          <Text style={style.title}>{$st('ranking_valued', { time: hour_minute(valuedAt) })}</Text>
+        )}
+      </View>
       <View style={style.figures}>
         <Text style={style.total}>{total === undefined ? '--' : `$${$num(total, { short: true })}`}</Text>
         {change !== undefined && <RateTimeZone changePercent={Number(change)} label={$st('ranking_day')} />}
@@ -22,6 +35,7 @@ export const MarketValue = ({ info }: { info?: CmcInfo }) => {
 
 const styles = createStyles((t) => ({
   block: { paddingHorizontal: 18, paddingTop: 12, paddingBottom: 16, gap: 4 },
+  titles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   title: { fontSize: 12, lineHeight: 18, color: t.secondary },
   figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   total: {

@@ -6,9 +6,31 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { hasFallen } from '../../views/pair/hasFallen';
+import { hasFallen } from '../../views/pair/figures';
 import { PairName } from '../../views/pair/PairName';
-import { BalanceCoinPercentProcess } from './BalanceCoinPercentProcess';
+
+/** A thin bar that is filled as far as a share of 1 goes. */
+export const BalanceCoinPercentProcess = ({ percent }: { percent: number }) => {
+  const style = useStyle(balanceCoinPercentProcessStyles);
+  const width = `${Math.min(Math.max(percent, 0), 1) * 100}%` as const;
+  return (
+    <View accessible={false} style={style.track}>
+      {percent > 0 && <View style={[style.fill, { width }]} />}
+    </View>
+  );
+};
+
+const balanceCoinPercentProcessStyles = createStyles((t) => ({
+  track: {
+    width: '100%',
+    maxWidth: 76,
+    height: 3,
+    borderRadius: 2,
+    overflow: 'hidden',
+    backgroundColor: t.isDark ? '#1F232D' : '#EDEDED',
+  },
+  fill: { height: '100%', minWidth: 2, borderRadius: 2, backgroundColor: t.secondary },
+}));
 
 interface Props {
   coin: string;
@@ -50,19 +72,24 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
       <Text numberOfLines={1} style={style.price}>
         {price}
       </Text>
-      <View style={quote === undefined ? style.last : style.lastOfPair}>
-        <Text numberOfLines={1} style={[style.change, { color: isKnown ? moved : secondary }]}>
-          {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
-        </Text>
-      </View>
+      <Text
+        numberOfLines={1}
+        style={[
+          style.change,
+          quote !== undefined && style.changeOfPair,
+          { color: isKnown ? moved : secondary },
+        ]}
+      >
+        {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+      </Text>
     </TouchableOpacity>
   );
 });
 
 const styles = createStyles((t) => ({
-  row: { height: 65, marginHorizontal: 18, flexDirection: 'row', alignItems: 'center' },
+  row: { minHeight: 65, marginHorizontal: 18, flexDirection: 'row', alignItems: 'center' },
   icon: { marginEnd: 12 },
-  names: { minWidth: 84, flexShrink: 1 },
+  names: { flex: 1, minWidth: 64, paddingEnd: 8 },
   coin: { lineHeight: 18 },
   detail: {
     marginTop: 5,
@@ -74,17 +101,23 @@ const styles = createStyles((t) => ({
   },
   price: {
     flexShrink: 0,
-    marginStart: 'auto',
-    paddingStart: 8,
     fontSize: 14,
     lineHeight: 20,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  /** Makes room where a price is too long for its place. */
-  last: { flexShrink: 1, width: 100, minWidth: 56, marginStart: 20, alignItems: 'flex-end' },
+  change: {
+    flexShrink: 1,
+    width: 100,
+    minWidth: 72,
+    marginStart: 20,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+  },
   /** The names of two coins, and prices in small parts of one, need the room. */
-  lastOfPair: { width: 64, marginStart: 12, alignItems: 'flex-end' },
-  change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  changeOfPair: { width: 72, marginStart: 8 },
 }));

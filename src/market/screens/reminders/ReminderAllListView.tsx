@@ -39,7 +39,7 @@ const PairHeader = ({ pair }: { pair: string }) => {
 const AllReminders = ({ pair: first }: { pair?: string }) => {
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
-  const { list, isFailed, retry, forget } = useReminders();
+  const { list, isFailed, retry } = useReminders();
   if (!list)
     return isFailed ? (
       <EmptyComponent
@@ -71,7 +71,7 @@ const AllReminders = ({ pair: first }: { pair?: string }) => {
         <View key={pair}>
           <PairHeader pair={pair} />
           {reminders.map((reminder) => (
-            <ReminderRow key={reminder.id} reminder={reminder} onDeleted={forget} />
+            <ReminderRow key={reminder.id} reminder={reminder} />
           ))}
         </View>
       ))}

@@ -19,22 +19,22 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { NumberInput } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
-import { hasFallen } from '../../views/pair/hasFallen';
+import { hasFallen } from '../../views/pair/figures';
 import { useShownTicker } from '../../views/mode/useShownTicker';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { SymbolName } from '../../views/pair/SymbolName';
 import { ReminderTypeSelectView } from '../../views/reminders/ReminderTypeSelectView';
 import { isPriceType, levelProblem, reminderTypes } from '../../views/reminders/reminderTypes';
+import { refreshReminders } from './useReminders';
 
 interface Props {
   symbol: ExchangeSymbol;
   /** For guests: what the button does instead. */
   askToSignIn?: () => void;
-  onCreated: () => void;
 }
 
 /** What a pair costs now, and what the user wants to be told of. */
-export const ReminderCreateHeaderView = ({ symbol, askToSignIn, onCreated }: Props) => {
+export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
   const sheet = useAppSheet();
@@ -88,7 +88,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn, onCreated }: Pro
         next: () => {
           setValue('');
           toast($st('reminder_created'));
-          onCreated();
+          void refreshReminders();
         },
         error: showErrorToast,
       });

@@ -1,5 +1,5 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
@@ -19,16 +19,11 @@ import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
 import { ReminderRow } from './ReminderRow';
 import { useReminders } from './useReminders';
 
-interface CurrentProps {
-  symbol: ExchangeSymbol;
-  refreshKey: number;
-}
-
 /** The pair's own reminders. */
-const CurrentReminders = ({ symbol: { symbol, base, quote }, refreshKey }: CurrentProps) => {
+const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { list, isFailed, retry, forget } = useReminders(refreshKey);
+  const { list, isFailed, retry } = useReminders();
   const own = list?.filter((reminder) => reminder.base === base && reminder.quote === quote);
   return (
     <>
@@ -46,7 +41,7 @@ const CurrentReminders = ({ symbol: { symbol, base, quote }, refreshKey }: Curre
         ))}
       {own?.length === 0 && <Text style={style.none}>{st('reminder_none_of_pair')}</Text>}
       {own?.map((reminder) => (
-        <ReminderRow key={reminder.id} reminder={reminder} onDeleted={forget} />
+        <ReminderRow key={reminder.id} reminder={reminder} />
       ))}
     </>
   );
@@ -56,16 +51,11 @@ const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { bottom } = useSafeAreaInsets();
   const userId = useAccountInfoUserId();
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
-  const [created, setCreated] = useState(0);
   return (
     <>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom + 24 }}>
-        <ReminderCreateHeaderView
-          symbol={symbol}
-          askToSignIn={isSignedIn ? undefined : askToSignIn}
-          onCreated={() => setCreated((count) => count + 1)}
-        />
-        {isSignedIn && <CurrentReminders key={userId} symbol={symbol} refreshKey={created} />}
+        <ReminderCreateHeaderView symbol={symbol} askToSignIn={isSignedIn ? undefined : askToSignIn} />
+        {isSignedIn && <CurrentReminders key={userId} symbol={symbol} />}
       </ScrollView>
       <StreamNotice />
     </>

@@ -9,18 +9,24 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { showErrorToast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import type { Reminder } from '@/market/reminders/Reminder';
+import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { deleteRemindRequest } from '@/market/reminders/remindRequests';
 import { shownCoins } from '../../views/pair/shownCoins';
-import { useLevelText } from './useLevelText';
+import { useTranslators } from '@/base/texts/numbers';
+import { isPriceType } from '../../views/reminders/reminderTypes';
+import { refreshReminders } from './useReminders';
 
-interface Props {
-  reminder: Reminder;
-  onDeleted: (id: string) => void;
-}
+/** What is waited for, in words: "Price rises to 70,000 USDT". */
+const useLevelText = () => {
+  const { $st, $num } = useTranslators();
+  return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) =>
+    $st(`reminder_level_${type}`, {
+      level: isPriceType(type) ? `${$num(value)} ${quote}` : `${$num(value)}%`,
+    });
+};
 
 /** What is waited for, and the way to stop waiting. */
-export const ReminderRow = ({ reminder, onDeleted }: Props) => {
+export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -44,9 +50,10 @@ export const ReminderRow = ({ reminder, onDeleted }: Props) => {
         filter((answer) => answer === '1'),
         tap(() => ProgressHud.show()),
         switchMap(() => deleteRemindRequest(id)),
+        switchMap(refreshReminders),
         finalize(ProgressHud.dismiss),
       )
-      .subscribe({ next: () => onDeleted(id), error: showErrorToast });
+      .subscribe({ error: showErrorToast });
   return (
     <View style={style.row}>
       <View style={style.texts}>

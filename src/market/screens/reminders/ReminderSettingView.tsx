@@ -1,7 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { openAppSettings } from '@/platform/appSettings';
-import { finalize } from 'rxjs';
+import { finalize, switchMap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -13,24 +12,16 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import type { RemindUserConf } from '@/market/reminders/Reminder';
 import { queryRemindUserConf, updateRemindUserConf } from '@/market/reminders/remindRequests';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 import { useCheckNotificationOpen } from '@/settings/preferences/preferenceHooks';
 import { ReminderSettingItemView } from './ReminderSettingItemView';
 import { SignInFirst } from './SignInFirst';
 
 const ways = ['push', 'email'] as const satisfies (keyof RemindUserConf)[];
 
-interface State {
-  conf?: RemindUserConf;
-  isFailed: boolean;
-}
-
-const load = (update: (state: State) => void) => {
-  const request = queryRemindUserConf().subscribe({
-    next: (conf) => update({ conf, isFailed: false }),
-    error: () => update({ isFailed: true }),
-  });
-  return () => request.unsubscribe();
-};
+const preferences: Question<RemindUserConf> = { key: ['reminderPreferences'], ask: queryRemindUserConf };
 
 /** Without the phone's leave no notification arrives, whatever is chosen here. */
 const PhoneIsSilent = () => {
@@ -49,30 +40,26 @@ const Preferences = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isPhoneOpen = useCheckNotificationOpen(true);
-  const [{ conf, isFailed }, update] = useState<State>({ isFailed: false });
-  const [attempt, setAttempt] = useState(0);
-  const start = useEffectEvent((_attempt: number) => load(update));
-  useEffect(() => start(attempt), [attempt]);
-
+  const { data: conf, isFetching, refetch } = useQuery(preferences);
   if (!conf)
-    return isFailed ? (
+    return isFetching ? (
+      <FullScreenLoading />
+    ) : (
       <EmptyComponent
         text={st('reminder_settings_failed')}
         buttonText={st('common_try_again')}
-        onPress={() => {
-          update({ isFailed: false });
-          setAttempt(attempt + 1);
-        }}
+        onPress={() => void refetch()}
         style={{ paddingTop: 72 }}
       />
-    ) : (
-      <FullScreenLoading />
     );
   const change = (way: keyof RemindUserConf) => {
     ProgressHud.show();
     updateRemindUserConf({ [way]: !conf[way] })
-      .pipe(finalize(ProgressHud.dismiss))
-      .subscribe({ next: (changed) => update({ conf: changed, isFailed: false }), error: showErrorToast });
+      .pipe(
+        switchMap(() => queries.refresh(preferences.key)),
+        finalize(ProgressHud.dismiss),
+      )
+      .subscribe({ error: showErrorToast });
   };
   return (
     <View style={style.list}>

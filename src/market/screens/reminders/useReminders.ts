@@ -1,37 +1,17 @@
-import { useEffect, useEffectEvent, useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { Reminder } from '@/market/reminders/Reminder';
 import { queryRemindList } from '@/market/reminders/remindRequests';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
 
-interface State {
-  /** Nothing until the first answer. */
-  list?: readonly Reminder[];
-  isFailed: boolean;
-}
+const reminders: Question<readonly Reminder[]> = { key: ['reminders'], ask: queryRemindList };
 
-const load = (update: (change: (last: State) => State) => void) => {
-  const request = queryRemindList().subscribe({
-    next: (list) => update(() => ({ list, isFailed: false })),
-    error: () => update(({ list }) => ({ list, isFailed: true })),
-  });
-  return () => request.unsubscribe();
-};
+/** To be called once a reminder was set or deleted. */
+export const refreshReminders = () => queries.refresh(reminders.key);
 
-/** The user's reminders, read again when the page comes to the front and when `refreshKey` changes. */
-export const useReminders = (refreshKey?: number) => {
-  const isActive = usePageActive();
-  const [{ list, isFailed }, update] = useState<State>({ isFailed: false });
-  const [attempt, setAttempt] = useState(0);
-  const start = useEffectEvent((_attempt: number, _refreshKey?: number) => load(update));
-  useEffect(() => (isActive ? start(attempt, refreshKey) : undefined), [isActive, attempt, refreshKey]);
-  return {
-    list,
-    isFailed,
-    retry: () => {
-      update((last) => ({ ...last, isFailed: false }));
-      setAttempt(attempt + 1);
-    },
-    forget: (id: string) =>
-      update((last) => ({ ...last, list: last.list?.filter((reminder) => reminder.id !== id) })),
-  };
+/** The user's reminders, read again when the page comes to the front. */
+export const useReminders = () => {
+  const { data: list, error, isFetching, refetch } = useQuery({ ...reminders, enabled: usePageActive() });
+  return { list, isFailed: error !== null && !isFetching, retry: () => void refetch() };
 };

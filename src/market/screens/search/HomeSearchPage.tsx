@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { goBack, navigate } from '@/base/route/navigation';
+import { goBack, navigate, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -12,8 +12,22 @@ import { searchHistory } from './history/keptSearches';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
 import { SearchAnswers } from './SearchAnswers';
 import { SearchField } from './SearchField';
-import type { GridStrategy } from './strategies/aiStrategies';
-import { navigateToGridBot } from './strategies/navigateToGridBot';
+import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
+import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
+import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
+import { ExchangeOrderType } from '@/trade_api/orderTypes';
+
+/** Tells the creation page that it was not opened from the bot pages. */
+const botCreateSource = 'APP_OTHER';
+
+/** Opens the creation of a grid bot for a pair, which becomes the selected one. */
+export const navigateToGridBot = (base: string, quote: string, type: GridBotType) => {
+  const isSpot = type === 'spot';
+  if (isSpot) changeExchangeSymbolInfo({ base, quote });
+  else changeFutureSymbolInfo(`${base}/${quote}`);
+  const botType = isSpot ? ExchangeOrderType.gridV5 : ExchangeOrderType.gridV4Futures;
+  navigateTo('CreateBotDetails', { botType, botCreateSource });
+};
 
 const openStrategy = ({ symbol, botType }: Pick<GridStrategy, 'symbol' | 'botType'>) => {
   searchHistory.add({ symbol: symbol.symbol, botType });

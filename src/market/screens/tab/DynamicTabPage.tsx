@@ -10,19 +10,37 @@ import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { TabView } from '@/component/tabs/tabView';
 import { DynamicSwitchableTickerPage } from '../list/DynamicSwitchableTickerPage';
-import { FavMenu } from '../list/favMenu/FavMenu';
+import { FavMenu } from '../favourites/FavMenuPopover';
 import { PendingSymbols } from '../listing/pending/PendingSymbols';
 import { ScreenView } from '../listing/usStocks/ScreenView';
 import { FilterConstants, filterStocks, stockFiltersOf } from '../../listing/stockFilters';
-import { type MenuEntry, menuEntries } from '../picker/dynamic/menuTabs';
+import { menuEntries, type MenuEntry } from '../picker/dynamic/menuTabs';
 import { useMarketMenu } from '../picker/dynamic/useMarketMenu';
 import { StreamNotice } from '../../views/waiting/StreamNotice';
 import { FavouritesTab } from './FavouritesTab';
 import { MarketTabBar } from './MarketTabBar';
-import { firstSortings, type MarketTab, marketTabs } from './marketTabs';
 import { QuotePopover } from './QuotePopover';
 import { SearchView } from './SearchView';
 import { newListings, spotEntries } from './spotEntries';
+import { type ListSorting, mostTradedFirst, ownOrder } from '../list/listSorting';
+import { TickerPageName } from '../list/TickerPageName';
+
+/** The favourites, and the markets as the exchange names them. */
+type MarketTab = 'PICKS' | 'spot_main' | 'perp_main' | 'spot_meme';
+
+const marketTabs: readonly { key: MarketTab; title: PlainMessageId }[] = [
+  { key: TickerPageName.PICKS, title: 'market_tab_favourites' },
+  { key: 'spot_main', title: 'market_tab_spot' },
+  { key: 'perp_main', title: 'market_tab_futures' },
+  { key: 'spot_meme', title: 'market_tab_memes' },
+];
+
+const firstSortings: Record<MarketTab, ListSorting> = {
+  PICKS: ownOrder,
+  spot_main: mostTradedFirst,
+  perp_main: mostTradedFirst,
+  spot_meme: mostTradedFirst,
+};
 
 const { PerpMainStockToken, SpotMainStockToken, SpotStockToken } = MarketMenuNS.MarketMenuId;
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);

@@ -8,12 +8,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { RecommendFavCoins } from '../favourites/RecommendFavCoins';
-import { useSymbolsFavored } from '../favourites/useSymbolsFavored';
+import { useFavouritePairs, useSymbolsFavored } from '../favourites/favouritePairs';
 import { DynamicTickerPageView, type TickerListProps } from '../list/DynamicTickerPageView';
-import { FavMenu } from '../list/favMenu/FavMenu';
+import { FavMenu } from '../favourites/FavMenuPopover';
 import { TickerSkeleton } from '../list/row/TickerSkeleton';
 import { TickerPageName } from '../list/TickerPageName';
-import { useFavouritePairs } from '../picker/list/favouritePairs';
 
 interface LinkProps {
   icon: typeof Plus;

@@ -1,15 +1,43 @@
 import { lazy, Suspense, useRef, useState } from 'react';
-import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Platform, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { HandleLine } from '../../chart/handleLines';
 import { useIndicatorData } from '../../chart/indicatorSetting';
 import type { KlineView } from '../../chart/KlineDataLoader';
 import { KlineLoading } from './brand/KlineLoading';
-import { WatermarkView } from './brand/WatermarkView';
+import { WatermarkView } from './brand/BrandMark';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import { KlineItemMaskView } from './KlineItemMaskView';
-import { KlineProblem } from './KlineProblem';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface KlineProblemProps {
+  /** The pair has no candles; otherwise they could not be loaded. */
+  isEmpty: boolean;
+  onRetry: () => void;
+}
+
+/** Stands in the place of the candles when there are none. */
+const KlineProblem = ({ isEmpty, onRetry }: KlineProblemProps) => {
+  const st = useStr();
+  const style = useStyle(klineProblemStyles);
+  return (
+    <View style={style.place} role="alert">
+      <Text style={style.text}>{st(isEmpty ? 'kline_empty' : 'kline_failed')}</Text>
+      <Pressable role="button" onPress={onRetry} style={style.button}>
+        <Text style={style.action}>{st('common_try_again')}</Text>
+      </Pressable>
+    </View>
+  );
+};
+
+const klineProblemStyles = createStyles((t) => ({
+  place: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  text: { fontSize: 14, color: t.secondary },
+  button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
+  action: { fontSize: 14, fontWeight: '600', color: t.accent },
+}));
 
 /** The chart library is loaded with the first chart. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));

@@ -68,5 +68,5 @@ const styles = createStyles((t) => ({
   },
   filled: { backgroundColor: t.velkor },
   action: { fontSize: 15, color: '#FFFFFF' },
-  accent: { color: t.velkor },
+  accent: { color: t.link },
 }));

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { AnimatedPoppleView } from './bars/AnimatedPoppleView';
+import { AnimatedPoppleView } from './bars/PoppleView';
 import { BSRatio } from './bars/BSRatio';
 import { PriceCell, QuantityCell } from './list/OrderBookCells';
 import type { OrderBookRow } from './list/orderBookRows';
@@ -96,7 +96,7 @@ const styles = createStyles((t) => ({
   buy: { flexDirection: 'row', paddingRight: 4 },
   sell: { flexDirection: 'row-reverse', paddingLeft: 4 },
   space: { flex: 1 },
-  buyBar: { backgroundColor: `${t.increase}1F` },
-  sellBar: { backgroundColor: `${t.decrease}1F` },
+  buyBar: { backgroundColor: `${t.increase}14` },
+  sellBar: { backgroundColor: `${t.decrease}14` },
   place: { width: 16, fontSize: 11, textAlign: 'center', color: t.secondarySub },
 }));

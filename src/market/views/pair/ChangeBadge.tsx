@@ -4,7 +4,7 @@ import { useReducedMotion } from 'react-native-reanimated';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/AutoFitText';
-import { hasFallen } from './hasFallen';
+import { hasFallen } from './figures';
 import { PercentAnimHelper } from './PercentAnimHelper';
 
 interface Props {
@@ -55,9 +55,10 @@ const styles = createStyles((t) => ({
   badge: {
     minWidth: 80,
     paddingHorizontal: 4,
+    paddingVertical: 8,
     borderRadius: 8,
     overflow: 'hidden',
-    lineHeight: 35,
+    lineHeight: 19,
     fontWeight: 'bold',
     fontVariant: ['tabular-nums'],
     textAlign: 'center',

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { StableCoin } from '@/market/ticker/trade/StableCoin';
-import { dollarDecimals } from './dollarDecimals';
+import { dollarDecimals } from './figures';
 import { shownCoins } from './shownCoins';
 
 interface Props {

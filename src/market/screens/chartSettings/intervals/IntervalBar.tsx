@@ -34,7 +34,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
         defaultAreaSetting={tabs}
         onItemSelected={changeKlineInterval}
         navigation={{ navigate }}
-        selectedColor={theme.velkor}
+        selectedColor={theme.link}
         unselectedColor={theme.secondary}
         style={sizes.more}
       />

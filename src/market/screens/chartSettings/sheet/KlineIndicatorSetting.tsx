@@ -18,7 +18,12 @@ import {
 import { getVelkorSupportedSubIndicator } from '@/market/chart/subIndicators';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
-import { toggleIndicator } from './toggleIndicator';
+
+/** Shows an indicator, or hides it. Where no more than some fit, the one that was shown first makes room. */
+const toggleIndicator = (shown: Indicator[], indicator: Indicator, most = Infinity): Indicator[] =>
+  shown.includes(indicator)
+    ? shown.filter((other) => other !== indicator)
+    : [...shown, indicator].slice(-most);
 
 const mainIndicators = [Indicator.ma, Indicator.ema, Indicator.boll, Indicator.sar];
 /** More would leave no room for the candles. */

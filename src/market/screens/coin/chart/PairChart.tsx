@@ -6,9 +6,11 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
-import { IntervalBar } from '../../chartSettings/intervals/IntervalBar';
+import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
 import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { PriceHeader } from '../price/PriceHeader';
+import { useState } from 'react';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -36,6 +38,29 @@ export const PairChart = ({ symbol, chartHeight }: Props) => {
           isActive={usePageActive()}
         />
       </View>
+    </View>
+  );
+};
+
+interface ListHeaderProps {
+  symbolInfo: ExchangeSymbol;
+  chartHeight: number;
+}
+
+/** The price of a pair above its chart. */
+export const ListHeader = ({ symbolInfo, chartHeight }: ListHeaderProps) => (
+  <View>
+    <PriceHeader symbol={symbolInfo} />
+    <PairChart symbol={symbolInfo} chartHeight={chartHeight} />
+  </View>
+);
+
+/** The chart of a coin-margined perpetual, as high as its place allows. */
+export const FuturesCoinModeChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const [height, setHeight] = useState(0);
+  return (
+    <View style={{ flex: 1 }} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+      {height > 0 && <PairChart symbol={symbol} chartHeight={height - IntervalBarHeight} />}
     </View>
   );
 };

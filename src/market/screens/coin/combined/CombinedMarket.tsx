@@ -3,14 +3,13 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
 import { StreamNotice } from '../../../views/waiting/StreamNotice';
 import { RateTimeZone } from '../price/RateTimeZone';
 import { TradingViewComponent } from './TradingViewComponent';
-import { useCombinedTicker } from './useCombinedTicker';
+import { useCombinedTicker } from './combineTickers';
 
 const headerHeight = 48;
 const priceHeight = 112;
@@ -30,14 +29,9 @@ export const CombinedMarket = ({ base, quote }: Props) => {
   return (
     <>
       <View style={style.price}>
-        {ticker ? (
-          <AnimatedNumberV2
-            text={$num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true })}
-            textStyle={style.figure}
-          />
-        ) : (
-          <Text style={style.figure}>--</Text>
-        )}
+        <Text style={style.figure}>
+          {ticker ? $num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
+        </Text>
         <RateTimeZone changePercent={ticker?.changePercent} />
         <Text style={style.tip}>{$st('combined_market_tip', { base, quote })}</Text>
       </View>

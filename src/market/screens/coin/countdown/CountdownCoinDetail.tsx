@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
-import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
+import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
 import { useInnovateActivity } from '../activity/useInnovateActivity';
 import { TimeBoxes } from './TimeBoxes';
 

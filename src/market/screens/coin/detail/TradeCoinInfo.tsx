@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
@@ -10,7 +10,36 @@ import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { shownCoins } from '../../../views/pair/shownCoins';
 import { CoinFact } from './CoinFact';
-import { ContractAddress } from './ContractAddress';
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { useStr } from '@/base/texts/translate';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
+
+/** A coin's contract, to be copied: nobody reads one aloud. */
+const ContractAddress = ({ address }: { address: string }) => {
+  const st = useStr();
+  const style = useStyle(contractAddressStyles);
+  const { secondary: color } = useTheme();
+  const copy = () => setStringAsync(address).then(() => toast(st('coin_market_copied')));
+  return (
+    <TouchableOpacity
+      aria-label={st('coin_market_copy_contract', { address })}
+      onPress={() => void copy()}
+      style={style.row}
+    >
+      <Text numberOfLines={1} ellipsizeMode="middle" style={style.text}>
+        {`${address.slice(0, 8)}…${address.slice(-8)}`}
+      </Text>
+      <Copy size={16} color={color} />
+    </TouchableOpacity>
+  );
+};
+
+const contractAddressStyles = createStyles((t) => ({
+  row: { minHeight: 44, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
+import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
 import { shownPair } from '../../../views/pair/shownCoins';
 
 const iconSize = 16;

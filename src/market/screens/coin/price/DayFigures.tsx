@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -6,7 +6,20 @@ import { useShownTicker } from '../../../views/mode/useShownTicker';
 import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
 import { marketKindOf } from '../../../views/pair/marketKinds';
 import { PerpetualFigures } from './PerpetualFigures';
-import { Vol24 } from './Vol24';
+
+interface Props {
+  symbolInfo: ExchangeSymbol;
+  style?: StyleProp<TextStyle>;
+}
+
+/** For how much a pair was traded over the last day. */
+export const Vol24 = ({ symbolInfo, style }: Props) => {
+  const { $st, $num } = useTranslators();
+  const ticker = useShownTicker(symbolInfo);
+  const { quoteDisplay } = useSymbolForFuturesMode(symbolInfo, symbolInfo.options?.futuresMode);
+  const volume = ticker ? $num(ticker.quoteVol, { short: true, pad: true }) : '--';
+  return <Text style={style}>{`${$st('sf_24vol')}: ${volume} ${quoteDisplay}`}</Text>;
+};
 
 /** Between which prices a pair has moved over the last day, and how much of it was traded. */
 export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {

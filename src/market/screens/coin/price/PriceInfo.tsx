@@ -3,9 +3,20 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { MarketKind } from '../../../views/pair/marketKinds';
-import { Rate24H } from './Rate24H';
 import { SubTitleSelector } from './SubTitleSelector';
 import { Ticker } from './Ticker';
+import { useShownTicker } from '../../../views/mode/useShownTicker';
+import { RateTimeZone } from './RateTimeZone';
+
+interface Rate24HProps {
+  symbolInfo: ExchangeSymbol;
+  mode?: GridFuturesMode;
+}
+
+/** How a pair's price has changed over the last day. */
+export const Rate24H = ({ symbolInfo, mode }: Rate24HProps) => (
+  <RateTimeZone changePercent={useShownTicker(symbolInfo, mode)?.changePercent} />
+);
 
 export const PriceInfoHeight = 80;
 
@@ -32,8 +43,8 @@ export const PriceInfo = ({ symbolInfo, supportTypes, mode }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  block: { height: PriceInfoHeight, justifyContent: 'center', gap: 4 },
-  row: { height: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  block: { minHeight: PriceInfoHeight, justifyContent: 'center', gap: 4 },
+  row: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
   /** As wide as "+10.00%": what stands beside it keeps its place when the price turns. */
   change: { minWidth: 56 },
 }));

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { hasFallen } from '../../../views/pair/hasFallen';
+import { hasFallen } from '../../../views/pair/figures';
 
 interface Props {
   /** A ratio: 0.01 is 1%. */

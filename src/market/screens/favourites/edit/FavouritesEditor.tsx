@@ -118,7 +118,7 @@ export const FavouritesEditor = ({ opening: latest, ...sorting }: Props) => {
 
 const styles = createStyles((t) => ({
   page: { flex: 1 },
-  titles: { height: 30, flexDirection: 'row', alignItems: 'center', paddingStart: 16 },
+  titles: { minHeight: 30, flexDirection: 'row', alignItems: 'center', paddingStart: 16 },
   title: { fontSize: 11, lineHeight: 16, color: t.accentSub },
   pair: { flex: 1, paddingStart: 32 },
   end: { width: columns.top.width, textAlign: 'center' },

@@ -64,9 +64,9 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
 };
 
 const styles = createStyles((t) => ({
-  row: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   start: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   slash: { fontSize: 12, color: t.secondarySub },
-  last: { width: 80, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+  last: { minWidth: 80, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
   gear: { width: 24, height: 40, marginEnd: -6, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -8,7 +8,31 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SymbolTag } from '../../../views/pair/SymbolTag';
 import type { PendingSymbol } from '../../../listing/listingRequests';
 import { useLastingTime } from '../useLastingTime';
-import { SymbolView } from './SymbolView';
+import type { ReactNode } from 'react';
+import { PairName } from '../../../views/pair/PairName';
+
+interface SymbolViewProps {
+  base: string;
+  quote?: string;
+  /** Without the quote coin. */
+  isCoinMode?: boolean;
+  /** Behind the name. */
+  suffix?: ReactNode;
+  tradeMode?: ReactNode;
+}
+
+/** The name of a pair that is in no catalogue yet. */
+export const SymbolView = ({ base, quote, isCoinMode = false, suffix, tradeMode }: SymbolViewProps) => (
+  <View style={symbolViewStyles.row}>
+    <PairName coin={base} quote={isCoinMode ? undefined : quote} />
+    {suffix}
+    {tradeMode}
+  </View>
+);
+
+const symbolViewStyles = StyleSheet.create({
+  row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+});
 
 interface Props {
   pending: PendingSymbol;

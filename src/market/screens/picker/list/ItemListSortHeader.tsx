@@ -48,6 +48,13 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
 };
 
 const styles = createStyles(() => ({
-  row: { height: 40, flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
-  start: { flex: 1, flexDirection: 'row', gap: 12 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    columnGap: 16,
+    paddingHorizontal: 16,
+  },
+  start: { flexGrow: 1, flexDirection: 'row', gap: 12 },
 }));

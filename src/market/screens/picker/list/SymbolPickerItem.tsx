@@ -4,12 +4,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useIsFavourite } from '../../search/coins/favourites';
+import { useIsFavourite } from '../../favourites/toggleFavourite';
 import { shownCoins } from '../../../views/pair/shownCoins';
 import { useRowTicker } from '../../../views/mode/useShownTicker';
 import { SymbolName } from '../../../views/pair/SymbolName';
 import { VolumeText } from '../../../views/pair/VolumeText';
-import { RightColumn, type RightColumnProps } from './RightColumn';
+import { RightColumn, type RightColumnProps } from '../../list/row/RightColumn';
 
 interface Props extends Omit<RightColumnProps, 'change'> {
   onPress: (symbol: ExchangeSymbol) => void;

@@ -4,7 +4,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/selection/coinMargined';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { TickerPageName } from '../../list/TickerPageName';
-import { useFavouritePairs } from './favouritePairs';
+import { useFavouritePairs } from '../../favourites/favouritePairs';
 import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { symbolsOfPage } from './symbolsOfPage';
 import { usePicksCMSymbols } from './usePicksCMSymbols';

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { transToCMSymbol } from '@/market/selection/coinMargined';
-import { useFavouritePairs } from './favouritePairs';
+import { useFavouritePairs } from '../../favourites/favouritePairs';
 
 const compare = (a: ExchangeSymbol, b: ExchangeSymbol) =>
   a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;

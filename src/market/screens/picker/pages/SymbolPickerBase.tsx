@@ -6,7 +6,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
 import { TickerPageName } from '../../list/TickerPageName';
 import { PickerTabs } from '../layout/PickerTabs';
-import { useFavouritePairs } from '../list/favouritePairs';
+import { useFavouritePairs } from '../../favourites/favouritePairs';
 import { ItemList } from '../list/ItemList';
 import type { SymbolPickerParams } from '../routes';
 import { openingTab } from './openingTab';

@@ -1,13 +1,16 @@
 import { MainTabRouterName } from '@/base/route/names';
-import { goBack } from '@/base/route/navigation';
+import { goBack, navigateTo } from '@/base/route/navigation';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { TickerPageName } from '../../list/TickerPageName';
-import { openFuturesTrade } from '../openFuturesTrade';
 import type { SymbolPickerParams } from '../routes';
+
+/** Shows the futures trade page, which follows the selected pair. */
+const openFuturesTrade = () =>
+  navigateTo('main', { screen: MainTabRouterName.TRADE_MANUAL, params: { screen: 'futures_perp' } });
 
 /** Makes a pair the one that the trade pages show. */
 export const selectSymbol = (symbol: ExchangeSymbol) => {

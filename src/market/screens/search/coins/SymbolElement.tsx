@@ -8,7 +8,7 @@ import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { useRowTicker } from '../../../views/mode/useShownTicker';
 import { ChangeBadge } from '../../../views/pair/ChangeBadge';
 import { PriceText } from '../../../views/pair/PriceText';
-import { toggleFavourite, useIsFavourite } from './favourites';
+import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
 import { LoadingText } from './LoadingText';
 import { shownPair } from '../../../views/pair/shownCoins';
 import { SymbolName } from '../../../views/pair/SymbolName';

@@ -7,7 +7,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { useTickerSnapshot } from '../coins/useTickerSnapshot';
+import { useTickerSnapshot } from '../../list/useTickerSnapshot';
 import { useIsLate } from '../../../views/waiting/useIsLate';
 import { HotCoinElement } from './HotCoinElement';
 import { hotCandidates, hotGroups } from './hotCoins';

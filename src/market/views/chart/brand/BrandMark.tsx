@@ -1,6 +1,8 @@
 import Svg, { Path } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { isVelkor } from '@/network/edition/edition';
+import { useBrandSize } from './brandSize';
+import { type DimensionValue, StyleSheet, View } from 'react-native';
 
 /** Each letter on a field of 36 × 48, drawn with one stroke. */
 const letters: Record<string, string> = {
@@ -46,3 +48,26 @@ export const BrandMark = ({ width, height, strength }: Props) => {
     </Svg>
   );
 };
+
+interface WatermarkViewProps {
+  styleTop: DimensionValue;
+  visible: boolean;
+  /** Of the price axis, in device pixels. */
+  yAxisWidthPixels?: number;
+}
+
+/** The brand behind the candles. */
+export const WatermarkView = ({ styleTop, visible, yAxisWidthPixels = 0 }: WatermarkViewProps) => {
+  const size = useBrandSize(yAxisWidthPixels);
+  return (
+    visible && (
+      <View style={[styles.place, { top: styleTop }]} pointerEvents="none">
+        <BrandMark {...size} strength={0.04} />
+      </View>
+    )
+  );
+};
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
+});

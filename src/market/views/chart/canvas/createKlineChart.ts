@@ -4,13 +4,15 @@ import { isRecord } from '@/network/values';
 import type { Candle, KlineData } from '../../../chart/Candle';
 import type { HandleLine } from '../../../chart/handleLines';
 import { mergeKlineData } from '../../../chart/mergeKlineData';
-import { VelkorKlineViewAreaProportion } from '../areaProportion';
 import type { ChartIndicator } from '../planIndicators';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
 import { chartTexts, periodOf } from './chartTexts';
 import { klineStyles } from './klineStyles';
 import { registerOwnIndicators } from './ownIndicators';
 import { priceLineName, registerPriceLine } from './priceLine';
+
+/** The height of the candles' area against that of one indicator below them. */
+export const VelkorKlineViewAreaProportion = 3;
 
 interface Events {
   /** The oldest candle is on screen. */

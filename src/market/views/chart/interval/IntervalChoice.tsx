@@ -41,5 +41,5 @@ const styles = createStyles((t) => ({
   pressed: { opacity: 0.7 },
   outlined: { borderColor: t.velkor },
   text: { fontSize: 12, color: t.accent },
-  selected: { fontWeight: '600', color: t.velkor },
+  selected: { fontWeight: '600', color: t.link },
 }));

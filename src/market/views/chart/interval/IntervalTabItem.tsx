@@ -27,7 +27,7 @@ export const IntervalTabItem = ({ style, selected, type, onPress, disableUnderli
 const styles = createStyles((t) => ({
   share: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   text: { fontSize: 12, color: t.secondary },
-  selected: { fontWeight: '600', color: t.velkor },
+  selected: { fontWeight: '600', color: t.link },
   underline: { width: 12, height: 2, borderRadius: 1, marginTop: 4 },
-  shown: { backgroundColor: t.velkor },
+  shown: { backgroundColor: t.link },
 }));

@@ -1,11 +1,15 @@
 import { LayoutAnimation, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { Interval } from '../../../chart/Interval';
-import { FutureKlinePanelKey } from '../FutureKlinePanelKey';
 import type { MoreButtonProps } from './moreButton';
 import { MoreIntervalButton } from './MoreIntervalButton';
 import { MoreIntervalButtonV2 } from './MoreIntervalButtonV2';
 import { MoreIntervalPanel } from './MoreIntervalPanel';
+
+/** The panels that open over a chart. */
+export enum FutureKlinePanelKey {
+  interval = 'interval',
+}
 
 interface Options extends MoreButtonProps {
   onItemSelected: (interval: Interval) => void;

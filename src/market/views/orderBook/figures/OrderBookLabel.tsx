@@ -1,8 +1,10 @@
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { toFullWidthDigits } from '@/component/text/numberTexts';
 import { getPrecisionQty } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { FormatNumber } from './shortFormatValue';
+import type { ReactNode } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
 
 interface Props {
   children: Numeric;
@@ -17,3 +19,22 @@ export const OrderBookLabel = ({ children, precision, $num, style }: Props) => (
     {toFullWidthDigits(getPrecisionQty({ val: children, $num, precision, numOptions: {} }))}
   </Text>
 );
+
+interface ShortFormatLabelProps extends TextProps {
+  /** Only texts and numbers are written as figures. */
+  children?: ReactNode;
+  precision: number;
+}
+
+/** A figure without separators between its thousands. */
+export const ShortFormatLabel = ({ children, precision, ...text }: ShortFormatLabelProps) => {
+  const { $num } = useTranslators();
+  const isFigure = typeof children === 'string' || typeof children === 'number';
+  return (
+    <Text {...text}>
+      {isFigure
+        ? getPrecisionQty({ val: children, $num, precision, numOptions: { grouping: false } })
+        : children}
+    </Text>
+  );
+};

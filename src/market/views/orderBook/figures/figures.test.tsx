@@ -1,8 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { PoppleView } from '../bars/PoppleView';
-import { OrderBookLabel } from './OrderBookLabel';
-import { ShortFormatLabel } from './ShortFormatLabel';
+import { OrderBookLabel, ShortFormatLabel } from './OrderBookLabel';
 import { shortFormatValue } from './shortFormatValue';
 
 test.each([

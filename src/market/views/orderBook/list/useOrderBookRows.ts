@@ -2,10 +2,37 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '../../mode/useSymbolForFuturesMode';
 import { orderBookRows } from './orderBookRows';
-import { decimalsOfStep } from './priceSteps';
+import { decimalsOfStep, priceSteps } from './priceSteps';
 import { readableDecimals } from './readableDecimals';
 import { usePairBook } from './usePairBook';
-import { useTickSize } from './useTickSize';
+import { createLiveValue } from '@/base/store/liveValue';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { useTicker } from '@/market/ticker/useTicker';
+
+const chosenSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
+const useChosenSteps = chosenSteps.use;
+
+interface Asked {
+  /** The pair whose prices are shown. */
+  symbol: Pick<ExchangeSymbol, 'symbol' | 'precision'>;
+  /** The pair that is traded: a coin-margined one is shown as another. */
+  traded: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
+  isActive: boolean;
+}
+
+/** The price step of a pair's order books, and what else it could be. All books of the pair follow a choice. */
+export const useTickSize = ({ symbol, traded, isActive }: Asked) => {
+  const { base, quote, options } = traded;
+  const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
+  const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
+  const choices = priceSteps(symbol.precision, isInverted ? 1 / latest : latest);
+  const chosen = useChosenSteps().get(symbol.symbol);
+  return {
+    choices,
+    tickSize: chosen !== undefined && choices.includes(chosen) ? chosen : (choices[0] ?? 1),
+    setTickSize: (step: number) => chosenSteps.set(new Map(chosenSteps.get()).set(symbol.symbol, step)),
+  };
+};
 
 /** All that a list of a pair's book shows: its rows, and how their figures are written. */
 export const useOrderBookRows = (symbol: ExchangeSymbol, rowCount: number) => {

@@ -1,9 +1,22 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { mapToOrderBookArrayWithGroup } from '@/market/depth/mapToOrderBookArrayWithGroup';
-import type { OrderBook } from '@/market/depth/OrderBook';
+import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
-import { invertBook } from './invertBook';
+
+const invertLevel = ({ price, quantity }: OrderBookLevel): OrderBookLevel => {
+  const coins = quantity * price;
+  return { price: 1 / price, quantity: coins, volume: coins };
+};
+
+/**
+ * The book of a coin-margined pair as its users read it: each price is 1 ÷ its own, and who buys the one coin sells the
+ * other.
+ */
+export const invertBook = ({ bids, asks }: OrderBook): OrderBook => ({
+  bids: asks.map(invertLevel),
+  asks: bids.map(invertLevel),
+});
 
 interface Asked {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;

@@ -15,3 +15,11 @@ const read = (): readonly Pair[] => {
 
 /** The user's favourite pairs in the user's order; none until the account is known. */
 export const useFavouritePairs = () => useSlice({ read });
+
+const hasFavourites = () => {
+  const { isInitialized, favoriteSymbols } = accountInfo.read();
+  return isInitialized && favoriteSymbols ? favoriteSymbols.length > 0 : undefined;
+};
+
+/** Whether the user has favourites; no answer until the account is known. */
+export const useSymbolsFavored = (): boolean | undefined => useSlice({ read: hasFavourites });

@@ -7,7 +7,7 @@ import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/ma
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ChangeBadge } from '../../../views/pair/ChangeBadge';
-import { SearchCoinFromPage } from '../SearchCoinFromPage';
+import { SearchCoinFromPage } from '../../picker/SearchCoinFromPage';
 
 export interface RightColumnProps {
   item: ExchangeSymbol;

@@ -12,11 +12,23 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { toggleFavourite, useIsFavourite } from '../../search/coins/favourites';
-import type { ListSorting } from '../listSorting';
-import type { RowPlace } from '../row/TickerItem';
-import type { FavMenu } from './FavMenu';
-import { lightenHexColor } from './lightenHexColor';
+import { toggleFavourite, useIsFavourite } from './toggleFavourite';
+import type { ListSorting } from '../list/listSorting';
+import type { RowPlace } from '../list/row/TickerItem';
+import { named } from '@/network/named';
+
+/** What a long press on a row offers: keep the pair or let it go, put it first, and arrange all favourites. */
+export const FavMenu = named('changeFav', 'setTop', 'changeRank');
+export type FavMenu = keyof typeof FavMenu;
+
+/** A colour (#RRGGBB) moved towards white: 0 leaves it, 1 makes it white. */
+export const lightenHexColor = (color: string, factor: number): string =>
+  color.replaceAll(/[\da-f]{2}/gi, (part) => {
+    const value = Number.parseInt(part, 16);
+    return Math.round(value + (255 - value) * factor)
+      .toString(16)
+      .padStart(2, '0');
+  });
 
 interface Props {
   menus: readonly FavMenu[];

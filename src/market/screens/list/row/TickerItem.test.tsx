@@ -1,0 +1,33 @@
+import { act, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { pairForTests as pair } from '@/market/catalogue/pairForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { TickerItem } from './TickerItem';
+
+const push = (b: string, p: number) =>
+  act(async () => {
+    getTickerSocket().handleTickerData([
+      { e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0.01, h: p, l: p, v: 1, w: p },
+    ]);
+    await vi.advanceTimersByTimeAsync(1100);
+  });
+const row = (symbol: string) => (
+  <TickerItem symbol={pair(symbol)} focused dynamicSortKey="changed" onPress={() => {}} />
+);
+
+test('a row that a list gives to another pair follows that pair, and no longer the first one', async () => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+  await push('BTC', 70_000);
+  const { rerender } = render(row('BTC/USDT'));
+  expect(screen.getByText('70,000.00')).toBeTruthy();
+  rerender(row('ETH/USDT'));
+  expect(screen.queryByText('70,000.00')).toBeNull();
+  await push('ETH', 3000);
+  await push('BTC', 71_000);
+  expect(screen.getByText('3,000.00')).toBeTruthy();
+  await push('ETH', 3100);
+  expect(screen.getByText('3,100.00')).toBeTruthy();
+  vi.useRealTimers();
+});

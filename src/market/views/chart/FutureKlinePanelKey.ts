@@ -1,4 +1,0 @@
-/** The panels that open over a chart. */
-export enum FutureKlinePanelKey {
-  interval = 'interval',
-}
