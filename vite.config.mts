@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import react from '@vitejs/plugin-react';
 import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vite';
 import { bundled, resolve, rolldownOptions, worklets } from './scripts/vite/reactNative.mts';
+import { singleViews } from './scripts/vite/singleViews.mts';
 
 // The app for browsers: `vite` serves it with hot reload, `vite build` writes it to dist/web. Phones have Metro.
 
@@ -26,7 +27,7 @@ export default defineConfig(({ command, mode }) => {
   const list = { find: /^@shopify\/flash-list$/, replacement: '@shopify/flash-list/src/index.ts' };
 
   return {
-    plugins: [react({ compiler: true }), worklets, expoGlobal],
+    plugins: [react({ compiler: true }), worklets, expoGlobal, singleViews],
     resolve: {
       ...resolve,
       alias: [...(isBuild ? [list] : []), ...resolve.alias],

@@ -1,5 +1,6 @@
 import { watch } from 'node:fs/promises';
 import { createServer as createSocket } from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
 import { createServer } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
@@ -24,10 +25,20 @@ const updateTexts = async () => {
   if (problems.length) console.error(problems.join('\n'));
 };
 
-/** Code counts, too: it tells which texts a page needs. One update at a time, since one save is often several events. */
+/** Code counts, too: it tells which texts a page needs. Saves that come together are one update. */
 const watchTexts = async () => {
-  for await (const { filename } of watch('src', { recursive: true }))
-    if (filename && /\.(json|tsx?)$/.test(filename) && !filename.includes('generated')) await updateTexts();
+  let last = Promise.resolve();
+  let isDue = false;
+  const update = async () => {
+    await wait(100);
+    isDue = false;
+    await updateTexts();
+  };
+  for await (const { filename } of watch('src', { recursive: true })) {
+    if (isDue || !filename || !/\.(json|tsx?)$/.test(filename) || filename.includes('generated')) continue;
+    isDue = true;
+    last = last.then(update);
+  }
 };
 
 /** What phones load the app from. */

@@ -109,7 +109,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   };
 
   const playTo = (target: number) => {
-    while (time < target) {
+    while (time <= target) {
       for (const entry of changed) followLevels(entry);
       changed.clear();
       const next = timed[0];
@@ -129,7 +129,8 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
         next.act();
         continue;
       }
-      time = first;
+      time = Math.max(time, first);
+      if (!hits.length) return;
       for (const entry of hits) if (watched.delete(entry)) entry.act();
     }
   };

@@ -83,6 +83,46 @@ test('a grid earns at each turn of the price, whether time runs or jumps', () =>
   expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));
 });
 
+test.each([
+  ['spending', money('100000.5')],
+  ['amount', money(50)],
+])('an order at the market for more than the user has (%s) is refused, and costs nothing', (name, size) => {
+  const request = { userId: '1', pair: btc(), side: 'buy', type: 'market', [name]: size } as const;
+  expect(() => exchange.spot.place(request)).toThrow('insufficient balance');
+  expect(textOf(exchange.ledger.balance('1/spot', 'USDT'))).toBe('100000');
+  expect(exchange.ledger.check()).toEqual([]);
+});
+
+test('what a partly filled order has sold is there at once', () => {
+  exchange.ledger.move(house, '1/spot', 'BTC', money(1000), 'deposit');
+  const price = money((world.market.price(btc(), start) * 0.99999).toFixed(2));
+  const order = exchange.spot.place({
+    userId: '1',
+    pair: btc(),
+    side: 'sell',
+    type: 'limit',
+    amount: money(1000),
+    price,
+  });
+  expect(order).toMatchObject({ status: 'open' });
+  expect(order.filled).toBeGreaterThan(0n);
+  expect(exchange.ledger.balance('1/spot', 'USDT')).toBe(money(100_000) + order.cost - order.fee);
+});
+
+test('a grid whose turns earn less than they cost is refused', () => {
+  const price = world.market.price(btc(), start);
+  const request = {
+    base: 'BTC',
+    quote: 'USDT',
+    top: String(price * 1.02),
+    bottom: String(price * 0.98),
+    row: 200,
+    grid_type: 'geometric',
+    quote_total_investment: '10000',
+  };
+  expect(() => exchange.holdings.create('1', 'grid_v5', request)).toThrow('invalid grid range');
+});
+
 const perpetual = () => world.market.find('BTC.PERP/USDT')!;
 const openPosition = (side: 'BUY' | 'SELL', quantity: string) =>
   exchange.futures.place({
@@ -125,4 +165,48 @@ test('a position that is lost is closed before the account owes anything', () =>
   expect(exchange.positions.of('1')).toEqual([]);
   expect(exchange.ledger.balance('1/trader', 'USDT')).toBe(0n);
   expect(exchange.ledger.check()).toEqual([]);
+});
+
+test('the margin of an order that waits is not there for another one', () => {
+  exchange.ledger.move('1/spot', '1/trader', 'USDT', money(1000), 'transfer');
+  const price = world.market.price(perpetual(), start) * 0.99;
+  const request = {
+    userId: '1',
+    pair: perpetual(),
+    side: 'BUY',
+    type: 'LIMIT',
+    positionSide: 'BOTH',
+    isReduceOnly: false,
+    price: money(price.toFixed(perpetual().decimals)),
+    quantity: money((9000 / price).toFixed(4)),
+  } as const;
+  exchange.futures.place(request);
+  expect(() => exchange.futures.place(request)).toThrow('insufficient balance');
+});
+
+test('positions that are lost together end with what they are worth together', () => {
+  exchange.ledger.move('1/spot', '1/trader', 'USDT', money(3000), 'transfer');
+  for (const [coin, side] of [
+    ['BTC', 'BUY'],
+    ['ETH', 'SELL'],
+  ] as const) {
+    const pair = world.market.find(`${coin}.PERP/USDT`)!;
+    const quantity = money((10_000 / world.market.price(pair, start)).toFixed(3));
+    exchange.futures.place({
+      userId: '1',
+      pair,
+      side,
+      type: 'MARKET_QTY',
+      positionSide: 'BOTH',
+      isReduceOnly: false,
+      price: 0n,
+      quantity,
+    });
+  }
+  // 6000 are lost and 2500 gained.
+  world.market.stepCoin('BTC', 0.4, world.clock.now());
+  world.market.stepCoin('ETH', 0.75, world.clock.now());
+  jump(2000);
+  expect(exchange.positions.of('1')).toEqual([]);
+  expect(exchange.ledger.balance('1/trader', 'USDT')).toBe(0n);
 });

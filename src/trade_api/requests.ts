@@ -1,8 +1,9 @@
-import type { Observable } from 'rxjs';
+import { catchError, EMPTY, exhaustMap, map, type Observable, of, takeWhile, throwError, timer } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
+import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 
 /** The addresses of the servers, as they are now. */
@@ -37,3 +38,23 @@ export const change = <Data>(
     ...options
   }: Options & { once?: string; method?: 'post' | 'patch' } = {},
 ): Observable<Data> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
+
+/** Whether a change was made. A lost answer is no "no": it stays an error. */
+export const worked = (reply: Observable<unknown>): Observable<boolean> =>
+  reply.pipe(
+    map(() => true),
+    catchError((error: unknown) =>
+      isRecord(error) && error.isUnknown ? throwError(() => error) : of(false),
+    ),
+  );
+
+/** Asks at once, and then again and again while that is wanted. A failure only costs its turn: the last answer stays. */
+export const poll = <Value>(
+  period: number,
+  request: () => Observable<Value>,
+  isWanted = () => true,
+): Observable<Value> =>
+  timer(0, period).pipe(
+    takeWhile((count) => count === 0 || isWanted()),
+    exhaustMap(() => request().pipe(catchError(() => EMPTY))),
+  );

@@ -68,6 +68,9 @@ export const createFutures = (core: Core, positions: Positions) => {
     return isAgainst ? least(absolute(held.size), request.quantity) : 0n;
   };
 
+  const marginOf = (order: FuturesOrder, price: Money): Money =>
+    times(price, order.quantity - closingPart(order)) / BigInt(leverageOf(order.userId, order.pair));
+
   const tell = (order: FuturesOrder) =>
     stream.push(order.userId, 'velkor_order', order.id, () => futuresToWire(order));
 
@@ -90,7 +93,8 @@ export const createFutures = (core: Core, positions: Positions) => {
   };
 
   const place = (request: FuturesRequest): FuturesOrder => {
-    const { userId, pair, side, type, isReduceOnly } = request;
+    const { userId, pair, side, type, positionSide } = request;
+    const isReduceOnly = request.isReduceOnly || positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
     const latest = priceOf(pair);
     const isMarket = type === 'MARKET' || type === 'MARKET_QTY';
     const price = isMarket ? 0n : request.price;
@@ -101,6 +105,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     if (!isMarket && price <= 0n) throw new Refusal(-2001, 'lowPrice');
     const order: FuturesOrder = {
       ...request,
+      isReduceOnly,
       price,
       quantity,
       id: createId(),
@@ -112,8 +117,13 @@ export const createFutures = (core: Core, positions: Positions) => {
     };
     const closing = closingPart(order);
     if (isReduceOnly && !closing) throw new Refusal(-2020, 'nothing to reduce');
-    const margin = times(price || latest, quantity - closing) / BigInt(leverageOf(userId, pair));
-    if (margin > positions.availableOf(userId, pair.quote)) throw new Refusal(-2010, 'insufficient balance');
+    const margin = isReduceOnly ? 0n : marginOf(order, price || latest);
+    const kept = [...orders.values()]
+      .filter((other) => other.userId === userId && other.status === 'open' && !other.isReduceOnly)
+      .filter((other) => other.pair.quote === pair.quote)
+      .reduce((sum, other) => sum + marginOf(other, other.price), 0n);
+    if (margin && margin + kept > positions.availableOf(userId, pair.quote))
+      throw new Refusal(-2010, 'insufficient balance');
     orders.set(order.id, order);
     const isThere = side === 'BUY' ? price >= latest : price <= latest;
     if (isMarket || (isThere && type === 'LIMIT')) fill(order, latest, futuresFee.taker);

@@ -72,13 +72,13 @@ export const createPositions = (core: Core) => {
   };
 
   const liquidate = (position: Position) => {
-    for (const member of groupOf(position).members) {
-      const price = markOf(member.pair);
-      settle(
-        member,
-        gainAt(member, price) - times(times(price, absolute(member.size)), maintenance),
-        'liquidation',
-      );
+    const results = groupOf(position).members.map((member) => ({
+      member,
+      result: gainAt(member, markOf(member.pair)) - times(valueOf(member), maintenance),
+    }));
+    // Gains first: they pay for the losses.
+    for (const { member, result } of results.toSorted((a, b) => (a.result > b.result ? -1 : 1))) {
+      settle(member, result, 'liquidation');
       member.size = 0n;
       end(member);
     }

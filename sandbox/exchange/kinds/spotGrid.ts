@@ -11,9 +11,13 @@ const linesOf = ({ top, bottom, row, grid_type }: Item, decimals: number): Money
   const [high, low, count] = [Number(top), Number(bottom), Number(row)];
   if (!(low > 0 && high > low && count >= 2 && count <= 500)) throw new Refusal(-3001, 'invalid grid range');
   const step = grid_type === 'geometric' ? (high / low) ** (1 / count) : (high - low) / count;
-  return Array.from({ length: count + 1 }, (_, i) =>
+  const lines = Array.from({ length: count + 1 }, (_, i) =>
     money((grid_type === 'geometric' ? low * step ** i : low + step * i).toFixed(decimals)),
   );
+  const { maker } = spotFee;
+  if (lines.some((line, i) => times(line, one - maker) <= times(lines[i - 1] ?? 0n, one + maker)))
+    throw new Refusal(-3001, 'invalid grid range');
+  return lines;
 };
 
 /** How many of its parts a grid holds as money: those whose line lies below the price. The others it holds as coins. */

@@ -64,7 +64,7 @@ export const createSpot = (core: Core) => {
       ledger,
       pair,
       { side, price, amount, rate },
-      { from: purseOf(order), to: side === 'buy' ? userPurse(order) : purseOf(order), of: order.id },
+      { from: purseOf(order), to: userPurse(order), of: order.id },
     );
     order.filled += deal.amount;
     order.cost += deal.value;
@@ -83,7 +83,11 @@ export const createSpot = (core: Core) => {
       const isReached = order.price === 0n || (order.side === 'buy' ? at <= order.price : at >= order.price);
       if (!isReached || order.status !== 'open') break;
       const wanted = order.amount ? left : over(left, times(at, one + spotFee.taker));
-      const amount = cut(least(wanted, money(quantity)), order.pair.amountDecimals);
+      const payable =
+        order.side === 'buy'
+          ? over(ledger.balance(purseOf(order), order.pair.quote), times(at, one + spotFee.taker))
+          : wanted;
+      const amount = cut(least(wanted, payable, money(quantity)), order.pair.amountDecimals);
       if (amount === 0n) break;
       fill(order, at, amount, spotFee.taker);
       left -= order.amount ? amount : times(times(at, amount), one + spotFee.taker);
@@ -128,14 +132,14 @@ export const createSpot = (core: Core) => {
       throw new Refusal(-2003, 'lowQuoteAmount');
 
     // A market order may have to pay a little more than the latest price.
-    const worst = order.price || times(priceOf(pair), money('1.05'));
-    const cost = spending || times(times(order.amount, worst), one + spotFee.taker);
-    const [coin, needed] = side === 'buy' ? [pair.quote, cost] : [pair.base, order.amount];
-    const frozen =
-      type === 'market' && side === 'buy' ? least(needed, ledger.balance(userPurse(order), coin)) : needed;
-    if (frozen === 0n || ledger.balance(userPurse(order), coin) < frozen)
-      throw new Refusal(-2010, 'insufficient balance');
-    ledger.move(userPurse(order), purseOf(order), coin, frozen, 'freeze', order.id);
+    const costAt = (at: Money) => spending || times(times(order.amount, at), one + spotFee.taker);
+    const latest = order.price || priceOf(pair);
+    const worst = order.price || times(latest, money('1.05'));
+    const [coin, needed, most] =
+      side === 'buy' ? [pair.quote, costAt(latest), costAt(worst)] : [pair.base, order.amount, order.amount];
+    const balance = ledger.balance(userPurse(order), coin);
+    if (needed === 0n || balance < needed) throw new Refusal(-2010, 'insufficient balance');
+    ledger.move(userPurse(order), purseOf(order), coin, least(most, balance), 'freeze', order.id);
     orders.set(order.id, order);
     if (type !== 'post') take(order, spending);
     if (order.status === 'open' && type === 'market') end(order, order.filled ? 'closed' : 'canceled');

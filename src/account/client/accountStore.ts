@@ -10,6 +10,8 @@ const key = LocalStorageKey.KEY_ACCOUNT_INFO;
  */
 export const accountStore = {
   get: async (): Promise<string | undefined> => readNow(LocalStorage.get(key)),
-  set: async (text: string, _isForSession: boolean) => LocalStorage.set(key, text),
+  /** What counts for this session only is gone when the app is closed. */
+  set: async (text: string, isForSession: boolean) =>
+    isForSession ? LocalStorage.removeItem(key) : LocalStorage.set(key, text),
   remove: async () => LocalStorage.removeItem(key),
 };

@@ -109,7 +109,13 @@ const create = () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
       const isSignedIn = Boolean(session.getRefreshToken());
-      restore(isSignedIn ? await readAccount() : {});
+      // Without its record the account is asked for below.
+      const readStored = () =>
+        readAccount().catch((error: unknown): AccountInfo => {
+          tellFailure(error);
+          return {};
+        });
+      restore(isSignedIn ? await readStored() : {});
       if (isSignedIn && !accountInfo.read().userId) finishSignIn();
     } catch (error) {
       tellFailure(error);

@@ -1,5 +1,5 @@
-import { ForwardArrow } from '@/component/icon/arrows';
 import { Pressable, StyleSheet, Text } from 'react-native';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 interface Props {

@@ -33,8 +33,13 @@ export const createTickerColors = (
   reversed: boolean,
   colorMode: ColorMode,
 ): TickerColors => {
-  const [first, second] = conventions[colorMode].map((colors) => colors[isLight ? 0 : 1] ?? '');
-  const [increase = '', decrease = ''] = reversed ? [second, first] : [first, second];
+  const shades = (shade: 0 | 1) => {
+    const colors = conventions[colorMode].map((pair) => pair[shade] ?? '');
+    return reversed ? colors.toReversed() : colors;
+  };
+  const [increase = '', decrease = ''] = shades(isLight ? 0 : 1);
+  // White is read on these: the deep shades carry it in the dark, too.
+  const [risen = '', fallen = ''] = shades(0);
   return {
     increase,
     decrease,
@@ -42,9 +47,9 @@ export const createTickerColors = (
     colorDecrease: decrease,
     kLineIncrease: increase,
     kLineDecrease: decrease,
-    c_increase_1: increase,
+    c_increase_1: risen,
     // A quiet fill behind figures of the same colour.
     c_increase_2: `${increase}1F`,
-    c_decrease_1: decrease,
+    c_decrease_1: fallen,
   };
 };

@@ -1,9 +1,9 @@
+import { map } from 'rxjs';
 import { Network } from '@/network/request/Network';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { map } from 'rxjs';
 import { staticFile } from '../files/staticFile';
 import { actionName, defineSlice, dispatch, isAction } from '../store/store';
 import { useSlice } from '../store/useSlice';

@@ -58,6 +58,30 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
   expect(ids[2]).not.toBe(ids[0]);
 });
 
+test('another choice after an unknown end is another change, whatever came of the first', async () => {
+  const sent: string[] = [];
+  const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>
+    change({
+      thing: 'withdrawal',
+      what: 'withdraw',
+      choice: { amount },
+      tell: vi.fn(),
+      steps: (chosen, { send }) =>
+        send(
+          () => {
+            sent.push(chosen.amount);
+            return reply;
+          },
+          () => of(earlier),
+        ),
+    });
+  const first = withdraw('1', lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await withdraw('2', of('of 2'), 'of 1')).toEqual({ end: 'accepted', reply: 'of 2' });
+  expect(sent).toEqual(['1', '2']);
+});
+
 test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
   ['a no stops it', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
   ['so does going away', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],

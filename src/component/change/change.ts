@@ -1,4 +1,5 @@
 import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
+import { md5Encrypt } from '@/network/crypto/md5';
 import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { isBusy, setBusy, tellChange } from './busy';
@@ -66,10 +67,10 @@ const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
   return answer as Exclude<Answer, false>;
 };
 
-const createTools = (place: string, count: { done: number }): Tools => {
+const createTools = (place: string, chosen: string, count: { done: number }): Tools => {
   const send: Tools['send'] = async (request, look, answerTo) => {
     const key = `${place}/${count.done}`;
-    const oldId = keptId(key);
+    const oldId = keptId(key, chosen);
     const id = oldId ?? randomId();
     const accept = <Reply>(reply: Reply): Reply => {
       forgetId(key);
@@ -81,7 +82,7 @@ const createTools = (place: string, count: { done: number }): Tools => {
     if (earlier !== undefined) return accept(earlier);
     let answer: unknown;
     for (;;) {
-      keepId(key, id);
+      keepId(key, id, chosen);
       try {
         // What has been sent goes through, whoever is signed in by then.
         return accept(await firstValueFrom(request(id, answer)));
@@ -134,7 +135,8 @@ export const change = async <Choice, Reply>({
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      return { end: 'accepted', reply: await steps(frozen, createTools(`${thing}/${what}`, count)) };
+      const chosen = md5Encrypt(JSON.stringify(frozen) ?? '');
+      return { end: 'accepted', reply: await steps(frozen, createTools(`${thing}/${what}`, chosen, count)) };
     } catch (error) {
       const { done } = count;
       if (error instanceof Stopped) return { end: 'stopped', done };

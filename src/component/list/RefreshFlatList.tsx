@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { isValidElement, memo, type ReactElement, type Ref, useEffect, useEffectEvent, useRef } from 'react';
+import { isValidElement, type ReactElement, type Ref, useEffect, useEffectEvent, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
@@ -47,7 +47,8 @@ const Footer = ({ state, onRetry }: FooterProps) => {
   );
 };
 
-const RefreshFlatListView = <Item,>(props: Props<Item>): ReactElement => {
+/** A list that is loaded page by page. Its owner loads, and tells how it went. */
+export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, data, ListHeaderComponent, ...list } =
     props;
   const style = useStyle(styles);
@@ -109,9 +110,6 @@ const RefreshFlatListView = <Item,>(props: Props<Item>): ReactElement => {
     />
   );
 };
-
-/** A list that is loaded page by page. Its owner loads, and tells how it went. */
-export const RefreshFlatList = memo(RefreshFlatListView) as typeof RefreshFlatListView;
 
 const styles = createStyles((t) => ({
   footer: {

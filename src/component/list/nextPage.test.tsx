@@ -25,3 +25,17 @@ test('rows that come before their owner is ready and do not fill the screen are 
   rerender(list(RefreshState.Idle));
   expect(onFooterRefresh).toHaveBeenCalledTimes(1);
 });
+
+test('the next page is asked of the owner as it is now, not as it was at first', () => {
+  const asked: string[] = [];
+  const list = (refreshState: RefreshState, page: string) => (
+    <RefreshFlatList
+      {...{ refreshState, data: ['A', 'B'] }}
+      onFooterRefresh={() => asked.push(page)}
+      renderItem={() => null}
+    />
+  );
+  const { rerender } = render(list(RefreshState.HeaderRefreshing, 'first'));
+  rerender(list(RefreshState.Idle, 'second'));
+  expect(asked).toEqual(['second']);
+});

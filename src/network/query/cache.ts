@@ -1,7 +1,7 @@
 import { focusManager, QueryClient } from '@tanstack/react-query';
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
 import { AppState, getTradeDependencyInstance } from '../dependency/holder';
-import { userChange$ } from '../user/userChange';
+import { getUserTurn, userChange$ } from '../user/userChange';
 import { isRecord } from '../values';
 
 export interface Question<Answer> {
@@ -42,15 +42,10 @@ focusManager.setEventListener((setShown) => {
 });
 client.mount();
 
-/** Begins every key, so that nothing of one user can be found by the next, however late it arrives. */
-let userTurn = 0;
-export const getUserTurn = () => userTurn;
-userChange$.subscribe(() => {
-  userTurn += 1;
-  client.clear();
-});
+userChange$.subscribe(() => client.clear());
 
-export const keyOf = (key: Question<unknown>['key'], turn = userTurn) => [turn, ...key];
+/** Each begins with its user, so that nothing of one can be found by the next, however late it arrives. */
+export const keyOf = (key: Question<unknown>['key'], turn = getUserTurn()) => [turn, ...key];
 
 /** Gives the question up when nobody waits for its answer any more. */
 export const untilGivenUp = <Answer>(

@@ -6,8 +6,8 @@ import {
 } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
-import { userChange$ } from '../user/userChange';
-import { type Answered, client, getUserTurn, keyOf, optionsOf, type Question, untilGivenUp } from './cache';
+import { getUserTurn, userChange$ } from '../user/userChange';
+import { type Answered, client, keyOf, optionsOf, type Question, untilGivenUp } from './cache';
 
 // The one way to ask a server. A data layer names its questions, and views read the answers:
 //

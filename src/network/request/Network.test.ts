@@ -147,6 +147,17 @@ test.each<[string, Partial<RequestOptions>, object]>([
   expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
 });
 
+test('a request that one user was refused is not sent again as the next', async () => {
+  lendForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
+  const request = vi.spyOn(httpClient, 'request').mockImplementation(async () => {
+    tellUserChange();
+    return { status: 200, headers: {}, data: { code: 40101612 } };
+  });
+  await expect(post({ authType: AuthType.Spot, once: 'id-1' })).rejects.toMatchObject({ code: 40101612 });
+  expect(request).toHaveBeenCalledOnce();
+  request.mockRestore();
+});
+
 test('a request that waits for a token never leaves with that of the next user', async () => {
   const token = new Subject<TradingToken>();
   lendForTests(sandbox.origin, { ...signedIn, getTradingToken: () => token });

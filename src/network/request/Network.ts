@@ -16,6 +16,7 @@ import { getTradeDependencyInstance } from '../dependency/holder';
 import type { TradingToken } from '../dependency/TradeDependency';
 import { LogLevel } from '../log/LogLevel';
 import { isRecord, toText } from '../values';
+import { getUserTurn } from '../user/userChange';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
@@ -123,19 +124,22 @@ const failUnsent = (error: unknown) =>
 const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>
   getRequiredTokenInfo(options).pipe(
     switchMap((token) => {
+      const turn = getUserTurn();
       const { request: prepared, params } = prepare(method, options, token);
       const secret = secretOf(options.authType ?? AuthType.None, token);
       const signed = options.signature ? from(signForUser(prepared, secret)) : of(prepared);
       const ready = options.needRiskSignature
         ? signed.pipe(switchMap((request) => signForEnvironment(request, options.url, params)))
         : signed;
-      return ready.pipe(map((request) => ({ request, token })));
+      return ready.pipe(map((request) => ({ request, token, turn })));
     }),
     options.once ? catchError(failUnsent) : identity,
-    switchMap(({ request, token }) =>
+    switchMap(({ request, token, turn }) =>
       (options.once ? acceptReply : processRespFirst)(sendPrepared(request)).pipe(
         catchError((error: ErrorRecord) => {
           const renew = getTradeDependencyInstance().tradeDependency?.renewTradingToken;
+          // The next user's token is no new one for this request.
+          if (turn !== getUserTurn()) throw error;
           if (isSecond || !renew || !needsTradingToken(options) || !expiredCodes.has(error.code)) throw error;
           renew(token);
           return exchange(method, options, true);

@@ -1,6 +1,10 @@
 import { Subject } from 'rxjs';
 
 const changes = new Subject<void>();
+let turn = 0;
+
+/** Another number for each user. */
+export const getUserTurn = () => turn;
 
 /**
  * Tells each time a user signs out or another one signs in. Whoever keeps something of a user drops it then, and stops
@@ -12,4 +16,7 @@ const changes = new Subject<void>();
 export const userChange$ = changes.asObservable();
 
 /** Called by the account alone, once it lends the tokens of the next user, or none. */
-export const tellUserChange = () => changes.next();
+export const tellUserChange = () => {
+  turn += 1;
+  changes.next();
+};

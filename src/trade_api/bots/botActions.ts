@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
@@ -8,7 +8,7 @@ import { isRecord } from '@/network/values';
 import { ExchangeOrderType, GridFuturesTrend } from '../orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import { type Data, recordsOf, textOf } from '../orders/fields';
-import { ask, askWithBody, change, type Fields, hosts, rawToken } from '../requests';
+import { ask, askWithBody, change, type Fields, hosts, rawToken, worked } from '../requests';
 import { botUrl } from './botPaths';
 
 // What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
@@ -24,10 +24,7 @@ const fullToken = { authType: AuthType.FullToken };
 
 /** Takes the profit of a classic bot; false when that did not work out. */
 export const takeProfit = (id: string, once?: string): Observable<boolean> =>
-  change(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
-    map(() => true),
-    catchError(() => of(false)),
-  );
+  change(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);
 
 export const futuresSmartTradeClosePosition = (
   { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
@@ -287,7 +284,7 @@ export type LeverageConfig = Partial<Record<string, { leverage_ratios: number[] 
 export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>
   getDataWithCache({
     keyId,
-    dataKey: 'leverage_pair_supported_config',
+    dataKey: `leverage_pair_supported_config_${exchange}`,
     expireTime: EXPIRED_TYPE.NEVER,
     refresh: () =>
       requestWithRetry(

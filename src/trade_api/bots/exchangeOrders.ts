@@ -1,4 +1,4 @@
-import { map, type Observable, type Subject, switchMap, takeWhile, timer } from 'rxjs';
+import { map, type Observable, type Subject } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeOrderStatus, ExchangeOrderType } from '../orderTypes';
@@ -7,7 +7,7 @@ import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { convertState, isRunningState } from '../orders/orderState';
 import type { CustomOrder } from '../orders/spotOrder';
-import { ask, given, hosts, rawToken } from '../requests';
+import { ask, given, hosts, poll, rawToken } from '../requests';
 import { type OrderPage, toPage } from './botLists';
 import { botUrl, isNewer } from './botPaths';
 
@@ -241,15 +241,14 @@ export const querySmartCopyRounds = ({ orderId, pageToken }: { orderId: string; 
     })),
   );
 
-const pollEvery = 5000;
-
 /** What a grid has closed, asked for again and again until its page is told to rest. */
 export const getQueryGridCloseOrdersObservable = (
   adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Subject<void> },
   id: string,
   type: string,
 ) =>
-  timer(0, pollEvery).pipe(
-    takeWhile((count) => count === 0 || !adapter.stopRefreshGridDetail),
-    switchMap(() => queryBotExchangeCloseOrderList(id, type)),
+  poll(
+    5000,
+    () => queryBotExchangeCloseOrderList(id, type),
+    () => !adapter.stopRefreshGridDetail,
   );

@@ -39,7 +39,10 @@ const createBotOrders = () => {
         if (!followers.size) listeners.delete(id);
       };
     },
-    clear: () => orders.clear(),
+    clear: () => {
+      orders.clear();
+      for (const followers of listeners.values()) for (const listener of followers) listener();
+    },
     changes: changes.asObservable(),
   };
 };

@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 import { acquireKeyResolver } from '../key/keyResolver';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { ask, askWithBody, change, hosts, rawToken } from '../requests';
+import { ask, askWithBody, change, hosts, rawToken, worked } from '../requests';
 import { checkMarketSupportV2Api, isVelkor } from './marketSupport';
 
 // What forms ask of the markets before they act.
@@ -159,10 +159,7 @@ export const userDefineGridFeeRate = (
     `${hosts().TRADE_HOST}/order/update_grid_fee_rate`,
     { hm_order_id, set_to_exchange, fee_rate },
     { ...rawToken, once },
-  ).pipe(
-    map(() => true),
-    catchError(() => of(false)),
-  );
+  ).pipe(worked);
 
 /** What a market takes of an order that waited there. */
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {

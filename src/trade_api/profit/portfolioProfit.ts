@@ -61,9 +61,9 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
     ? valueOf(coins, moment)
     : sumOf(coins.map(({ closePrice, currentBaseAmount }) => closePrice * currentBaseAmount));
   const balance = worth === undefined ? undefined : worth + currentQuoteAmount;
-  // A bot that holds nothing yet has lost nothing.
-  const fresh = balance === 0 && moment.isRunning ? 0 : balance && balance - totalInvest;
-  const totalProfit = fresh ?? order.totalProfit;
+  // A running bot that holds nothing yet has lost nothing.
+  const isEmpty = balance === 0 && moment.isRunning;
+  const totalProfit = isEmpty ? 0 : balance === undefined ? order.totalProfit : balance - totalInvest;
   const unRealizedProfit = totalProfit - profit;
   return {
     ...order,

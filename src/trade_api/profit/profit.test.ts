@@ -160,6 +160,13 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 0 },
   ],
   [
+    'a martingale that has ended with nothing',
+    'martingale',
+    { total_invest: 100, coins: [] },
+    { totalProfit: -100, totalProfitPercent: -100 },
+    { status: 'closed' },
+  ],
+  [
     'a martingale in BTC, by the price against BTC',
     'martingale',
     { total_invest: 1, profit: 0, coins: [{ base: 'ETH', current_base_amount: 12 }] },

@@ -1,10 +1,13 @@
-import { defer, map, type Observable, switchMap, take } from 'rxjs';
+import { catchError, defer, map, type Observable, switchMap, take, throwError } from 'rxjs';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type TransferRequest, transferProfit } from '../bots/botActions';
 import { queryTransferRecord } from '../bots/botRecords';
 import type { Data } from '../orders/fields';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
+
+/** The servers have taken the transfer: whoever takes this for a refusal moves the money twice. */
+const underWay = { code: -1, message: 'The transfer is still under way', isUnknown: true };
 
 /** What has become of a transfer, once that is known. */
 const queryOrderTransferRecordObservable = ({
@@ -23,7 +26,7 @@ const queryOrderTransferRecordObservable = ({
       queryTransferRecord(orderType, orderId, transfer_type).pipe(
         map((records) => {
           const record = records.find((known) => known.transfer_id === transfer_id);
-          if (!record || !isFinal(record)) throw new Error('The transfer is still under way');
+          if (!record || !isFinal(record)) throw underWay;
           return record;
         }),
       ),
@@ -42,7 +45,7 @@ export const BotTransferUtils = {
           orderId,
           transfer_id,
           transfer_type: request.type,
-        }),
+        }).pipe(catchError(() => throwError(() => underWay))),
       ),
     ),
 };

@@ -1,4 +1,4 @@
-import { catchError, exhaustMap, map, type Observable, of, switchMap, timer } from 'rxjs';
+import { catchError, map, type Observable, of, switchMap } from 'rxjs';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -9,7 +9,7 @@ import { ExchangeOrderType } from '../orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { ask, askWithBody, given, hosts } from '../requests';
+import { ask, askWithBody, given, hosts, poll } from '../requests';
 import { dataOf } from './createSpotOrder';
 
 const signer = () => acquireKeyResolver().requestSigner;
@@ -123,10 +123,6 @@ const convert = (orders: Data[]) =>
 /** Open or finished orders by hand, as the app shows them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
   (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
-
-/** Asks again and again. A failure only costs its turn: the last list stays. */
-const poll = <Value>(period: number, request: () => Observable<Value>): Observable<Value> =>
-  timer(0, period).pipe(exhaustMap(() => request().pipe(catchError((): Observable<Value> => of()))));
 
 export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
   poll(5000, () => _convertOrderObservable(query, isOpen));

@@ -1,7 +1,5 @@
-import { CommonActions, NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { CommonActions } from '@react-navigation/native';
 import { act, render, screen, waitFor } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
@@ -15,6 +13,7 @@ import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { lendBiometrics } from '../../deviceKeys/lendBiometrics';
 import { AccountAction } from '../../state/accountInfo';
 import { BindAccountTutorialScene } from '../../state/useBioBindData';
+import { openPageForTests } from '../../views/openPageForTests';
 import BiometricsAuthFailPage from './BiometricsAuthFailPage';
 import BiometricsAuthPage from './BiometricsAuthPage';
 import { ensureDeviceKey } from './deviceKey';
@@ -33,7 +32,6 @@ afterEach(() => {
   dispatch(AccountAction.signOut);
 });
 
-const Stack = createNativeStackNavigator();
 const Home = () => 'Home';
 const pages = {
   main: Home,
@@ -41,22 +39,7 @@ const pages = {
   BiometricsAuthFailPage,
   PasscodeAuthFailPage,
 };
-const open = async (name: keyof typeof pages, params?: object) => {
-  render(
-    <>
-      <NavigationContainer ref={navigationContainerRef}>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          {Object.entries(pages).map(([key, Page]) => (
-            <Stack.Screen key={key} name={key} component={Page} />
-          ))}
-        </Stack.Navigator>
-      </NavigationContainer>
-      <OverlayHost />
-    </>,
-  );
-  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
-  return userEvent.setup();
-};
+const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 
 test.each([
   ['Xiaomi', 30, ['Use Fingerprint']],

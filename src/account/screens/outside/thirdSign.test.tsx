@@ -1,12 +1,9 @@
-import { CommonActions, NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { CommonActions } from '@react-navigation/native';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
-import { SheetHost } from '@/component/sheet/SheetHost';
-import { ToastHost } from '@/component/toast/ToastHost';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
@@ -16,6 +13,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { accountInfo } from '../../state/accountInfo';
+import { openPageForTests } from '../../views/openPageForTests';
 import * as guide from '../guides/showKYCLevelGuide';
 import AssociatedThirdPage from './linking/AssociatedThirdPage';
 import AssociatedVerifyPage from './linking/AssociatedVerifyPage';
@@ -23,7 +21,6 @@ import * as proofs from './requestProof';
 import { ThirdSignButtonComponent } from './ThirdSignButtonComponent';
 
 const { navigationContainerRef } = navigation;
-const Stack = createNativeStackNavigator();
 const Home = () => 'Home';
 const SignIn = () => <ThirdSignButtonComponent type="google" isSignUp={false} />;
 const SignUp = () => <ThirdSignButtonComponent type="google" isSignUp />;
@@ -35,23 +32,7 @@ const pages = {
   AssociatedVerifyPage,
 };
 
-const open = async (name: keyof typeof pages, params: object = {}) => {
-  render(
-    <>
-      <NavigationContainer ref={navigationContainerRef}>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          {Object.entries(pages).map(([key, Page]) => (
-            <Stack.Screen key={key} name={key} component={Page} />
-          ))}
-        </Stack.Navigator>
-      </NavigationContainer>
-      <SheetHost />
-      <ToastHost />
-    </>,
-  );
-  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
-  return userEvent.setup();
-};
+const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 const topPage = () => navigationContainerRef.getCurrentRoute()?.name;
 
 let sandbox: Sandbox;

@@ -1,8 +1,8 @@
-import { BackArrow } from '@/component/icon/arrows';
 import Headphones from 'lucide-react-native/icons/headphones';
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BackArrow } from '@/component/icon/arrows';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';

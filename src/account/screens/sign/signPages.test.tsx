@@ -1,7 +1,5 @@
-import { CommonActions, NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
+import { CommonActions } from '@react-navigation/native';
+import { act, cleanup, renderHook, screen, waitFor } from '@testing-library/react';
 import { createRequire } from 'node:module';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { updateIpAvailableDataActionType } from '@/base/ip/ipLocation';
@@ -10,10 +8,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { VelkorAlert } from '@/component/alert/VelkorAlert';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet } from '@/component/sheet/appSheet';
-import { SheetHost } from '@/component/sheet/SheetHost';
-import { ToastHost } from '@/component/toast/ToastHost';
 import { correctClock } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -27,6 +22,7 @@ import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../state/accountInfo';
 import { changeReferralCode } from '../../state/pendingReferralCode';
+import { openPageForTests } from '../../views/openPageForTests';
 import * as kycGuide from '../guides/showKYCLevelGuide';
 import ResetPasswordPage from '../password/ResetPasswordPage';
 import SetPasswordPage from '../password/SetPasswordPage';
@@ -45,7 +41,6 @@ let reports: ReturnType<typeof spyOnReports>;
 const eventsOf = (name: string) =>
   reports.mock.calls.flatMap(([entry]) => (entry.name === name && isRecord(entry.data) ? [entry.data] : []));
 
-const Stack = createNativeStackNavigator();
 const Home = () => 'Home';
 const pages = {
   main: Home,
@@ -59,24 +54,7 @@ const pages = {
   KYC_LEVEL_ONE_APPLY: () => 'Identity',
 };
 
-const open = async (name: keyof typeof pages, params: object = {}) => {
-  render(
-    <>
-      <NavigationContainer ref={navigationContainerRef}>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          {Object.entries(pages).map(([key, Page]) => (
-            <Stack.Screen key={key} name={key} component={Page} />
-          ))}
-        </Stack.Navigator>
-      </NavigationContainer>
-      <SheetHost />
-      <OverlayHost />
-      <ToastHost />
-    </>,
-  );
-  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
-  return userEvent.setup();
-};
+const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
 const field = (name: string) => screen.findByRole('textbox', { name });
 const password = (label: string) => screen.findByLabelText(label, { selector: 'input' });

@@ -36,6 +36,7 @@ interface FormProps {
 const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const { action, requestParams, pageFrom, phone = '', email = '' } = params;
   const { paramData } = requestParams;
+  const owner = email || phone;
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -65,6 +66,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const sent = {
     ...listener,
     action,
+    owner,
     tokenData: paramData,
     pageFrom,
     items: [
@@ -103,7 +105,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
         <AuthenticatorCodeItem {...propsOf('verify_otp')}>
           <LinkButton
             text={st('verify_authenticator_lost')}
-            onPress={() => navigate('GoogleAuth', { account: email || phone })}
+            onPress={() => navigate('GoogleAuth', { account: owner })}
           />
         </AuthenticatorCodeItem>
       )}
@@ -116,6 +118,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
             if (field !== 'voice_code') page.choose(field);
           }}
           action={action}
+          owner={owner}
           tokenData={paramData}
           verifyTypes={offered}
           type={page.choice}

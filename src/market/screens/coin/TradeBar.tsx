@@ -1,13 +1,13 @@
 import { View } from 'react-native';
+import { StackActions } from '@react-navigation/native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '../../views/pair/shownCoins';
-import { StackActions } from '@react-navigation/native';
 import { MainTabRouterName } from '@/base/route/names';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
+import { shownPair } from '../../views/pair/shownCoins';
 import { marketKindOf } from '../../views/pair/marketKinds';
 
 /** Makes a pair the one that is traded, and goes back to the tab where that is done. */

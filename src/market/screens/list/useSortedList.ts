@@ -1,9 +1,9 @@
+import { useEffect, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolSortKey } from '@/market/selection/sorting';
 import { useSortedPairs } from './useSortedPairs';
 import { useTickerSnapshot } from './useTickerSnapshot';
 import type { ListSorting } from './listSorting';
-import { useEffect, useState } from 'react';
 
 const period = 10_000;
 

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { openAppSettings } from '@/platform/appSettings';
 import { finalize, switchMap } from 'rxjs';
+import { openAppSettings } from '@/platform/appSettings';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';

@@ -1,14 +1,14 @@
+import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useQuery } from '@/network/query/useQuery';
-import { matchSymbols } from './coins/matchSymbols';
-import { useTickerSnapshot } from '../list/useTickerSnapshot';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Question } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { map } from 'rxjs';
+import { matchSymbols } from './coins/matchSymbols';
+import { useTickerSnapshot } from '../list/useTickerSnapshot';
 
 /** The full names of all coins, by code: BTC is "Bitcoin". */
 const coinNames: Question<ReadonlyMap<string, string>> = {

@@ -1,6 +1,7 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '../../orderTypes';
 import { convertState, isRunningState } from '../orderState';
@@ -22,12 +23,8 @@ import {
 import { gridFields, isWaitingForTrigger } from './spotGrids';
 
 const readJson = (value: unknown): Data => {
-  try {
-    const parsed: unknown = typeof value === 'string' ? JSON.parse(value) : value;
-    return isRecord(parsed) ? parsed : {};
-  } catch {
-    return {};
-  }
+  const parsed = typeof value === 'string' ? parseStored<unknown>(value) : value;
+  return isRecord(parsed) ? parsed : {};
 };
 
 /** What the app itself once stored with a futures grid: how the user sees it. */

@@ -1,3 +1,4 @@
+import { isRecord } from '@/network/values';
 import { amount, type Data, defineRecord, flag, list, results, text, texts } from '../fields';
 
 const convertHolding = defineRecord({ base: { read: String }, amount: amount() });
@@ -56,5 +57,5 @@ const convertCopyBotFields = defineRecord({
 /** Bots that follow those of somebody else. */
 export const convertCopyBot = (data: Data) => ({
   ...convertCopyBotFields(data),
-  group_info: _convertGroupOrderInfo(data.group_info as Data),
+  group_info: _convertGroupOrderInfo(isRecord(data.group_info) ? data.group_info : {}),
 });

@@ -1,11 +1,10 @@
-import { ForwardArrow } from '@/component/icon/arrows';
 import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SignedDevice } from '../../../manager/signedDevices';
+import { CardRow } from '../../../views/CardRow';
 import { isPhone, readDevice } from './deviceTexts';
 
 interface Props {
@@ -22,30 +21,16 @@ export const DeviceCardView = ({ device, onPress }: Props) => {
   const Icon = isPhone(device) ? Smartphone : Monitor;
   const details = [location, time && year_minute(time)].filter(Boolean).join(' · ');
   return (
-    <TouchableOpacity onPress={onPress} style={style.card}>
-      <Icon size={24} strokeWidth={1.75} color={theme.accent} />
-      <View style={style.words}>
-        <Text numberOfLines={1} style={style.name}>
-          {name}
-        </Text>
-        {details !== '' && <Text style={style.details}>{details}</Text>}
-      </View>
-      <ForwardArrow size={20} color={theme.secondarySub} />
-    </TouchableOpacity>
+    <CardRow icon={<Icon size={24} strokeWidth={1.75} color={theme.accent} />} onPress={onPress}>
+      <Text numberOfLines={1} style={style.name}>
+        {name}
+      </Text>
+      {details !== '' && <Text style={style.details}>{details}</Text>}
+    </CardRow>
   );
 };
 
 const styles = createStyles((t) => ({
-  card: {
-    minHeight: 72,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    padding: 16,
-    borderRadius: 12,
-    backgroundColor: t.bgInfo,
-  },
-  words: { flex: 1, alignItems: 'flex-start', gap: 2 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   details: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,6 @@
-import { ForwardArrow } from '@/component/icon/arrows';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';

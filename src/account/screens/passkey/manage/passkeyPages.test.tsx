@@ -1,13 +1,10 @@
-import { CommonActions, NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen, waitFor } from '@testing-library/react';
-import userEvent from '@testing-library/user-event';
+import { CommonActions } from '@react-navigation/native';
+import { act, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as reports from '@/network/report/crashReport';
 import { Constants } from '@/platform/constants';
@@ -15,6 +12,7 @@ import { Passkey } from '@/platform/passkeyModule';
 import { AccountService } from '../../../client/AccountService';
 import { AccountAction } from '../../../state/accountInfo';
 import type { StepRequest } from '../../../verification/StepRequest';
+import { openPageForTests } from '../../../views/openPageForTests';
 import { authenticate } from '../credential/authenticate';
 import { registerPasskey } from '../credential/registerPasskey';
 import PasskeyAuthPage from '../PasskeyAuthPage';
@@ -101,7 +99,6 @@ test.each([
   expect(getDisplayTag({ is_biometric, device_id }, $st)).toBe($st(tag)),
 );
 
-const Stack = createNativeStackNavigator();
 const Home = () => 'Home';
 const SignInForm = () => 'Sign-in form';
 const pages = {
@@ -111,22 +108,7 @@ const pages = {
   PasskeyBindingGuide,
   PasskeyManagePage,
 };
-const open = async (name: keyof typeof pages, params?: object) => {
-  render(
-    <>
-      <NavigationContainer ref={navigationContainerRef}>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          {Object.entries(pages).map(([key, Page]) => (
-            <Stack.Screen key={key} name={key} component={Page} />
-          ))}
-        </Stack.Navigator>
-      </NavigationContainer>
-      <SheetHost />
-    </>,
-  );
-  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
-  return userEvent.setup();
-};
+const open = (name: keyof typeof pages, params?: object) => openPageForTests(pages, name, params);
 const requestOf = (step: Partial<StepRequest> = {}) => ({
   verifyTypes: ['bind_passkey'] as StepRequest['verifyTypes'],
   paramData: { params: JSON.stringify(options) },

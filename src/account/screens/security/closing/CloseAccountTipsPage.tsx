@@ -18,14 +18,19 @@ import { queryHeldBalances } from './queryHeldBalances';
 
 /** What is left in the account, read anew whenever the flag turns on: the user may have moved it meanwhile. */
 const useHeldBalances = (isActive: boolean) => {
-  const { data, isError, refetch } = useQuery({
+  const { data, isError, isFetching, refetch } = useQuery({
     key: ['heldBalances'],
     ask: queryHeldBalances,
     freshFor: 0,
     enabled: isActive,
   });
   // What was known before a failure may no longer be so, and an account is closed for good.
-  return { held: isError ? undefined : data, hasFailed: isError, askAgain: () => void refetch() };
+  return {
+    held: isError ? undefined : data,
+    hasFailed: isError,
+    isAsking: isFetching,
+    askAgain: () => void refetch(),
+  };
 };
 
 /** Tells what closing the account means, and what must be settled first. */
@@ -37,7 +42,7 @@ export default function CloseAccountTipsPage() {
   const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
   const isActive = usePageActive();
-  const { held, hasFailed, askAgain } = useHeldBalances(isActive && account.userId !== undefined);
+  const { held, hasFailed, isAsking, askAgain } = useHeldBalances(isActive && account.userId !== undefined);
   const tips = [
     st('close_account_tip_empty'),
     st('close_account_tip_bots'),
@@ -70,7 +75,7 @@ export default function CloseAccountTipsPage() {
           <View style={style.buttons}>
             <VButton
               text={st(hasFailed ? 'common_try_again' : 'close_account_next')}
-              loading={isClosing || (!held && !hasFailed)}
+              loading={isClosing || isAsking || (!held && !hasFailed)}
               onPress={hasFailed ? askAgain : close}
               style={style.next}
               textStyle={style.nextText}

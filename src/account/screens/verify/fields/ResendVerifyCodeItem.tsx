@@ -25,6 +25,8 @@ interface Props extends CodeInputProps, CodeListener {
   /** A step's own token, for users who are not signed in yet. */
   tokenData?: { token?: string };
   kind: 'sms_code' | 'email_code';
+  /** The user, as typed: what may be seen of two addresses can be alike. */
+  owner: string;
   /** Where codes go. */
   account: string;
   pageFrom?: VerifyPageFrom;
@@ -45,6 +47,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
     action,
     tokenData,
     kind,
+    owner,
     account,
     pageFrom,
     items,
@@ -70,7 +73,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
 
   const sending: Sending = {
     sendings,
-    purpose: `${action} ${account}`,
+    purpose: `${action} ${owner} ${account}`,
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),

@@ -24,6 +24,8 @@ export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
 interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   action: VerifyCodeAction;
   tokenData?: { token?: string };
+  /** The user, as typed: what may be seen of two addresses can be alike. */
+  owner: string;
   /** What the step lets the user choose from. */
   verifyTypes: VerifyType[];
   type: SwitchableType;
@@ -44,7 +46,7 @@ interface SentProps extends Omit<Props, 'type' | 'sendings' | 'isBiometricBound'
 }
 
 const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, ...props }: SentProps) => {
-  const { changeCodeId, changeType, signInWithBiometrics: _other, ...input } = props;
+  const { owner, changeCodeId, changeType, signInWithBiometrics: _other, ...input } = props;
   const st = useStr();
   const locale = useLocale();
   const isSms = type === VerifyType.sms_code;
@@ -55,7 +57,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
     sendCode(
       {
         sendings: store,
-        purpose: `${action} ${isSms ? phone : email}`,
+        purpose: `${action} ${owner} ${isSms ? phone : email}`,
         request: (types) => sendVerifyCode(action, types, locale, tokenData),
         textOf: (failure) => parseErrorTips($st, failure),
         changeCodeId,

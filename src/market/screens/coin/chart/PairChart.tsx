@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -10,7 +11,6 @@ import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/In
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
 import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
 import { PriceHeader } from '../price/PriceHeader';
-import { useState } from 'react';
 
 interface Props {
   symbol: ExchangeSymbol;

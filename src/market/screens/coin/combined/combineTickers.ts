@@ -1,6 +1,6 @@
+import { useState } from 'react';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useState } from 'react';
 import { useTicker } from '@/market/ticker/useTicker';
 
 const steps = [

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
+import { type ReactElement, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { SectionTabs } from './SectionTabs';
-import { type ReactElement, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { SectionTabs } from './SectionTabs';
 import { MyAssets } from './MyAssets';
 import { TradeCoinInfo } from './TradeCoinInfo';
 

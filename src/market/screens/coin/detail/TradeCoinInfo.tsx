@@ -1,4 +1,6 @@
 import { Text, View } from 'react-native';
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -8,13 +10,11 @@ import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { shownCoins } from '../../../views/pair/shownCoins';
-import { CoinFact } from './CoinFact';
-import { setStringAsync } from 'expo-clipboard';
-import Copy from 'lucide-react-native/icons/copy';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { toast } from '@/component/toast/toast';
+import { shownCoins } from '../../../views/pair/shownCoins';
+import { CoinFact } from './CoinFact';
 
 /** A coin's contract, to be copied: nobody reads one aloud. */
 const ContractAddress = ({ address }: { address: string }) => {

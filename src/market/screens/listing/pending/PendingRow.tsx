@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { ReactNode } from 'react';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -8,7 +9,6 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SymbolTag } from '../../../views/pair/SymbolTag';
 import type { PendingSymbol } from '../../../listing/listingRequests';
 import { useLastingTime } from '../useLastingTime';
-import type { ReactNode } from 'react';
 import { PairName } from '../../../views/pair/PairName';
 
 interface SymbolViewProps {

@@ -1,8 +1,8 @@
 import Svg, { Path } from 'react-native-svg';
+import { type DimensionValue, StyleSheet, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { isVelkor } from '@/network/edition/edition';
 import { useBrandSize } from './brandSize';
-import { type DimensionValue, StyleSheet, View } from 'react-native';
 
 /** Each letter on a field of 36 × 48, drawn with one stroke. */
 const letters: Record<string, string> = {

@@ -1,6 +1,6 @@
-import { letPageScroll } from './letPageScroll';
 import { type Chart, dispose, init, type KLineData } from 'klinecharts';
 import { isRecord } from '@/network/values';
+import { letPageScroll } from './letPageScroll';
 import type { Candle, KlineData } from '../../../chart/Candle';
 import type { HandleLine } from '../../../chart/handleLines';
 import { mergeKlineData } from '../../../chart/mergeKlineData';

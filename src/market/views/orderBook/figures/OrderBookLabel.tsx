@@ -1,10 +1,10 @@
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
+import type { ReactNode } from 'react';
 import { toFullWidthDigits } from '@/component/text/numberTexts';
 import { getPrecisionQty } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { FormatNumber } from './shortFormatValue';
-import type { ReactNode } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
+import type { FormatNumber } from './shortFormatValue';
 
 interface Props {
   children: Numeric;

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+
+interface Props {
+  icon: ReactNode;
+  children: ReactNode;
+  onPress: () => void;
+}
+
+/** One thing of the account on a card of its own, which opens what is known of it. */
+export const CardRow = ({ icon, children, onPress }: Props) => {
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  return (
+    <TouchableOpacity onPress={onPress} style={style.card}>
+      {icon}
+      <View style={style.texts}>{children}</View>
+      <ForwardArrow size={20} color={secondarySub} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgInfo,
+  },
+  texts: { flex: 1, gap: 2 },
+}));

@@ -1,0 +1,35 @@
+import { CommonActions, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ComponentType } from 'react';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { ToastHost } from '@/component/toast/ToastHost';
+
+const Stack = createNativeStackNavigator();
+
+/** Opens one of some pages above the first, as the app does: with a place for sheets, alerts and toasts. */
+export const openPageForTests = async (
+  pages: Record<string, ComponentType>,
+  name: string,
+  params?: object,
+) => {
+  render(
+    <>
+      <NavigationContainer ref={navigationContainerRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          {Object.entries(pages).map(([key, Page]) => (
+            <Stack.Screen key={key} name={key} component={Page} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+      <SheetHost />
+      <OverlayHost />
+      <ToastHost />
+    </>,
+  );
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name, params)));
+  return userEvent.setup();
+};

@@ -1,0 +1,10 @@
+import { lastValueFrom, of, throwError } from 'rxjs';
+import { expect, test } from 'vitest';
+import { worked } from './requests';
+
+test('a change was made, or refused; of a lost answer nobody can say', async () => {
+  const lost = { code: -1, isUnknown: true };
+  expect(await lastValueFrom(of({}).pipe(worked))).toBe(true);
+  expect(await lastValueFrom(throwError(() => ({ code: 403 })).pipe(worked))).toBe(false);
+  await expect(lastValueFrom(throwError(() => lost).pipe(worked))).rejects.toBe(lost);
+});

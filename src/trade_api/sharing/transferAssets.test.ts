@@ -1,0 +1,34 @@
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as actions from '../bots/botActions';
+import * as records from '../bots/botRecords';
+import { BotTransferUtils } from './transferAssets';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const request = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
+const record = { transfer_id: '7', status: 'success' };
+
+test.each([
+  ['arrives late', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
+  ['never ends', [of([])], { isUnknown: true }],
+  ['nobody can tell of', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
+])('a transfer that the servers have taken and that %s is no refusal', async (_, answers, end) => {
+  vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
+  const look = vi.spyOn(records, 'queryTransferRecord');
+  for (const answer of answers) look.mockReturnValueOnce(answer as never);
+  look.mockReturnValue(answers.at(-1) as never);
+  const told = firstValueFrom(BotTransferUtils.transferAssetWithCheck('grid_v5', '1', request)).catch(
+    (error: unknown) => error,
+  );
+  await vi.advanceTimersByTimeAsync(200_000);
+  expect(await told).toMatchObject(end);
+});
