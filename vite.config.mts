@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import react from '@vitejs/plugin-react';
 import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vite';
+import { firstPage } from './scripts/vite/firstPage.mts';
 import { bundled, resolve, rolldownOptions, worklets } from './scripts/vite/reactNative.mts';
 import { singleViews } from './scripts/vite/singleViews.mts';
 
@@ -27,7 +28,7 @@ export default defineConfig(({ command, mode }) => {
   const list = { find: /^@shopify\/flash-list$/, replacement: '@shopify/flash-list/src/index.ts' };
 
   return {
-    plugins: [react({ compiler: true }), worklets, expoGlobal, singleViews],
+    plugins: [react({ compiler: true }), worklets, expoGlobal, singleViews, firstPage],
     resolve: {
       ...resolve,
       alias: [...(isBuild ? [list] : []), ...resolve.alias],

@@ -12,6 +12,18 @@ test("the first page has the tabs and the exchange's time", () =>
     await page.getByRole('timer').filter({ hasText: '12:34:5' }).waitFor();
   }));
 
+test('the first page stands with the scripts that its address names', () =>
+  openApp(async ({ page }) => {
+    const names = await (await page.request.get('/')).text();
+    // All others never come.
+    await page.route('**/assets/*.js', async (route) => {
+      if (names.includes(new URL(route.request().url()).pathname)) await route.continue();
+    });
+    await page.reload();
+    await page.getByRole('heading', { name: 'Velkor' }).waitFor();
+    await page.getByRole('tab', { name: 'Markets' }).waitFor();
+  }));
+
 test('an exchange that does not answer is told, and asked again', () =>
   openApp(async ({ page, sandbox }) => {
     sandbox.faults.add({ path: '/publicApiHost', kind: 'serverError' });

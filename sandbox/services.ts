@@ -18,7 +18,7 @@ import { reminderService } from './reminders/reminderService';
 import { outsideServices } from './outside/outsideServices';
 import { securityServices } from './user/securityService';
 import { userServices } from './user/userServices';
-import { verificationSwitch, walletService } from './wallet/verificationServices';
+import { walletServices } from './wallet/walletServices';
 import { strategyService } from './search/strategyService';
 import { timeService } from './time/timeService';
 import { webService } from './web/webService';
@@ -52,7 +52,6 @@ export const services: Service[] = [
   ...userServices,
   faceCheckService,
   unbindByPhotoService,
-  verificationSwitch,
-  walletService,
+  ...walletServices,
   webService,
 ];

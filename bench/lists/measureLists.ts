@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { type Browser, chromium } from 'playwright-core';
 import { build, preview } from 'vite';
+import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { resolve, rolldownOptions, worklets } from '../../scripts/vite/reactNative.mts';
 
@@ -9,10 +10,10 @@ const target = fileURLToPath(new URL('../../dist/benchLists', import.meta.url));
 const longestFrame = 50;
 
 /** Scrolls once through all rows on a slow machine, and returns how long each frame took. */
-const scroll = async (browser: Browser, address: string): Promise<number[]> => {
+const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<number[]> => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(address);
-  await page.getByText('C5', { exact: true }).waitFor();
+  await page.getByText(row).filter({ visible: true }).first().waitFor();
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await page.waitForTimeout(500);
@@ -43,7 +44,10 @@ const tell = (name: string, frames: number[]) => {
   return `${name} ${at(0.5)} ms, longest ${at(1)} ms, ${late} of ${frames.length} over ${longestFrame} ms`;
 };
 
-/** Frames of the kit's list with 2,000 rows, beside a bare list of the same library; the processor at a quarter of its speed. */
+/**
+ * Frames of the kit's list with 2,000 rows and of the built app's markets list with its live prices, beside a bare list
+ * of the same library; the processor at a quarter of its speed.
+ */
 export const measureLists = async () => {
   await build({
     root,
@@ -66,6 +70,9 @@ export const measureLists = async () => {
   const browser = await chromium.launch({ executablePath: findChromium() });
   const bare = await scroll(browser, address);
   const ours = await scroll(browser, `${address}#kit`);
-  await Promise.all([browser.close(), server.close()]);
+  const app = await startSandbox({ webRoot: 'dist/web' });
+  const markets = await scroll(browser, `${app.origin}/market`, /^BTC/);
+  await Promise.all([browser.close(), server.close(), app.close()]);
+  console.log(tell('the markets list: a frame takes', markets));
   console.log(`2,000 rows: ${tell('a frame takes', ours)}; ${tell('a bare list', bare)}`);
 };

@@ -28,25 +28,38 @@ export interface Account {
 /** How anybody signs in to the account that the sandbox starts with. */
 export const demoSignIn = { account: 'demo@velkor.test', password: 'Velkor2026' };
 
-const createDemoAccount = (): Account => {
-  const userId = '10000001';
+/** Somebody else, with the same password, who has done all that withdrawals ask for. */
+export const friendSignIn = { ...demoSignIn, account: 'friend@velkor.test' };
+const friendPhone = '+353851234567';
+export const friendId = '10000002';
+
+/** The account gets a phone number beside its first address. */
+export const bindPhone = ({ identities }: Account, account: string) => {
+  identities.push({ account, account_type: 'phone_number', account_info_tag: 'bind' });
+};
+
+const createAccount = (userId: string, address: string, nickname: string): Account => {
   const salt = generateSalt();
   return {
     userId,
-    identities: [{ account: demoSignIn.account, account_type: 'email', account_info_tag: 'master' }],
+    identities: [{ account: address, account_type: 'email', account_info_tag: 'master' }],
     salt,
     verifier: deriveVerifier(derivePrivateKey(salt, userId, demoSignIn.password)),
-    nickname: 'Demo',
+    nickname,
     createTime: Date.UTC(2024, 0, 15),
   };
 };
 
 const accountsIn = perWorld(() => {
-  const demo = createDemoAccount();
-  return new Map([[demo.userId, demo]]);
+  const demo = createAccount('10000001', demoSignIn.account, 'Demo');
+  const friend = createAccount(friendId, friendSignIn.account, 'Friend');
+  bindPhone(friend, friendPhone);
+  return new Map([demo, friend].map((account) => [account.userId, account]));
 });
 
 export const demoAccountOf = (world: World): Account => [...accountsIn(world).values()][0]!;
+
+export const allAccounts = (world: World): Account[] => [...accountsIn(world).values()];
 
 const sameText = (text: string) => text.replace(/[\s()-]/g, '').toLowerCase();
 

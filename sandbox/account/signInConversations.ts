@@ -1,4 +1,5 @@
 import type { World } from '../core/service';
+import { boundKeysOf } from '../outside/credentials';
 import {
   addAccount,
   type Account,
@@ -16,6 +17,7 @@ import {
   codeStep,
   newPasswordStep,
   passwordStep,
+  phoneKeyStep,
   preparePasswordKey,
   questionStep,
 } from './steps';
@@ -62,8 +64,14 @@ export async function* login(world: World, request: Answer, { platform }: Caller
   const account = knownAccount(world, request.account);
   refuseLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
-  yield codeStep(world, account.userId, typedIdentity(account, request.account));
-  yield* authenticatorSteps(world, account);
+  const phoneKey = Object.entries(boundKeysOf(world, account, [request.biometric_key_md5])).find(
+    ([, isBound]) => isBound,
+  );
+  if (phoneKey) yield phoneKeyStep(account, phoneKey[0]);
+  else {
+    yield codeStep(world, account.userId, typedIdentity(account, request.account));
+    yield* authenticatorSteps(world, account);
+  }
   forgetAttempts(world, account.userId);
   return signIn(world, account, request, platform);
 }

@@ -1,4 +1,4 @@
-import { constants, generateKeyPair, privateDecrypt, randomUUID } from 'node:crypto';
+import { constants, generateKeyPair, privateDecrypt, randomBytes, randomUUID } from 'node:crypto';
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { promisify } from 'node:util';
@@ -65,6 +65,15 @@ export const authenticatorStep = (world: World, { userId }: Account, secret: str
   require: ['verify_otp'],
   check: ({ verify_otp }) => {
     if (!isAuthenticatorCode(secret, verify_otp, world.clock.now())) refuseAnswer(world, userId, -4212);
+  },
+});
+
+/** The user has the phone's key sign, which only their face, finger or passcode unlocks. */
+export const phoneKeyStep = ({ userId }: Account, type: string): Step => ({
+  require: [`verify_${type}`],
+  data: { nonce: randomBytes(8).toString('hex'), user_id: userId },
+  check: ({ biometric_signature }) => {
+    if (!biometric_signature) throw new Refusal(-101601, 'not signed');
   },
 });
 

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { memeCoins, spotCoins } from '../market/coins';
+import { coinNames } from './coinNames';
 
 const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest('hex')}`;
 
@@ -33,6 +34,26 @@ export const coinService: Service = {
         },
       },
       ({ body }) => ok(body.base_list.flatMap((base) => stories.get(base) ?? [])),
+    );
+    app.post<{ Body: { symbols: string[] } }>(
+      '/symbol/full_name',
+      {
+        schema: {
+          body: {
+            type: 'object',
+            required: ['symbols'],
+            properties: { symbols: { type: 'array', items: { type: 'string' } } },
+          },
+        },
+      },
+      ({ body: { symbols } }) => {
+        const asked = symbols.length ? symbols : spotCoins.map(({ name }) => name);
+        return ok(
+          Object.fromEntries(
+            asked.flatMap((coin) => (coinNames.has(coin) ? [[coin, coinNames.get(coin)]] : [])),
+          ),
+        );
+      },
     );
     app.get<{ Querystring: { contract_address?: string } }>('/meme/search_address', ({ query }) => {
       const address = query.contract_address?.toLowerCase() ?? '';

@@ -1,5 +1,6 @@
-import { ok } from '../core/envelope';
+import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import type { Pair } from '../market/pairs';
 import { marketRecords } from './marketRecords';
 import { areStocksTraded } from './stockHours';
 import { stockTokens } from './stockTokens';
@@ -7,7 +8,7 @@ import { stockTokens } from './stockTokens';
 /** Somebody is always at work somewhere. */
 const maintained = new Set(['DOT/BTC', 'DOT.PERP/USDT']);
 
-const [running, stopped] = [1, 2];
+const [running, stopped] = [0, 2];
 
 export const pairService: Service = {
   hosts: ['publicApiHost'],
@@ -17,18 +18,35 @@ export const pairService: Service = {
     app.get('/future_markets/', () => ok(marketRecords(market, startTime, ['perpetual', 'coinMargined'])));
     app.get('/meme/spot_markets/', () => ok(marketRecords(market, startTime, ['meme'])));
 
-    app.get('/symbols_status', () => {
-      const areClosed = !areStocksTraded(clock.now());
-      return ok(
-        market.pairs.map(({ symbol, tags }) => {
-          const isClosed = areClosed && tags.includes('us_token_contract');
-          return {
-            symbol,
-            state: isClosed || maintained.has(symbol) ? stopped : running,
-            stock_state: isClosed ? stopped : running,
-          };
-        }),
-      );
+    // The home of Americans lists the same pairs.
+    app.get('/spot_markets_us/', () => ok(marketRecords(market, startTime, ['spot'])));
+
+    const stateOf = ({ symbol, tags }: Pair) => {
+      const isClosed = tags.includes('us_token_contract') && !areStocksTraded(clock.now());
+      return {
+        symbol,
+        state: isClosed || maintained.has(symbol) ? stopped : running,
+        stock_state: isClosed ? stopped : running,
+      };
+    };
+    for (const path of ['/symbols_status', '/symbols_status/'])
+      app.get(path, () => ok(market.pairs.map(stateOf)));
+    app.get<{ Querystring: { symbol?: string } }>('/symbol_status/', ({ query: { symbol = '' } }) => {
+      const pair = market.find(symbol);
+      return pair ? ok(stateOf(pair)) : fail(-1, `There is no ${symbol}`);
+    });
+    app.get('/spot_futures_coins/', () => {
+      const perpetuals = market.pairs.filter(({ kind }) => kind === 'perpetual');
+      return ok({
+        futures_coins: perpetuals.map(({ base }) => ({
+          coin: base.replace('.PERP', ''),
+          futures_coin: 'enabled',
+          futures_usdt: 'enabled',
+        })),
+        spot_coins: market.pairs
+          .filter(({ kind, symbol }) => kind === 'spot' && maintained.has(symbol))
+          .map(stateOf),
+      });
     });
 
     app.get('/us_stock_tokens/', () => ok(stockTokens));

@@ -12,6 +12,8 @@ const stocks: [coin: string, name: string, trade_info: object][] = [
   ],
 ];
 
+export const stockNames = stocks.map(([coin, name]) => [coin, name] as const);
+
 /** What the exchange tells of the tokens that follow US stocks. */
 export const stockTokens = {
   tokens: stocks.map(([coin, name, trade_info]) => ({ coin, short_name: { en: name }, trade_info })),

@@ -1,3 +1,4 @@
+import type { Pair } from '../market/pairs';
 import type { Core } from './core';
 import type { Holdings } from './holdings';
 import { house } from './ledger';
@@ -16,6 +17,8 @@ const deposits = [
   ['XRP', '1500'],
 ] as const;
 
+const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take_profit_ratio: '0.015' };
+
 /** What the demo account has done before the sandbox starts: ordinary actions, on the market as it was. */
 export const playDemoPast = (
   { core, spot, holdings }: { core: Core; spot: ReturnType<typeof createSpot>; holdings: Holdings },
@@ -32,24 +35,66 @@ export const playDemoPast = (
 
   for (const [coin, amount] of deposits) ledger.move(house, `${userId}/spot`, coin, money(amount), 'deposit');
   ledger.move(`${userId}/spot`, `${userId}/trader`, 'USDT', money('4000'), 'transfer');
-  const [btc, eth] = [pairOf('BTC/USDT'), pairOf('ETH/USDT')];
+  const [btc, eth, sol] = [pairOf('BTC/USDT'), pairOf('ETH/USDT'), pairOf('SOL/USDT')];
 
-  const startGrid = (pair: typeof btc, type: string, width: number, quote_total_investment: string) => {
+  /** The user starts a bot on one day, and may end it on a later one. */
+  const run = (from: number, to: number | undefined, type: string, request: () => object) =>
+    after(from, () => {
+      const { id } = holdings.create(userId, type, { quote: 'USDT', ...request() });
+      if (to) after(to, () => holdings.act(userId, id, 'cancel', { close_sell_model: 'TO_QUOTE' }));
+    });
+  const rangeOf = (pair: Pair, width: number, row = 40) => {
     const price = market.price(pair, events.now());
     const [top, bottom] = [price * (1 + width), price * (1 - width)].map((end) => end.toFixed(pair.decimals));
-    const range = { top, bottom, row: 40, grid_type: 'geometric', earn_coin: pair.quote, trend: 'no_trend' };
-    return holdings.create(userId, type, {
-      base: pair.base,
-      quote: pair.quote,
-      ...range,
-      quote_total_investment,
-    });
+    return { base: pair.base, top, bottom, row, grid_type: 'geometric', trend: 'no_trend' };
   };
-  after(1, () => startGrid(btc, 'grid_v5', 0.12, '5000'));
-  after(4, () => {
-    const ended = startGrid(eth, 'gridV4', 0.08, '2000');
-    after(19, () => holdings.act(userId, ended.id, 'cancel', { close_sell_model: 'TO_QUOTE' }));
-  });
+
+  run(1, undefined, 'grid_v5', () => ({
+    ...rangeOf(btc, 0.12),
+    earn_coin: 'USDT',
+    quote_total_investment: '5000',
+  }));
+  run(4, 19, 'gridV4', () => ({
+    ...rangeOf(eth, 0.08),
+    earn_coin: 'USDT',
+    quote_total_investment: '2000',
+  }));
+  run(3, undefined, 'martingale', () => ({
+    total_invest: '1000',
+    coins: [{ base: 'BTC', ...steps, safety_orders: 5, volume_scale: '1.5' }],
+  }));
+  run(8, 16, 'martingale', () => ({
+    total_invest: '600',
+    coins: [{ base: 'SOL', ...steps, safety_orders: 4, volume_scale: '2' }],
+  }));
+  run(6, undefined, 'smart_rebalance', () => ({
+    investment: '1500',
+    coins: [btc, eth, sol].map(({ base }, i) => ({ base, percent: ['50', '30', '20'][i] })),
+    rebalance_enabled: true,
+    rebalance_trigger_type: 'periodic',
+    rebalance_param: '259200',
+  }));
+  run(7, undefined, 'aip', () => ({ base: 'BTC', interval: 259_200, per_volume: '50' }));
+  run(13, undefined, 'twap', () => ({
+    base: 'ETH',
+    side: 'buy',
+    interval: 600,
+    total_times: 10,
+    total_volume: '500',
+  }));
+  run(10, undefined, 'future_grid_v4', () => ({
+    ...rangeOf(pairOf('ETH.PERP/USDT'), 0.15, 20),
+    trend: 'long',
+    leverage: '3',
+    quote_investment: '800',
+  }));
+  run(28, undefined, 'stop_limit_pro', () => ({
+    base: 'SOL',
+    side: 'sell',
+    stop: (market.price(sol, events.now()) * 0.6).toFixed(sol.decimals),
+    quantity: '10',
+  }));
+
   after(9, () => spot.place({ userId, pair: eth, side: 'buy', type: 'market', spending: money('1200') }));
   after(29, () => {
     const price = priceOf(btc);

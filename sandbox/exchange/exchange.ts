@@ -1,26 +1,43 @@
 import { demoAccountOf } from '../account/accounts';
 import type { World } from '../core/service';
 import { perWorld } from '../user/perWorld';
+import { playDemoMovements } from '../wallet/demoMovements';
+import { createMovements } from '../wallet/movements';
 import { createCore } from './core';
+import { followDayStarts } from './dayStarts';
 import { demoPastDuration, playDemoPast } from './demoPast';
 import { createFutures } from './futures/futuresOrders';
 import { createPositions } from './futures/positions';
-import { createHoldings } from './holdings';
-import { kinds } from './kinds/kinds';
+import { createHoldings, type Holdings } from './holdings';
+import { copyBot } from './kinds/copyBot';
+import { createFuturesKinds } from './kinds/futuresKinds';
+import { spotKinds } from './kinds/spotKinds';
+import { startLeaders } from './leaders';
 import { createSpot } from './spot/spotOrders';
 
 const createExchange = (world: World) => {
   const core = createCore(world, world.clock.now() - demoPastDuration);
   const spot = createSpot(core);
-  const holdings = createHoldings(core, kinds);
   const positions = createPositions(core);
+  const holdings: Holdings = createHoldings(core, [
+    ...spotKinds,
+    ...createFuturesKinds(positions),
+    copyBot(spotKinds, (id) => holdings.shared(id)),
+  ]);
+  const movements = createMovements(core);
+  const dayStartOf = followDayStarts({ ...core, holdings, positions });
+  startLeaders(core, holdings);
   playDemoPast({ core, spot, holdings }, demoAccountOf(world).userId);
+  playDemoMovements(core, movements, demoAccountOf(world).userId);
   core.events.playTo(world.clock.now());
   return {
     ...core,
     spot,
     holdings,
     positions,
+    movements,
+    /** What a user had when the day began. */
+    dayStartOf,
     futures: createFutures(core, positions),
     /** Lets everything happen that is due by now, and tells those whom it concerns. */
     catchUp: () => {

@@ -1,10 +1,12 @@
 import { Refusal } from '../account/Refusal';
-import { type Item, isItem } from '../market/wire';
 import type { Pair } from '../market/pairs';
+import { type Item, isItem } from '../market/wire';
+import { botToWire } from './botRecords';
 import type { Core } from './core';
+import { type BotHistory, type BotTrade, type Moved, openDesk } from './desk';
 import type { Purse } from './ledger';
-import { type Money, textOf } from './money';
-import { type Deal, trade } from './spot/trade';
+import { type Money, textOf, times } from './money';
+import type { Deal } from './spot/trade';
 
 /** What a bot may do with the money that it was given. Whatever it waits for ends with it. */
 export interface Desk {
@@ -12,15 +14,55 @@ export interface Desk {
   pair: Pair;
   purse: Purse;
   now: () => number;
-  price: () => Money;
+  /** Of its own pair, unless another one is named. */
+  price: (pair?: Pair) => Money;
   balance: (coin: string) => Money;
-  trade: (side: Deal['side'], amount: Money, price?: Money) => Deal;
+  /** Everything in its purse, in the quote coin. */
+  worth: () => Money;
+  /** What the user could still put in. */
+  available: (coin: string) => Money;
+  /** What the user has put in and not taken out, in the quote coin. */
+  invested: () => Money;
+  trades: readonly BotTrade[];
+  /** The pair of a coin with the bot's quote coin. */
+  pairOf: (coin: string) => Pair;
+  trade: (
+    side: Deal['side'],
+    amount: Money,
+    price?: Money,
+    about?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>>,
+  ) => BotTrade;
+  /** Notes a trade that was made elsewhere, as one of the bot's own. */
+  note: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
+  /** Notes a profit that no later price can take away. */
+  earn: (amount: Money) => void;
+  /** Moves coins between the user's spot account and the bot. */
+  move: (type: Moved, direction: 'in' | 'out', amount: Money, coin?: string) => { transfer_id: string };
   at: (time: number, act: () => void) => () => void;
-  atPrice: (side: 'below' | 'above', price: Money, act: () => void) => () => void;
+  atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
+  /** For what hangs on several prices; `canBe` is asked about spans of time, too, by their lowest and highest prices. */
+  when: (
+    pairs: readonly Pair[],
+    canBe: (lows: number[], highs: number[]) => boolean,
+    act: () => void,
+  ) => () => void;
+  /** Goes with a price that rises or falls, and acts once it has turned back by a share of its best. */
+  trail: (way: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
+  /** Acts once all that the bot holds is worth so much, whatever it trades meanwhile. */
+  whenWorth: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
   /** Something that the user can see is different now. */
   changed: () => void;
-  end: (reason: string) => void;
+  /** Ends the bot, which must have begun. Only one that has done all that it should needs no reason. */
+  end: (reason?: string, options?: Item) => void;
   core: Core;
+}
+
+/** An order that waits at the market. */
+export interface OpenOrder {
+  side: Deal['side'];
+  price: Money;
+  amount: Money;
+  pair?: Pair;
 }
 
 /** A running bot of some kind. */
@@ -30,6 +72,14 @@ export interface Bot {
   /** Sells what must be sold; its purse goes back to the user afterwards. */
   close: (options: Item) => void;
   actions?: Record<string, (body: Item) => unknown>;
+  /** The orders by which it trades next, the nearest first. */
+  orders?: () => OpenOrder[];
+  /** What only its kind can tell, by the last part of the path. */
+  lists?: Record<string, (query: Record<string, string>) => object>;
+  /** The profit that can be taken out now, in the quote coin. */
+  extractable?: () => Money;
+  /** A copy hears here what its leader has done. */
+  follow?: (action: string, body: Item) => void;
 }
 
 export interface Terms {
@@ -42,16 +92,23 @@ export interface Terms {
 /** A kind of bot: what it asks for, and how it lives. */
 export interface Kind {
   type: string;
+  /** False for what keeps money like a bot, and is none. */
+  isBot?: boolean;
+  /** Fills in what a request leaves to others. */
+  complete?: (request: Item) => Item;
   /** Refuses what can't be started. What has passed is accepted. */
   terms: (request: Item, pair: Pair, core: Core) => Terms;
   start: (desk: Desk, request: Item) => Bot;
+  /** The most that each of its parts can hold for a given sum. */
+  mostPerPart?: (request: Item, pair: Pair, core: Core) => Money;
 }
 
-interface Holding {
+export interface Holding {
   id: string;
   userId: string;
   kind: Kind;
   pair: Pair;
+  purse: Purse;
   request: Item;
   clientId?: string;
   createTime: number;
@@ -60,129 +117,124 @@ interface Holding {
   reason?: string;
   names: Item;
   bot: Bot;
+  history: BotHistory;
   /** How it stood when it ended. */
   last?: object;
+  /** What its user has done to it while it ran. */
+  changes: { time: number; action: string; body: Item }[];
+  /** How it is shared with others, if it is. */
+  share?: Share;
+}
+
+/** What others may see of a bot and copy. */
+export interface Share {
+  id: string;
+  settings: Item;
 }
 
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
+/** The pair that a request names; bots of several coins are known by their first one. */
+const pairOf = (core: Core, { base, quote = 'USDT', coins }: Item): Pair => {
+  const [first] = Array.isArray(coins) ? coins.filter((coin) => isItem(coin) && coin.base !== quote) : [];
+  const pair = core.market.find(`${String(base ?? first?.base)}/${String(quote)}`);
+  if (!pair) throw new Refusal(-1, 'unknown pair');
+  return pair;
+};
+
 /** Everything that keeps a user's money for a while and works with it. */
 export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
-  const { events, ledger, stream } = core;
+  const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
+  const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
   const kindOf = (type: unknown): Kind => {
     const kind = kinds.find((known) => known.type === type);
     if (!kind) throw new Refusal(-1, `the sandbox has no bots of the kind ${String(type)}`);
     return kind;
   };
-  const purseOf = ({ userId, id }: Pick<Holding, 'userId' | 'id'>) => `${userId}/holding/${id}`;
 
-  const toWire = (holding: Holding) => {
-    const { id, userId, kind, pair, request, clientId, status, reason, names, bot, last } = holding;
-    return {
-      hm_order_id: id,
-      client_order_id: clientId,
-      hm_order_type: kind.type,
-      user_id: userId,
-      base: pair.base,
-      quote: pair.quote,
-      exchange: pair.market,
-      status,
-      create_time: holding.createTime,
-      close_time: holding.closeTime,
-      ...names,
-      hm_order_data: {
-        ...request,
-        status: status === 'open' ? 'running' : 'canceled',
-        reason_by: reason,
-        ...(last ?? bot.record()),
-      },
-    };
-  };
-  const tell = (holding: Holding) => {
-    stream.push(holding.userId, 'hm_order', holding.id, () => toWire(holding));
+  const tell = (holding: Holding | undefined) => {
+    if (!holding) return;
+    stream.push(holding.userId, 'hm_order', holding.id, () => botToWire(holding));
     core.tellBalance(holding.userId);
   };
 
-  const pairOf = ({ base, quote }: Item): Pair => {
-    const pair = core.market.find(`${String(base)}/${String(quote)}`);
-    if (!pair) throw new Refusal(-1, 'unknown pair');
-    return pair;
-  };
+  const copiesOf = (id: string) =>
+    [...holdings.values()].filter(
+      ({ bot, names, status }) => bot.follow && status === 'open' && names.copy_from === id,
+    );
 
-  const create = (userId: string, type: unknown, request: Item) => {
-    const [kind, pair] = [kindOf(type), pairOf(request)];
+  const create = (userId: string, type: unknown, asked: Item) => {
+    const kind = kindOf(type);
+    const request = kind.complete?.(asked) ?? asked;
+    const pair = pairOf(core, request);
     const { funds } = kind.terms(request, pair, core);
     const spot = `${userId}/spot`;
     for (const [coin, amount] of funds)
       if (ledger.balance(spot, coin) < amount)
         throw new Refusal(-2010, `insufficient balance ${textOf(amount)}`);
 
-    const id = core.createId();
-    const purse = purseOf({ userId, id });
-    for (const [coin, amount] of funds) ledger.move(spot, purse, coin, amount, 'invest', id);
-    const waits = new Set<() => void>();
-    const keep = (stop: () => void) => {
-      waits.add(stop);
-      return () => {
-        stop();
-        waits.delete(stop);
-      };
-    };
-    const end = (reason: string, options: Item = {}, status: Holding['status'] = 'closed') => {
-      if (holding.status !== 'open') return;
-      for (const stop of waits) stop();
-      bot.close(options);
-      holding.last = bot.record();
-      Object.assign(holding, { status, reason, closeTime: events.now() });
-      ledger.empty(purse, spot, 'return', id);
-      tell(holding);
-    };
-    const desk: Desk = {
-      id,
-      pair,
-      purse,
+    const [id, createTime] = [core.createId(), events.now()];
+    const purse = `${userId}/holding/${id}`;
+    const history: BotHistory = { trades: [], transfers: [], invested: [], earned: [] };
+    for (const [coin, amount] of funds) {
+      ledger.move(spot, purse, coin, amount, 'invest', id);
+      const value = coin === pair.quote ? amount : times(priceOf(pair), amount);
+      history.invested.push({ time: createTime, amount: value });
+    }
+    const { desk, leave } = openDesk(
       core,
-      now: events.now,
-      price: () => core.priceOf(pair),
-      balance: (coin) => ledger.balance(purse, coin),
-      trade: (side, amount, price = core.priceOf(pair)) =>
-        trade(ledger, pair, { side, amount, price }, { from: purse, of: id }),
-      at: (time, act) => keep(events.at(time, act)),
-      atPrice: (side, price, act) =>
-        keep(events.atPrice({ pair, kind: 'last' }, side, Number(textOf(price)), act)),
-      changed: () => tell(holding),
-      end,
-    };
-    const bot = kind.start(desk, request);
+      { id, userId, pair, purse, history },
+      {
+        changed: () => tell(holdings.get(id)),
+        end: (reason, options) => ends.get(id)?.(reason ? 'canceled' : 'closed', reason, options),
+      },
+    );
     const holding: Holding = {
       id,
       userId,
       kind,
       pair,
+      purse,
       request,
-      bot,
+      history,
+      createTime,
+      bot: kind.start(desk, request),
       status: 'open',
       clientId: typeof request.client_order_id === 'string' ? request.client_order_id : undefined,
-      createTime: events.now(),
       closeTime: 0,
+      changes: [],
       names: Object.fromEntries(nameFields.map((name) => [name, request[name]])),
     };
+    ends.set(id, (status, reason, options = {}) => {
+      ends.delete(id);
+      leave();
+      holding.bot.close(options);
+      holding.last = holding.bot.record();
+      Object.assign(holding, { status, reason, closeTime: events.now() });
+      ledger.empty(purse, spot, 'return', id);
+      tell(holding);
+      if (holding.share?.settings.enable_follow_closed === false) return;
+      for (const copy of copiesOf(id)) ends.get(copy.id)?.('canceled', 'leader_closed', options);
+    });
     holdings.set(id, holding);
-    ends.set(id, end);
     tell(holding);
     return holding;
   };
-  const ends = new Map<string, (reason: string, options: Item, status?: Holding['status']) => void>();
 
   const find = (userId: string, id: unknown): Holding => {
     const holding = holdings.get(String(id));
     if (holding?.userId !== userId) throw new Refusal(-1, 'unknown order');
     return holding;
   };
-  /** What every bot can do, whatever its kind. */
+  /** What can be done to every bot, also to one that has ended. */
   const common: Record<string, (holding: Holding, body: Item) => unknown> = {
-    cancel: ({ id }, body) => ends.get(id)?.('user', body, 'canceled'),
+    cancel: ({ id, names }, body) => {
+      const end = ends.get(id);
+      if (!end) throw new Refusal(-8, 'the order has ended already');
+      Object.assign(names, { close_note: body.close_note });
+      end('canceled', 'user_cancel', body);
+    },
     note: ({ names }, { note }) => Object.assign(names, { note }),
     customize_name: ({ names }, { customize_name }) => Object.assign(names, { customize_name }),
   };
@@ -190,18 +242,40 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
   return {
     create,
     find,
-    toWire,
-    terms: (type: unknown, request: Item) => kindOf(type).terms(request, pairOf(request), core),
-    act: (userId: string, id: unknown, action: string, body: unknown) => {
+    toWire: botToWire,
+    /** A bot that its owner lets others copy. */
+    shared: (id: unknown): Holding => {
+      const holding = holdings.get(String(id));
+      if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
+      return holding;
+    },
+    allShared: () => [...holdings.values()].filter(({ share }) => share),
+    copiesOf,
+    terms: (type: unknown, asked: Item) => {
+      const kind = kindOf(type);
+      const request = kind.complete?.(asked) ?? asked;
+      return kind.terms(request, pairOf(core, request), core);
+    },
+    mostPerPart: (type: unknown, request: Item) =>
+      kindOf(type).mostPerPart?.(request, pairOf(core, request), core) ?? 0n,
+    act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);
+      const { bot, kind, status } = holding;
+      const own = bot.actions?.[action];
+      const known = common[action];
+      if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);
+      if (own && status !== 'open') throw new Refusal(-2011, 'order is not running');
       const given = isItem(body) ? body : {};
-      if (holding.status !== 'open') throw new Refusal(-2011, 'order is not running');
-      const own = holding.bot.actions?.[action];
-      const act = own ? () => own(given) : common[action] && (() => common[action]?.(holding, given));
-      if (!act) throw new Refusal(-1, `${holding.kind.type} can't ${action}`);
-      const answer = act();
+      const answer = own ? own(given) : known?.(holding, given);
+      if (own) {
+        holding.changes.push({ time: events.now(), action, body: given });
+        for (const copy of copiesOf(holding.id)) {
+          copy.bot.follow?.(action, given);
+          tell(copy);
+        }
+      }
       tell(holding);
-      return answer ?? {};
+      return isItem(answer) ? answer : {};
     },
     of: (userId: string) => [...holdings.values()].filter((holding) => holding.userId === userId),
   };

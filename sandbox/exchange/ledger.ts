@@ -19,6 +19,9 @@ export interface Entry {
 
 export const house: Purse = 'house';
 
+/** What stands behind a purse that owes. */
+type Cover = (purse: Purse, coin: string) => Money;
+
 export class NotEnough extends Error {
   constructor(
     readonly purse: Purse,
@@ -28,7 +31,7 @@ export class NotEnough extends Error {
   }
 }
 
-/** The one truth about money. Nothing but `move` changes a balance. */
+/** The one truth about money. Nothing but `move` and `charge` changes a balance. */
 export const createLedger = (now: () => number) => {
   const purses = new Map<Purse, Map<string, Money>>();
   const journal: Entry[] = [];
@@ -44,19 +47,29 @@ export const createLedger = (now: () => number) => {
   };
   const coinsOf = (purse: Purse): [coin: string, amount: Money][] => [...(purses.get(purse) ?? [])];
 
-  const move = (from: Purse, to: Purse, coin: string, amount: Money, why: string, of?: string) => {
+  const book = (from: Purse, to: Purse, coin: string, amount: Money, why: string, of?: string) => {
     if (amount < 0n) throw new Error(`${why}: ${textOf(amount)} ${coin} can't be moved`);
     if (amount === 0n || from === to) return;
-    if (from !== house && balance(from, coin) < amount) throw new NotEnough(from, coin);
     add(from, coin, -amount);
     add(to, coin, amount);
     journal.push({ time: now(), from, to, coin, amount, why, of });
   };
+  const move: typeof book = (from, to, coin, amount, ...about) => {
+    if (from !== house && balance(from, coin) < amount) throw new NotEnough(from, coin);
+    book(from, to, coin, amount, ...about);
+  };
+  let coverOf: Cover | undefined;
 
   return {
     balance,
     coinsOf,
     move,
+    /** Takes what a purse has lost, even where its gains are still open: until these are taken, it owes. */
+    charge: (purse: Purse, coin: string, amount: Money, why: string, of?: string) =>
+      book(purse, house, coin, amount, why, of),
+    coverDebts: (cover: Cover) => {
+      coverOf = cover;
+    },
     /** Empties a purse into another one. */
     empty: (from: Purse, to: Purse, why: string, of?: string) => {
       for (const [coin, amount] of coinsOf(from)) move(from, to, coin, amount, why, of);
@@ -67,14 +80,15 @@ export const createLedger = (now: () => number) => {
         .filter(([purse]) => purse.startsWith(`${userId}/`))
         .flatMap(([purse, coins]) => [...coins].map(([coin, amount]) => ({ purse, coin, amount }))),
     journal: journal as readonly Entry[],
-    /** What is wrong with the books: each coin sums to nothing, and nobody but the house owes. */
+    /** What is wrong with the books: each coin sums to nothing, and nobody owes more than open gains will pay. */
     check: (): string[] => {
       const sums = new Map<string, Money>();
       const problems: string[] = [];
       for (const [purse, coins] of purses)
         for (const [coin, amount] of coins) {
           sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-          if (amount < 0n && purse !== house) problems.push(`${purse} owes ${textOf(-amount)} ${coin}`);
+          if (purse !== house && amount < 0n && amount + (coverOf?.(purse, coin) ?? 0n) < 0n)
+            problems.push(`${purse} owes ${textOf(-amount)} ${coin}`);
         }
       for (const [coin, sum] of sums)
         if (sum !== 0n) problems.push(`${textOf(sum)} ${coin} came from nowhere`);

@@ -27,6 +27,27 @@ const korean = {
   setting_language: '언어',
 };
 
+/** What one US dollar is worth. */
+export const rates = {
+  AUD: 1.52,
+  BRL: 5.4,
+  CAD: 1.39,
+  CHF: 0.8,
+  CNY: 7.1,
+  EUR: 0.86,
+  GBP: 0.75,
+  IDR: 16_600,
+  INR: 88.5,
+  JPY: 155.5,
+  MYR: 4.13,
+  PLN: 3.65,
+  RON: 4.38,
+  RUB: 79.2,
+  TRY: 42.4,
+  TWD: 31.2,
+  VND: 26_300,
+};
+
 const files: Record<string, (origin: string) => unknown> = {
   trade_config: () => ({
     martingale_symbol_supported: ['BTC/USDT', 'ETH/USDT'],
@@ -39,6 +60,7 @@ const files: Record<string, (origin: string) => unknown> = {
   dunra_app_version: versionFile,
   velkor_app_version_manual: versionFile,
   dunra_app_version_manual: versionFile,
+  exchange_rates: () => ({ rates }),
   custom_languages: () => languages,
   'texts-ko': () => korean,
 };

@@ -2,21 +2,29 @@ import { createReadStream, existsSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import path from 'node:path';
 import type { Service } from '../core/service';
+import { memeCoins, spotCoins } from '../market/coins';
+import { drawCoin } from './drawCoin';
 
 const icons = path.join(
   path.dirname(createRequire(import.meta.url).resolve('cryptocurrency-icons/package.json')),
   '128/color',
 );
 
-/** The pictures of coins, as far as a free collection has them. */
+const coins = new Set([...spotCoins, ...memeCoins].map(({ name }) => name.toLowerCase()));
+
+/** The pictures of coins: from a free collection as far as it has them, the others drawn. */
 export const iconService: Service = {
   hosts: ['iconHost'],
   register: (app) => {
     app.get<{ Params: { name: string } }>('/coin/:name', ({ params }, reply) => {
-      const [, coin] = /^([a-z\d]+)_3x\.png$/.exec(params.name) ?? [];
+      const [, coin = ''] = /^([a-z\d]+)_3x\.png$/.exec(params.name) ?? [];
       const file = path.join(icons, `${coin}.png`);
-      if (!coin || !existsSync(file)) return reply.code(404).send();
-      return reply.type('image/png').header('Cache-Control', 'max-age=86400').send(createReadStream(file));
+      const isPictured = existsSync(file);
+      if (!isPictured && !coins.has(coin)) return reply.code(404).send();
+      return reply
+        .type('image/png')
+        .header('Cache-Control', 'max-age=86400')
+        .send(isPictured ? createReadStream(file) : drawCoin(coin));
     });
   },
 };

@@ -5,6 +5,7 @@ import { type Answer, type Caller, type Conversation, converse } from '../accoun
 import { spendTransaction } from '../account/passedTransactions';
 import { orRefuse, Refusal } from '../account/Refusal';
 import { requireAccount } from '../account/securityConversations';
+import { phoneKeyStep } from '../account/steps';
 import type { Service, World } from '../core/service';
 import { addCredential, removeCredential, renameCredential } from './credentials';
 
@@ -55,13 +56,7 @@ async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Con
   spendTransaction(world, txn_id, account);
   if (!data || !biometric_key_md5) throw new Refusal(-1, 'the key is missing');
   const type = String(biometric_type);
-  yield {
-    require: [`verify_${type}`],
-    data: { nonce: randomBytes(8).toString('hex'), user_id: account.userId },
-    check: ({ biometric_signature }) => {
-      if (!biometric_signature) throw new Refusal(-101601, 'not signed');
-    },
-  };
+  yield phoneKeyStep(account, type);
   addCredential(world, account, {
     name: deviceName(caller.platform),
     is_biometric: true,

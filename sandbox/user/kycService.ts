@@ -1,3 +1,4 @@
+import { friendId } from '../account/accounts';
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { perWorld } from './perWorld';
@@ -11,10 +12,14 @@ interface Kyc {
   refusal?: string[];
 }
 
-const kycsIn = perWorld(() => new Map<string, Kyc>());
+const kycsIn = perWorld(() => new Map<string, Kyc>([[friendId, { kycLevel: 2, kycRegion: 'IRL' }]]));
 
 /** How well the exchange knows a user. */
 export const kycOf = (world: World, userId: string): Kyc => kycsIn(world).get(userId) ?? { kycLevel: 0 };
+
+export const setKyc = (world: World, userId: string, kyc: Kyc) => {
+  kycsIn(world).set(userId, kyc);
+};
 
 const levelInfo = ({ kycLevel, refusal }: Kyc) => {
   const result = kycLevel === 2 ? 'PASSED' : refusal ? 'FAILED' : 'NOT_STARTED';

@@ -1,23 +1,36 @@
 import { fail, ok } from '../core/envelope';
-import type { Service } from '../core/service';
+import type { Service, World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { futuresFee } from '../exchange/futures/position';
+import { type Money, over, textOf } from '../exchange/money';
+import { spotFee } from '../exchange/spot/trade';
+import { dollarsOf, totalsOf } from '../exchange/worth';
 import { perWorld } from './perWorld';
 import { withUser } from './withUser';
 
-const rates = {
-  vip: 1,
-  realtime_btc_amount: '0.42',
-  realtime_usdt_amount: '28150.4',
-  realtime_future_btc_amount: '0',
-  realtime_future_usdt_amount: '0',
-  invest_usdt_amount: '12000',
-  coin_fee_rate: '0.0005',
-  coin_maker_fee_rate: '0.0004',
-  coin_taker_fee_rate: '0.0005',
-  leverage_fee_rate: '0.0005',
-  leverage_maker_fee_rate: '0.0004',
-  leverage_taker_fee_rate: '0.0005',
-  futures_maker_fee_rate: '0.0002',
-  futures_taker_fee_rate: '0.0005',
+/** What users hold, and what they pay: everybody is on the first level. */
+const membershipOf = (world: World, userId: string) => {
+  const exchange = exchangeOf(world);
+  exchange.catchUp();
+  const { spot, futures, bots } = totalsOf(exchange, userId);
+  const inBitcoin = (worth: Money) => textOf(over(worth, dollarsOf(exchange, 'BTC')));
+  const [maker, taker] = [textOf(spotFee.maker), textOf(spotFee.taker)];
+  return {
+    vip: 1,
+    realtime_btc_amount: inBitcoin(spot),
+    realtime_usdt_amount: textOf(spot),
+    realtime_future_btc_amount: inBitcoin(futures),
+    realtime_future_usdt_amount: textOf(futures),
+    invest_usdt_amount: textOf(bots),
+    coin_fee_rate: taker,
+    coin_maker_fee_rate: maker,
+    coin_taker_fee_rate: taker,
+    leverage_fee_rate: taker,
+    leverage_maker_fee_rate: maker,
+    leverage_taker_fee_rate: taker,
+    futures_maker_fee_rate: textOf(futuresFee.maker),
+    futures_taker_fee_rate: textOf(futuresFee.taker),
+  };
 };
 
 const levels = {
@@ -61,7 +74,7 @@ export const rebateService: Service = {
     );
     app.get(
       '/vip/',
-      withUser(world, () => ok(rates)),
+      withUser(world, ({ userId }) => ok(membershipOf(world, userId))),
     );
     app.get(
       '/level/',

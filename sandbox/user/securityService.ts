@@ -1,6 +1,8 @@
-import { demoAccountOf } from '../account/accounts';
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { textOf } from '../exchange/money';
+import { totalsOf } from '../exchange/worth';
 import { perWorld } from './perWorld';
 import { withUser } from './withUser';
 
@@ -50,11 +52,15 @@ const profileService: Service = {
     );
     app.get(
       '/account/held_balances',
-      withUser(world, (account) =>
-        ok({
-          balances: account === demoAccountOf(world) ? { spot: '28150.4', financialAccount: '12000' } : {},
-        }),
-      ),
+      withUser(world, ({ userId }) => {
+        const exchange = exchangeOf(world);
+        exchange.catchUp();
+        const { spot, futures, bots } = totalsOf(exchange, userId);
+        const held = Object.entries({ spot, financialAccount: futures + bots }).filter(
+          ([, worth]) => worth > 0n,
+        );
+        return ok({ balances: Object.fromEntries(held.map(([place, worth]) => [place, textOf(worth)])) });
+      }),
     );
   },
 };

@@ -14,6 +14,8 @@ type Answer = Record<string, unknown>;
 export interface Transaction {
   id: string;
   account: Account;
+  /** What the user confirms, as the app has told it. */
+  bizParams: unknown;
   /** The kinds of proof of each step that is still to be passed. */
   steps: string[][];
   /** The kinds of proof that were right. */
@@ -42,11 +44,11 @@ const usualSteps = (account: Account): string[][] => {
   return [codes.filter((kind) => typeof kind === 'string' && kind !== '') as string[]];
 };
 
-export const openTransaction = (world: World, account: Account): Transaction => {
+export const openTransaction = (world: World, account: Account, bizParams: unknown): Transaction => {
   const id = randomBytes(8).toString('hex');
   const steps = (orderedIn(world).steps ?? usualSteps(account)).map((kinds) => [...kinds]);
   const nonce = randomBytes(8).toString('hex');
-  const transaction = { id, account, steps, passed: [], nonce, hasPassedFace: false };
+  const transaction = { id, account, bizParams, steps, passed: [], nonce, hasPassedFace: false };
   transactionsIn(world).set(id, transaction);
   if (!steps.length) passTransaction(world, id, account);
   return transaction;

@@ -1,7 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
-import { spendTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
 import { openTransaction, orderSteps, passKind, passStep, transactionOf } from './transactions';
@@ -9,8 +8,8 @@ import { openTransaction, orderSteps, passKind, passStep, transactionOf } from '
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
 
-const describe = (world: World, account: Account) => {
-  const { id, steps, nonce } = openTransaction(world, account);
+const describe = (world: World, account: Account, bizParams: unknown) => {
+  const { id, steps, nonce } = openTransaction(world, account, bizParams);
   return {
     txn_id: id,
     verify_items: steps.map((kinds, step) => ({
@@ -26,11 +25,11 @@ const describe = (world: World, account: Account) => {
   };
 };
 
-/** Transactions that a user confirms step by step, and the withdrawals that need one. */
-export const walletService: Service = {
+/** Transactions that a user confirms step by step. */
+export const verificationService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
-    const open = forAccount(world, (account) => describe(world, account));
+    const open = forAccount(world, (account, { biz_params }) => describe(world, account, biz_params));
     app.post('/generate_mfa_params/', open);
     app.post('/generate_passkey_mfa_params/', open);
 
@@ -56,14 +55,6 @@ export const walletService: Service = {
       forAccount(world, (account, body) => {
         passStep(world, transactionOf(world, body.txn_id, account), body);
         return {};
-      }),
-    );
-
-    app.post(
-      '/withdraw/',
-      forAccount(world, (account, { txn_id, coin, amount }) => {
-        spendTransaction(world, txn_id, account);
-        return { id: randomBytes(4).toString('hex'), coin, amount, status: 'pending' };
       }),
     );
   },

@@ -1,7 +1,7 @@
 import { defineArea } from '@/base/area/defineArea';
 
 const routes = {
-  AccountBindPage: () => import('./screens/devices/binding/AccountBindPage'),
+  AccountBindPage: () => import('./screens/security/binding/AccountBindPage'),
   AntiPhishingPage: () => import('./screens/security/antiPhishing/AntiPhishingPage'),
   AreaCodePage: () => import('./screens/sign/countries/AreaCodePage'),
   AssociatedThirdPage: () => import('./screens/outside/linking/AssociatedThirdPage'),
@@ -26,14 +26,14 @@ const routes = {
   PreSignInPage: () => import('./screens/sign/PreSignInPage'),
   PreSignUpPage: () => import('./screens/sign/PreSignUpPage'),
   ResetPasswordPage: () => import('./screens/password/ResetPasswordPage'),
-  SecurityActivation: () => import('./screens/devices/activation/SecurityActivation'),
+  SecurityActivation: () => import('./screens/security/activation/SecurityActivation'),
   SetPasswordPage: () => import('./screens/password/SetPasswordPage'),
-  SignedDevicesPage: () => import('./screens/devices/signed/SignedDevicesPage'),
+  SignedDevicesPage: () => import('./screens/devices/SignedDevicesPage'),
   SignInV1: () => import('./screens/sign/SignPageWrapper'),
   SignPageWrapper: () => import('./screens/sign/SignPageWrapper'),
   SignUp: () => import('./screens/sign/SignUpPage'),
   TwoStepVerify: () => import('./screens/verify/TwoStepVerifyPage'),
-  VipDetailPage: () => import('./screens/devices/vip/VipDetailPage'),
+  VipDetailPage: () => import('./screens/vip/VipDetailPage'),
 };
 
 declare module '@/base/route/params' {

@@ -4,13 +4,15 @@ import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { preloadSheets } from '@/component/sheet/SheetHost';
+import { readSimCard } from '@/platform/simCard';
 import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
 
 /** The outside services learn which phone and build reports to them. */
-const startReports = () => {
+const startReports = async () => {
+  await readSimCard();
   const properties = DataReportTool.initUserProperties();
   initGoogleAnalytics(properties);
-  return Appsflyer.initAppsflyer(properties);
+  await Appsflyer.initAppsflyer(properties);
 };
 
 const routes = {
@@ -26,6 +28,15 @@ declare module '@/base/route/params' {
   }
 }
 
+const startCurrency = async () => {
+  const [{ startExchangeRate }, { initMarketPriceType }] = await Promise.all([
+    import('@/base/currency/exchangeRate'),
+    import('@/base/currency/marketPriceType'),
+  ]);
+  startExchangeRate();
+  initMarketPriceType();
+};
+
 const startPush = async () => (await import('./startHooks/startPush')).startPush();
 
 export const shellArea = defineArea({
@@ -33,5 +44,5 @@ export const shellArea = defineArea({
   routes,
   fromOutside: { NetworkDetectionPage: [], UserCenterPage: [], webview: ['url', 'title'] },
   start: [initTradeConfigReducer],
-  afterStart: [refreshIpData, startReports, preloadSheets, startPush],
+  afterStart: [startCurrency, refreshIpData, startReports, preloadSheets, startPush],
 });

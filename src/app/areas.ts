@@ -3,7 +3,8 @@ import { accountArea } from '@/account/area';
 import { marketArea } from '@/market/area';
 import { pagesArea } from '@/pages/area';
 import { settingsArea } from '@/settings/area';
+import { walletArea } from '@/wallet/area';
 import { shellArea } from './area';
 
 /** Every area of the app. A new one is added here, a new page in its own area's card. */
-export const areas: Area[] = [shellArea, accountArea, settingsArea, marketArea, pagesArea];
+export const areas: Area[] = [shellArea, accountArea, settingsArea, marketArea, pagesArea, walletArea];

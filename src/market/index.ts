@@ -49,7 +49,7 @@ export { useFuturesIndexes } from './quotation/useFuturesIndexes';
 export { useMarketWebSocketConnection } from './quotation/version3/useMarketWebSocketConnection';
 export { changeExchangeSymbolInfo } from './selection/changeExchangeSymbolInfo';
 export { changeFutureSymbolInfo } from './selection/changeFutureSymbolInfo';
-export { symbolInfoTransToCMSymbolString } from './selection/coinMargined';
+export { symbolInfoTransToCMSymbolString } from './coinMargined/coinMarginedSymbols';
 export { DataSubject } from './selection/DataSubject';
 export { getCoinEncyclopediaByBatch } from './tags/coinInformation';
 export { ExchangeSymbolTags, propTradingSymbolTag } from './tags/ExchangeSymbolTags';

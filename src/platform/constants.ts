@@ -76,7 +76,9 @@ export const Constants = {
   mnc: '',
   region: device.region,
   tzOffset: -new Date().getTimezoneOffset() / 60,
-  tzName: device.timeZone,
+  get tzName() {
+    return device.timeZone;
+  },
   /** The language of the app; changes when the user picks another. */
   locale: keyValueStore.get('local/KEY_SETTING_LANGUAGE') ?? device.locale,
 

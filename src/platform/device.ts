@@ -1,9 +1,10 @@
 import { Dimensions, PixelRatio, Platform } from 'react-native';
 import { insets } from './insets';
+import { readLocale } from './nativeLocale';
 
 const { width, height } = Dimensions.get('window');
 const native: object & { Brand?: string; Manufacturer?: string; Model?: string } = { ...Platform.constants };
-const { locale, timeZone } = new Intl.DateTimeFormat().resolvedOptions();
+const locale = readLocale();
 
 /** What the phone says of itself. */
 export const device = {
@@ -19,5 +20,8 @@ export const device = {
   apiLevel: Platform.OS === 'android' ? Number(Platform.Version) : 0,
   locale,
   region: locale.match(/-([A-Z]{2})\b/)?.[1] ?? '',
-  timeZone,
+  /** Asked for when it is needed: a browser's first look into its calendars would hold up the first page. */
+  get timeZone() {
+    return new Intl.DateTimeFormat().resolvedOptions().timeZone;
+  },
 };

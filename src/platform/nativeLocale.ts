@@ -1,5 +1,8 @@
 import { I18nManager } from 'react-native';
 
+/** The language and region that the phone is set to: "de-CH". */
+export const readLocale = (): string => new Intl.DateTimeFormat().resolvedOptions().locale;
+
 /** Whether a language is read from right to left. */
 export const isRTL = (locale: string): boolean => /^(ar|fa|he|ur)\b/.test(locale);
 

@@ -1,2 +1,2 @@
-/** Whether the browser shows the app's notices. */
-export const isNotificationAllowed = async (): Promise<boolean> => Notification.permission === 'granted';
+/** Notices go to the user's phones: a browser has nothing to allow. */
+export const isNotificationAllowed = async (): Promise<boolean> => true;

@@ -1,8 +1,9 @@
-import { catchError, map, type Observable, of, Subject, switchMap } from 'rxjs';
+import { catchError, map, type Observable, of, Subject } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AssetAPIImpl } from './account/assetApi';
 import * as botActions from './bots/botActions';
 import * as botLists from './bots/botLists';
+import * as botQuestions from './bots/botQuestions';
 import * as botRecords from './bots/botRecords';
 import * as creation from './bots/createOrder';
 import * as exchangeOrders from './bots/exchangeOrders';
@@ -21,6 +22,7 @@ import {
 } from './markets/marketSupport';
 import * as signals from './signals/signals';
 import * as spotOrders from './spot/spotOrders';
+import * as tickers from './spot/tickers';
 
 /** Whose trading it is: the signed-in account's, or that of a key of an outside exchange. */
 export interface ExchangeApiKey {
@@ -38,6 +40,7 @@ export interface ExchangeApiKey {
 const operations = {
   ...botActions,
   ...botLists,
+  ...botQuestions,
   ...botRecords,
   ...creation,
   ...exchangeOrders,
@@ -49,10 +52,11 @@ const operations = {
   ...marketQueries,
   ...signals,
   ...spotOrders,
+  ...tickers,
 };
 
 /** Gathers what can be done with one trading key. Whoever needs a single operation imports that. */
-export const createBotApiAdapter = (apiKey: ExchangeApiKey) => ({
+export const instanceApiAdapterWithKey = (apiKey: ExchangeApiKey) => ({
   ...operations,
   apiKey,
   tradeExchangeInfo: loadTradeExchangeInfo(apiKey.market),
@@ -62,7 +66,7 @@ export const createBotApiAdapter = (apiKey: ExchangeApiKey) => ({
   /** Lets the records of a bot's page rest. */
   stopRefreshGridDetail: false,
 });
-export type BaseBotApiAdapter = ReturnType<typeof createBotApiAdapter>;
+export type BaseBotApiAdapter = ReturnType<typeof instanceApiAdapterWithKey>;
 
 const notImplemented = () => {
   throw new Error('not implement');
@@ -70,7 +74,7 @@ const notImplemented = () => {
 
 /** Stands in for an outside exchange, on which nothing can be traded from here. */
 const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
-  ...createBotApiAdapter(apiKey),
+  ...instanceApiAdapterWithKey(apiKey),
   createOrder: notImplemented,
   cancelCustomOrder: notImplemented,
   getExchangeSymbolsObservable: notImplemented,
@@ -78,7 +82,7 @@ const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
 });
 
 export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
-  (isBotTradeSupported(apiKey.market) ? createBotApiAdapter : createClosedAdapter)(apiKey);
+  (isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey : createClosedAdapter)(apiKey);
 
 /** Trading on a market, for one key. */
 export class TradeAPIImpl {
@@ -86,30 +90,45 @@ export class TradeAPIImpl {
     readonly apiAdapter: BaseBotApiAdapter,
     readonly market: string,
   ) {}
+
+  createOrderObservable = creation.createOrder;
+  getMarketBotOrdersCountByStatus = ({ status }: { status: string }): Observable<number> =>
+    botLists._queryBotOrderCountByStatusWithRestApi({ status }, this.market);
+  getQueryBotOrdersMoreV2 = (query: { status: string; pageNo: number; pageNum: number }) =>
+    botLists._queryBotOrderByStatusWithRestApiV2(query, this.market);
+  getInnerApiKeyInfo = () => this.apiAdapter.apiKey;
 }
 
-/** The own account's trading on a market; a new one whenever its access token changes. */
-export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> => {
-  const holder = getTradeDependencyInstance();
-  return holder.getAccessToken().pipe(
-    catchError(() => of(undefined)),
-    switchMap(() => of(holder.getIsChina())),
-    map((isCN) => {
-      const apiKey: ExchangeApiKey = {
-        key: '',
-        secret: '',
-        extra: '',
-        market,
-        cloudKeyId,
-        isCN,
-        swapCloudKeyId: '',
-        source: 'web',
-      };
-      const make = checkMarketAccessWithHMCloud(market) ? createBotApiAdapter : getFakeAdapter;
-      return new TradeAPIImpl(make(apiKey), market);
-    }),
-  );
+const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey>): ExchangeApiKey => ({
+  key: '',
+  secret: '',
+  extra: '',
+  cloudKeyId: '',
+  swapCloudKeyId: '',
+  isCN: getTradeDependencyInstance().getIsChina(),
+  source: 'web',
+  ...given,
+});
+
+/** The record of a trading key, with the id under which the servers keep it; that of the account itself without a key. */
+export const _getExchangeApiKeyInfoWithMarket = (
+  given: Parameters<typeof toApiKey>[0],
+): Observable<ExchangeApiKey> => {
+  const cloudId = given.key ? getTradeDependencyInstance().getApiKeyCloudId(given.key) : of('');
+  return cloudId.pipe(map((cloudKeyId = '') => toApiKey({ ...given, cloudKeyId })));
 };
+
+/** The own account's trading on a market; a new one whenever its access token changes. */
+export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> =>
+  getTradeDependencyInstance()
+    .getAccessToken()
+    .pipe(
+      catchError(() => of(undefined)),
+      map(() => {
+        const make = checkMarketAccessWithHMCloud(market) ? instanceApiAdapterWithKey : getFakeAdapter;
+        return new TradeAPIImpl(make(toApiKey({ market, cloudKeyId })), market);
+      }),
+    );
 
 export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
   createWebTradeAPI(exchange, key_id);

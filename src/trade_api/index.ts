@@ -1,5 +1,17 @@
 // What trading offers to the other areas.
+export { AssetAPIImpl } from './account/assetApi';
+export { getBlockExplorerUrl } from './account/blockExplorers';
+export {
+  DepositRecordStatus,
+  DWRecordStatus,
+  DWUtils,
+  WITHDRAW_REJECT_REASON,
+  WithdrawRecordStatus,
+} from './account/walletRecords';
+export * from './botTerms';
+export * from '@/base/trade/orderTypes';
 export { useBotOrder, useLiveBots } from './live/botOrders';
+export { useValuedBot } from './live/valuedBots';
 export { paginationAutoFetchMore, PaginationAutoFetchMoreScene } from './bots/paginationAutoFetchMore';
 export { kindsOfBatch, ProfitBatchExtractor } from './bots/profitBatch';
 export {
@@ -11,6 +23,8 @@ export {
   useSCSymbol,
   useSRSymbols,
 } from './bots/botSymbols';
+export { TradingBotResConvertUtils } from './bots/TradingBotResConvertUtils';
+export { useProfitBatchExtractor } from './bots/useProfitBatchExtractor';
 export { isFinalDeposit } from './deposits/coinDeposits';
 export { ErrorNotGetAccessToken, ErrorNotGetUserId, TradeTokenType } from './key/keyResolver';
 export {
@@ -34,5 +48,5 @@ export {
   tpslAvailableCheck,
 } from './sharing/sharedBots';
 export { BotTransferUtils } from './sharing/transferAssets';
-export { createWebTradeAPIWithApiKeyInfo } from './TradeAPIImpl';
+export { _getExchangeApiKeyInfoWithMarket, createWebTradeAPIWithApiKeyInfo } from './TradeAPIImpl';
 export { useTradeAPI } from './useTradeAPI';

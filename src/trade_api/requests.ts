@@ -1,10 +1,23 @@
-import { catchError, EMPTY, exhaustMap, map, type Observable, of, takeWhile, throwError, timer } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  exhaustMap,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  takeWhile,
+  throwError,
+  timer,
+} from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
+import { findAccessToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
+import { shouldCheckStrategyOrder } from './markets/marketSupport';
 
 /** The addresses of the servers, as they are now. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
@@ -21,15 +34,26 @@ export const given = (fields: Fields): Fields =>
     Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
   );
 
-export const ask = <Data>(url: string, data: Fields = {}, options: Options = {}): Observable<Data> =>
+export const question = <Data>(url: string, data: Fields = {}, options: Options = {}): Observable<Data> =>
   Network.get({ url, data, authType: AuthType.Access, ...options });
+
+/** Asks for the signed-in user; a guest gets the other answer without a request. */
+export const askForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
+  findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
+
+/** The same for classic bots, which only some markets offer. */
+export const askForClassicBots = <Value>(
+  request: () => Observable<Value>,
+  otherwise: Value,
+  exchange?: string,
+): Observable<Value> => (shouldCheckStrategyOrder(exchange) ? askForUser(request, otherwise) : of(otherwise));
 
 /** A question that is too long for an address. */
 export const askWithBody = <Data>(url: string, data: Fields, options: Options = {}): Observable<Data> =>
   Network.post({ url, data, authType: AuthType.None, ...options });
 
 /** Changes something at the servers: sent once, under an id by which they know it again. */
-export const change = <Data>(
+export const sendChange = <Data>(
   url: string,
   data: Fields | string = {},
   {

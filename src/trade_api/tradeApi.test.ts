@@ -7,9 +7,9 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { findBotByRequest, queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from './bots/botLists';
 import { cancelStrategyOrder, createOrder } from './bots/createOrder';
 import { accountWebSocket } from './live/accountWebSocket';
-import { ExchangeOrderType } from './orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { calcGridOrderProfit } from './profit/calcGridOrderProfit';
-import { cancelCustomOrder, fetchOpenOrders, getSpotOrder } from './spot/spotOrders';
+import { cancelCustomOrder, fetchOpenOrders, findOrderByRequest, getSpotOrder } from './spot/spotOrders';
 
 const day = 86_400_000;
 let sandbox: Sandbox;
@@ -106,4 +106,23 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
   });
   expect(started).toEqual({ end: 'accepted', reply: expect.any(String) });
   expect(await runningGrids()).toHaveLength(before.length + 1);
+});
+
+test('an order by hand whose answer was lost is found again', async () => {
+  const pair = { base: 'BTC', quote: 'USDT' };
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  const placed = await change({
+    thing: 'order/BTC',
+    what: 'buy',
+    choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
+    tell: () => {},
+    steps: (choice, { send }) =>
+      send(
+        (once) => createOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (once) => findOrderByRequest(once, choice).pipe(map((order) => order?.id)),
+      ),
+  });
+  const open = await firstValueFrom(fetchOpenOrders(pair));
+  expect(placed).toEqual({ end: 'accepted', reply: open[0]?.id });
+  expect(open.filter(({ price }) => Number(price) === 1000)).toHaveLength(1);
 });

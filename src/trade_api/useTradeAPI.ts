@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { of, switchMap } from 'rxjs';
+import { useAfterChange } from '@/component/change/busy';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeID } from './markets/marketSupport';
 import { createWebTradeAPI, type TradeAPIImpl } from './TradeAPIImpl';
@@ -14,5 +15,6 @@ export const useTradeAPI = (): TradeAPIImpl | undefined => {
       .subscribe(setTradeAPI);
     return () => following.unsubscribe();
   }, []);
+  useAfterChange('bot/', () => tradeAPI?.apiAdapter.refreshRightNow.next());
   return tradeAPI;
 };

@@ -1,184 +1,218 @@
 import { Refusal } from '../../account/Refusal';
-import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { cut, least, type Money, over, textOf, times } from '../money';
-import { futuresFee, type Position, type Positions } from './positions';
+import { bookPrice } from './bookPrice';
+import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
+import { absolute, futuresFee, type Position, traderPurse } from './position';
+import type { Positions } from './positions';
+import { createSettings } from './settings';
+import { mostValueAt, tiersOf } from './tiers';
+import { createTriggers } from './triggers';
 
-export interface FuturesOrder {
-  id: string;
-  userId: string;
-  clientId?: string;
-  pair: Pair;
-  side: 'BUY' | 'SELL';
-  type: 'LIMIT' | 'POST' | 'MARKET' | 'MARKET_QTY';
-  /** Which position it is for; BOTH where the account holds one a pair. */
-  positionSide: 'LONG' | 'SHORT' | 'BOTH';
-  isReduceOnly: boolean;
-  /** 0 for a market order. */
-  price: Money;
-  quantity: Money;
-  filled: Money;
-  average: Money;
-  fee: Money;
-  status: 'open' | 'closed' | 'canceled';
-  time: number;
-}
-
-export type FuturesRequest = Pick<
-  FuturesOrder,
-  'userId' | 'clientId' | 'pair' | 'side' | 'type' | 'positionSide' | 'isReduceOnly' | 'price' | 'quantity'
->;
-
-interface Settings {
-  /** One position a pair, or one for each direction. */
-  mode: 'BUYSELL' | 'OPENCLOSE';
-  leverages: Map<string, number>;
-  isolated: Set<string>;
-}
-
-const usualLeverage = 10;
-export const highestLeverage = 100;
-
-const absolute = (amount: Money) => (amount < 0n ? -amount : amount);
+/** From one part of a large order to the next. */
+const betweenParts = 5000;
 
 /** Orders by hand on the perpetual market. */
 export const createFutures = (core: Core, positions: Positions) => {
   const { events, stream, createId, priceOf } = core;
   const orders = new Map<string, FuturesOrder>();
+  /** Orders that wait, for a price or for their next slice. */
   const waiting = new Map<string, () => void>();
-  const settings = new Map<string, Settings>();
-  const settingsOf = (userId: string): Settings => {
-    const known = settings.get(userId) ?? { mode: 'BUYSELL', leverages: new Map(), isolated: new Set() };
-    settings.set(userId, known);
-    return known;
-  };
-  const leverageOf = (userId: string, { symbol }: Pair) =>
-    settingsOf(userId).leverages.get(symbol) ?? usualLeverage;
+  const listeners = new Set<(order: FuturesOrder) => void>();
+  const waitingOf = (userId: string) =>
+    [...waiting.keys()].flatMap((id) => orders.get(id) ?? []).filter((order) => order.userId === userId);
+  const settings = createSettings(
+    core,
+    positions,
+    (userId, pair) =>
+      waitingOf(userId).some((order) => !pair || order.pair === pair) || triggers.isWaiting(userId, pair),
+  );
 
-  const heldBy = ({ userId, pair, positionSide }: FuturesRequest): Position | undefined =>
+  const heldBy = ({ userId, pair, positionSide }: FuturesOrder): Position | undefined =>
     positions
       .of(userId)
       .find(
         (position) => position.pair === pair && (positionSide === 'BOTH' || position.side === positionSide),
       );
-  /** How much of an order closes what is held. */
-  const closingPart = (request: FuturesRequest): Money => {
-    const held = heldBy(request);
-    const isAgainst = held && held.size > 0n !== (request.side === 'BUY');
-    return isAgainst ? least(absolute(held.size), request.quantity) : 0n;
+  /** How much of a quantity closes what is held. */
+  const closingPart = (order: FuturesOrder, quantity: Money): Money => {
+    const held = heldBy(order);
+    const isAgainst = held && held.size > 0n !== (order.side === 'BUY');
+    return isAgainst ? least(absolute(held.size), quantity) : 0n;
+  };
+  /** What an order's open part would add to the user's positions. */
+  const openingValue = (order: FuturesOrder): Money => {
+    const left = order.quantity - order.filled;
+    return order.isReduceOnly
+      ? 0n
+      : times(order.price || priceOf(order.pair), left - closingPart(order, left));
+  };
+  const marginOf = (order: FuturesOrder): Money => {
+    const value = openingValue(order);
+    return value / BigInt(settings.leverageOf(order.userId, order.pair)) + times(value, futuresFee.taker);
+  };
+  positions.keepForOrders((userId, coin) =>
+    waitingOf(userId).reduce((sum, order) => sum + (order.pair.quote === coin ? marginOf(order) : 0n), 0n),
+  );
+  const canPay = (wanted: [FuturesOrder, ...FuturesOrder[]]) => {
+    const needed = wanted.reduce((sum, order) => sum + marginOf(order), 0n);
+    const [{ userId, pair }] = wanted;
+    return needed === 0n || needed <= positions.availableOf(userId, pair.quote);
   };
 
-  const marginOf = (order: FuturesOrder, price: Money): Money =>
-    times(price, order.quantity - closingPart(order)) / BigInt(leverageOf(order.userId, order.pair));
-
-  const tell = (order: FuturesOrder) =>
+  const tell = (order: FuturesOrder) => {
     stream.push(order.userId, 'velkor_order', order.id, () => futuresToWire(order));
-
-  const fill = (order: FuturesOrder, price: Money, rate: Money) => {
-    const { userId, pair, side } = order;
-    const open = order.isReduceOnly ? closingPart(order) : order.quantity;
-    order.status = open ? 'closed' : 'canceled';
+    positions.tell(order.userId);
+  };
+  const end = (order: FuturesOrder) => {
+    order.status = order.filled ? 'closed' : 'canceled';
+    waiting.get(order.id)?.();
     waiting.delete(order.id);
-    if (open) {
-      const wanted = {
-        userId,
-        pair,
-        leverage: leverageOf(userId, pair),
-        isIsolated: settingsOf(userId).isolated.has(pair.symbol),
-      };
-      const { fee } = positions.trade(wanted, heldBy(order), side === 'BUY' ? open : -open, price, rate);
-      Object.assign(order, { filled: open, average: price, fee });
-    }
     tell(order);
+    for (const listener of listeners) listener(order);
   };
 
-  const place = (request: FuturesRequest): FuturesOrder => {
-    const { userId, pair, side, type, positionSide } = request;
-    const isReduceOnly = request.isReduceOnly || positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
-    const latest = priceOf(pair);
+  /** Trades a part of an order. What no longer can be closed, or paid for, ends it. */
+  const fill = (order: FuturesOrder, quantity: Money, price: Money, rate: Money) => {
+    waiting.delete(order.id);
+    const { userId, pair, side } = order;
+    const part = order.isReduceOnly ? closingPart(order, quantity) : quantity;
+    if (!part || !canPay([order])) return end(order);
+    const wanted = {
+      owner: traderPurse(userId),
+      pair,
+      leverage: settings.leverageOf(userId, pair),
+      isIsolated: settings.isIsolated(userId, pair),
+    };
+    const size = side === 'BUY' ? part : -part;
+    const { fee, position } = positions.trade(wanted, heldBy(order), size, price, rate);
+    order.filled += part;
+    order.cost += times(price, part);
+    order.fee += fee;
+    order.lastTradeTime = events.now();
+    order.positionId = position.id;
+    return part < quantity || order.filled === order.quantity ? end(order) : tell(order);
+  };
+
+  const atMarket = (order: FuturesOrder, quantity: Money) => {
+    const { pair, side, price: limit } = order;
+    const price = bookPrice(core, pair, side, quantity);
+    const isWorse = limit && (side === 'BUY' ? price > limit : price < limit);
+    fill(order, quantity, isWorse ? limit : price, futuresFee.taker);
+  };
+  const goOn = (order: FuturesOrder, act: (order: FuturesOrder) => void) => {
+    const stop = events.at(events.now() + betweenParts, () => act(order));
+    waiting.set(order.id, stop);
+  };
+  const nextSlice = (order: FuturesOrder) => {
+    const { pair, quantity, filled } = order;
+    const largest = cut(over(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
+    atMarket(order, least(quantity - filled, largest));
+    if (order.status === 'open') goOn(order, nextSlice);
+  };
+
+  /** The price of a waiting order is there: a large one fills in two parts. */
+  const fillWaiting = (order: FuturesOrder) => {
+    const { pair, price, quantity, filled } = order;
+    const left = quantity - filled;
+    const isLarge = !filled && times(left, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
+    fill(order, isLarge ? cut(left / 2n, pair.amountDecimals) : left, price, futuresFee.maker);
+    if (order.status === 'open') goOn(order, fillWaiting);
+  };
+
+  const prepare = (request: FuturesRequest): FuturesOrder => {
+    const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...rest } = request;
+    const isOneWay = settings.of(userId).mode === 'BUYSELL';
+    const isReduceOnly =
+      request.isReduceOnly === true || request.positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
+    if (!isOneWay && request.positionSide === 'BOTH')
+      throw new Refusal(-2023, 'the side of the position is missing');
     const isMarket = type === 'MARKET' || type === 'MARKET_QTY';
     const price = isMarket ? 0n : request.price;
-    // A market order by value names what it is worth.
-    const wanted = type === 'MARKET' ? over(request.quantity, latest) : request.quantity;
-    const quantity = cut(wanted, pair.amountDecimals);
-    if (quantity <= 0n) throw new Refusal(-2002, 'lowAmount');
-    if (!isMarket && price <= 0n) throw new Refusal(-2001, 'lowPrice');
+    const latest = priceOf(pair);
     const order: FuturesOrder = {
-      ...request,
-      isReduceOnly,
-      price,
-      quantity,
+      ...rest,
+      userId,
+      pair,
+      side,
+      type,
       id: createId(),
+      positionSide: isOneWay && !isReduceOnly ? 'BOTH' : request.positionSide,
+      isReduceOnly,
+      source: request.source ?? 'MANUAL',
+      price,
+      quantity: cut(request.quantity || over(spending, latest), pair.amountDecimals),
       filled: 0n,
-      average: 0n,
+      cost: 0n,
       fee: 0n,
       status: 'open',
       time: events.now(),
     };
-    const closing = closingPart(order);
-    if (isReduceOnly && !closing) throw new Refusal(-2020, 'nothing to reduce');
-    const margin = isReduceOnly ? 0n : marginOf(order, price || latest);
-    const kept = [...orders.values()]
-      .filter((other) => other.userId === userId && other.status === 'open' && !other.isReduceOnly)
-      .filter((other) => other.pair.quote === pair.quote)
-      .reduce((sum, other) => sum + marginOf(other, other.price), 0n);
-    if (margin && margin + kept > positions.availableOf(userId, pair.quote))
-      throw new Refusal(-2010, 'insufficient balance');
-    orders.set(order.id, order);
-    const isThere = side === 'BUY' ? price >= latest : price <= latest;
-    if (isMarket || (isThere && type === 'LIMIT')) fill(order, latest, futuresFee.taker);
-    else {
-      const reached = side === 'BUY' ? 'below' : 'above';
-      const act = () => fill(order, price, futuresFee.maker);
-      waiting.set(order.id, events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), act));
-    }
-    tell(order);
+    if (order.quantity <= 0n) throw new Refusal(-2002, 'lowAmount');
+    if (!isMarket && price <= 0n) throw new Refusal(-2001, 'lowPrice');
+    if (type === 'POST' && (side === 'BUY' ? price > latest : price < latest))
+      throw new Refusal(-2025, 'the order would not wait');
+    if (isReduceOnly && !closingPart(order, order.quantity)) throw new Refusal(-2020, 'nothing to reduce');
     return order;
   };
 
+  const check = (wanted: [FuturesOrder, ...FuturesOrder[]]) => {
+    const [first] = wanted;
+    const { userId, pair } = first;
+    const held = heldBy(first);
+    const isMore = held && held.size > 0n === (first.side === 'BUY');
+    const added = wanted.reduce((sum, order) => sum + openingValue(order), 0n);
+    const most = mostValueAt(pair, settings.leverageOf(userId, pair));
+    if (added && added + (isMore ? positions.valueOf(held) : 0n) > most)
+      throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
+    if (!canPay(wanted)) throw new Refusal(-2010, 'insufficient balance');
+  };
+
+  const start = (order: FuturesOrder, isSliced = false) => {
+    const { id, pair, side, type, price, quantity } = order;
+    orders.set(id, order);
+    const latest = priceOf(pair);
+    const isThere = type === 'LIMIT' && (side === 'BUY' ? price >= latest : price <= latest);
+    if (isSliced) nextSlice(order);
+    else if (!price || isThere) atMarket(order, quantity);
+    else {
+      const act = () => fillWaiting(order);
+      const reached = side === 'BUY' ? 'below' : 'above';
+      waiting.set(id, events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), act));
+      tell(order);
+    }
+    return order;
+  };
+
+  const place = (request: FuturesRequest): FuturesOrder => {
+    const order = prepare(request);
+    check([order]);
+    return start(order, request.isSliced);
+  };
+  const cancel = (order: FuturesOrder) => {
+    if (order.status !== 'open') throw new Refusal(-2011, 'order is not open');
+    end(order);
+  };
+
+  const triggers = createTriggers(core, positions, {
+    place,
+    find: (id) => orders.get(id),
+    onEnd: (listener) => listeners.add(listener),
+  });
+
   return {
     place,
-    cancel: (order: FuturesOrder) => {
-      if (order.status !== 'open') throw new Refusal(-2011, 'order is not open');
-      waiting.get(order.id)?.();
-      waiting.delete(order.id);
-      order.status = 'canceled';
-      tell(order);
+    /** All orders of one pair, or none of them. */
+    placeAll: (requests: FuturesRequest[]) => {
+      const [first, ...others] = requests.map(prepare);
+      if (!first) throw new Refusal(-2002, 'no orders');
+      check([first, ...others]);
+      return [first, ...others].map((order) => start(order));
     },
+    cancel,
     find: (id: string) => orders.get(id),
     of: (userId: string) => [...orders.values()].filter((order) => order.userId === userId),
-    settingsOf,
-    leverageOf,
-    setLeverage: (userId: string, pair: Pair, leverage: number) => {
-      if (!(leverage >= 1 && leverage <= highestLeverage)) throw new Refusal(-2021, 'invalid leverage');
-      settingsOf(userId).leverages.set(pair.symbol, leverage);
-      for (const position of positions.of(userId)) if (position.pair === pair) position.leverage = leverage;
-      positions.tell(userId);
-    },
-    setMode: (userId: string, mode: Settings['mode']) => {
-      const isBusy =
-        orders.size > 0 &&
-        [...orders.values()].some((order) => order.userId === userId && order.status === 'open');
-      if (positions.of(userId).length || isBusy) throw new Refusal(-2022, 'positions or orders are open');
-      settingsOf(userId).mode = mode;
-    },
+    settings,
+    triggers,
   };
 };
-
-/** An order as it travels. */
-export const futuresToWire = (order: FuturesOrder) => ({
-  id: order.id,
-  client_order_id: order.clientId,
-  symbol: order.pair.symbol,
-  side: order.side,
-  type: order.type,
-  position_side: order.positionSide,
-  reduce_only: order.isReduceOnly,
-  price: textOf(order.price),
-  qty: textOf(order.quantity),
-  filled_qty: textOf(order.filled),
-  avg_price: textOf(order.average),
-  fee: textOf(order.fee),
-  status: order.status,
-  created_time: order.time,
-});

@@ -1,124 +1,131 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { house, type Purse } from '../ledger';
-import { least, type Money, money, over, textOf, times } from '../money';
+import { least, type Money, money, over, times } from '../money';
+import { accountRecordOf } from './accountRecord';
+import { absolute, futuresFee, gainAt, type Position, purseOf, traderPurse, userOf } from './position';
+import { maintenanceOf } from './tiers';
 
-export interface Position {
-  id: string;
-  userId: string;
-  pair: Pair;
-  side: 'LONG' | 'SHORT';
-  /** In the base coin; below 0 for a short position. */
-  size: Money;
-  entry: Money;
-  leverage: number;
-  /** Cross positions stand on the whole account, isolated ones on money of their own. */
-  isIsolated: boolean;
-  realised: Money;
-  time: number;
-}
+type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
 
-export const futuresFee = { maker: money('0.0002'), taker: money('0.0006') };
-/** Of a position's value: what must be left before the exchange closes it. */
-const maintenance = money('0.005');
+/** What a user's open orders need of a coin. */
+type Kept = (userId: string, coin: string) => Money;
+
 const fundingPeriod = 8 * 3_600_000;
 
-const absolute = (amount: Money) => (amount < 0n ? -amount : amount);
-export const traderPurse = (userId: string): Purse => `${userId}/trader`;
-const purseOf = ({ userId, id, isIsolated }: Position): Purse =>
-  isIsolated ? `${userId}/position/${id}` : traderPurse(userId);
-
-/** What users hold on the perpetual market: it gains and loses with the mark price, pays funding, and is closed in time. */
+/** What is held on the perpetual market: it gains and loses with the mark price, pays funding, and is closed in time. */
 export const createPositions = (core: Core) => {
   const { events, ledger, market, stream, createId } = core;
-  const positions = new Map<string, Position>();
+  const open = new Map<string, Position>();
+  const ended: Position[] = [];
   const watches = new Map<string, () => void>();
+  const listeners = new Set<(position: Position) => void>();
 
   const markOf = (pair: Pair) =>
     money(market.priceOn({ pair, kind: 'mark' }, events.now()).toFixed(pair.decimals));
-  const gainAt = ({ size, entry }: Position, price: Money) => times(price - entry, size);
   const valueOf = ({ pair, size }: Position) => times(markOf(pair), absolute(size));
-  const of = (userId: string) => [...positions.values()].filter((position) => position.userId === userId);
+  const heldBy = (owner: Purse) => [...open.values()].filter((position) => position.owner === owner);
+  /** All that stand on the same money. */
+  const standingOn = (purse: Purse, coin: string) =>
+    [...open.values()].filter((position) => position.pair.quote === coin && purseOf(position) === purse);
+  const gainsOn = (purse: Purse, coin: string) =>
+    standingOn(purse, coin).reduce((sum, position) => sum + gainAt(position, markOf(position.pair)), 0n);
+  ledger.coverDebts(gainsOn);
 
-  /** The money that a position stands on, and all that stand on it together. */
-  const groupOf = (position: Position) => {
-    const purse = purseOf(position);
-    const members = of(position.userId).filter(
-      (other) => purseOf(other) === purse && other.pair.quote === position.pair.quote,
-    );
-    return { purse, members, key: `${purse} ${position.pair.quote}` };
+  const settle = (position: Position, amount: Money, why: string) => {
+    const [purse, coin] = [purseOf(position), position.pair.quote];
+    position.settled += amount;
+    if (amount >= 0n) ledger.move(house, purse, coin, amount, why, position.id);
+    else ledger.charge(purse, coin, -amount, why, position.id);
   };
 
-  /** Takes from or gives to the money that a position stands on. What it can't pay, the house bears. */
-  const settle = (position: Position, amount: Money, why: string) => {
-    const { pair, id } = position;
-    const purse = purseOf(position);
-    if (amount >= 0n) ledger.move(house, purse, pair.quote, amount, why, id);
-    else ledger.move(purse, house, pair.quote, least(-amount, ledger.balance(purse, pair.quote)), why, id);
+  /** Follows the prices of all positions on one purse, until its money no longer covers what must be left. */
+  const follow = (purse: Purse, coin: string) => {
+    const key = `${purse} ${coin}`;
+    watches.get(key)?.();
+    watches.delete(key);
+    const members = standingOn(purse, coin);
+    if (!members.length) return;
+    const balance = ledger.balance(purse, coin);
+    const isLost = (lows: number[], highs: number[]) => {
+      let left = balance;
+      for (const [i, position] of members.entries()) {
+        const { pair, size } = position;
+        const worst = money(((size > 0n ? lows[i] : highs[i]) ?? 0).toFixed(pair.decimals));
+        left += gainAt(position, worst) - maintenanceOf(pair, times(worst, absolute(size)));
+      }
+      return left <= 0n;
+    };
+    const lines = members.map(({ pair }) => ({ pair, kind: 'mark' }) as const);
+    watches.set(
+      key,
+      events.when(lines, isLost, () => liquidate(purse, coin)),
+    );
+  };
+
+  /** Something about an owner's money has changed: its positions stand on more or less than before. */
+  const moneyMoved = (owner: Purse) => {
+    const stands = new Map(
+      heldBy(owner).map((position) => {
+        const [purse, coin] = [purseOf(position), position.pair.quote];
+        return [`${purse} ${coin}`, [purse, coin] as const];
+      }),
+    );
+    for (const [purse, coin] of stands.values()) follow(purse, coin);
   };
 
   const tell = (userId: string) => {
+    moneyMoved(traderPurse(userId));
     stream.push(userId, 'balance', 'trader', () => ({
       account_type: 'trader',
       timestamp: core.stamp(),
       ...accountOf(userId),
     }));
   };
-
-  const end = (position: Position) => {
-    positions.delete(position.id);
-    if (position.isIsolated)
-      ledger.empty(purseOf(position), traderPurse(position.userId), 'margin', position.id);
+  const changed = (owner: Purse) => {
+    const userId = userOf(owner);
+    if (owner === traderPurse(userId)) tell(userId);
+    else moneyMoved(owner);
   };
 
-  const liquidate = (position: Position) => {
-    const results = groupOf(position).members.map((member) => ({
-      member,
-      result: gainAt(member, markOf(member.pair)) - times(valueOf(member), maintenance),
-    }));
-    // Gains first: they pay for the losses.
-    for (const { member, result } of results.toSorted((a, b) => (a.result > b.result ? -1 : 1))) {
-      settle(member, result, 'liquidation');
+  const end = (position: Position, price: Money, flag: 'CLOSED' | 'TAKEOVER', size: Money) => {
+    const [purse, coin] = [purseOf(position), position.pair.quote];
+    open.delete(position.id);
+    position.ended = { time: events.now(), price, size, flag };
+    ended.push(position);
+    // What nobody is left to pay, the house bears.
+    const left = ledger.balance(purse, coin);
+    if (left < 0n && !standingOn(purse, coin).length)
+      ledger.move(house, purse, coin, -left, 'insurance', position.id);
+    if (position.isIsolated) ledger.empty(purse, position.owner, 'margin', position.id);
+    follow(purse, coin);
+  };
+
+  const liquidate = (purse: Purse, coin: string) => {
+    const members = standingOn(purse, coin);
+    for (const member of members) {
+      const [price, size] = [markOf(member.pair), member.size];
+      const gain = gainAt(member, price);
+      member.realised += gain;
+      settle(member, gain - maintenanceOf(member.pair, valueOf(member)), 'liquidation');
       member.size = 0n;
-      end(member);
+      end(member, price, 'TAKEOVER', size);
     }
-    tell(position.userId);
-  };
-
-  /** Follows the prices of all positions on one purse, until they no longer cover what must be left. */
-  const watch = (position: Position) => {
-    const { key, members, purse } = groupOf(position);
-    watches.get(key)?.();
-    watches.delete(key);
-    if (!members.length) return;
-    const balance = Number(textOf(ledger.balance(purse, position.pair.quote)));
-    const sizes = members.map(({ size, entry }) => [Number(textOf(size)), Number(textOf(entry))] as const);
-    const rate = Number(textOf(maintenance));
-    const isLost = (lows: number[], highs: number[]) => {
-      let left = balance;
-      for (const [i, [size, entry]] of sizes.entries()) {
-        const worst = (size > 0 ? lows[i] : highs[i]) ?? entry;
-        left += (worst - entry) * size - worst * Math.abs(size) * rate;
-      }
-      return left <= 0;
-    };
-    const lines = members.map(({ pair }) => ({ pair, kind: 'mark' }) as const);
-    watches.set(
-      key,
-      events.when(lines, isLost, () => liquidate(position)),
-    );
+    for (const owner of new Set(members.map((member) => member.owner))) changed(owner);
+    for (const member of members) for (const listener of listeners) listener(member);
   };
 
   let isFunding = false;
   const payFunding = () => {
-    for (const position of positions.values()) {
+    for (const position of open.values()) {
       const { nextRate } = market.funding(position.pair, events.now() - 1);
       const payment = times(times(markOf(position.pair), position.size), money(nextRate.toFixed(6)));
       settle(position, -payment, 'funding');
+      position.funding -= payment;
+      position.payments += 1;
     }
-    for (const position of positions.values()) watch(position);
-    for (const userId of new Set([...positions.values()].map((position) => position.userId))) tell(userId);
-    isFunding = positions.size > 0;
+    for (const owner of new Set([...open.values()].map((position) => position.owner))) changed(owner);
+    isFunding = open.size > 0;
     if (isFunding) events.at(events.now() + fundingPeriod, payFunding);
   };
   const startFunding = () => {
@@ -127,127 +134,112 @@ export const createPositions = (core: Core) => {
     events.at((Math.floor(events.now() / fundingPeriod) + 1) * fundingPeriod, payFunding);
   };
 
-  /** What new orders may use: money that no position needs. */
+  /** What new orders may use: money that no position and no other order needs. */
+  let keptByOrders: Kept | undefined;
   const availableOf = (userId: string, coin: string): Money => {
-    const cross = of(userId).filter(({ isIsolated, pair }) => !isIsolated && pair.quote === coin);
-    const used = cross.reduce((sum, position) => {
+    const purse = traderPurse(userId);
+    const used = standingOn(purse, coin).reduce((sum, position) => {
       const gain = gainAt(position, markOf(position.pair));
       return sum + valueOf(position) / BigInt(position.leverage) - (gain < 0n ? gain : 0n);
     }, 0n);
-    const free = ledger.balance(traderPurse(userId), coin) - used;
+    const free = ledger.balance(purse, coin) - used - (keptByOrders?.(userId, coin) ?? 0n);
     return free > 0n ? free : 0n;
+  };
+
+  /** Closes a part of a position; an isolated one gives the money under that part back. */
+  const reduce = (position: Position, quantity: Money, price: Money, rate: Money): Money => {
+    const { pair, isIsolated, owner, id } = position;
+    const purse = purseOf(position);
+    const [held, size] = [absolute(position.size), position.size > 0n ? quantity : -quantity];
+    const margin = isIsolated ? (ledger.balance(purse, pair.quote) * quantity) / held : 0n;
+    const gain = times(price - position.entry, size);
+    const fee = times(times(price, quantity), rate);
+    settle(position, gain, 'profit');
+    settle(position, -fee, 'fee');
+    position.realised += gain;
+    position.size -= size;
+    if (position.size === 0n) end(position, price, 'CLOSED', size);
+    else if (margin + gain - fee > 0n)
+      ledger.move(purse, owner, pair.quote, margin + gain - fee, 'margin', id);
+    return fee;
+  };
+
+  const increase = (position: Position, size: Money, price: Money, rate: Money): Money => {
+    const { pair, owner, leverage, id } = position;
+    const [held, opened] = [absolute(position.size), absolute(size)];
+    const value = times(price, opened);
+    const fee = times(value, rate);
+    if (position.isIsolated) {
+      // The market may have been a little worse than the price for which the order was checked.
+      const margin = least(value / BigInt(leverage) + fee, ledger.balance(owner, pair.quote));
+      ledger.move(owner, purseOf(position), pair.quote, margin, 'margin', id);
+    }
+    position.entry = over(times(position.entry, held) + value, held + opened);
+    position.size += size;
+    open.set(id, position);
+    settle(position, -fee, 'fee');
+    return fee;
   };
 
   /** Trades at a price: against what is held on a side first, and what is left opens anew. */
   const trade = (
-    wanted: Pick<Position, 'userId' | 'pair' | 'leverage' | 'isIsolated'>,
+    wanted: Wanted,
     held: Position | undefined,
     size: Money,
     price: Money,
-    rate: Money,
+    rate: Money = futuresFee.taker,
   ) => {
-    const position: Position = held ?? {
-      ...wanted,
-      id: createId(),
-      side: size > 0n ? 'LONG' : 'SHORT',
-      size: 0n,
-      entry: price,
-      realised: 0n,
-      time: events.now(),
-    };
-    positions.set(position.id, position);
-    const isClosing = position.size !== 0n && position.size > 0n !== size > 0n;
-    const closed = isClosing ? least(absolute(size), absolute(position.size)) : 0n;
-    const fee = times(times(price, absolute(size)), rate);
-    if (closed) {
-      const gain = times(price - position.entry, position.size > 0n ? closed : -closed);
-      position.realised += gain;
-      settle(position, gain, 'profit');
-    }
-    const opened = absolute(size) - closed;
-    const left = absolute(position.size) - closed;
-    if (opened) position.entry = over(times(position.entry, left) + times(price, opened), left + opened);
-    if (opened && position.isIsolated)
-      ledger.move(
-        traderPurse(position.userId),
-        purseOf(position),
-        position.pair.quote,
-        times(price, opened) / BigInt(position.leverage) + fee,
-        'margin',
-        position.id,
-      );
-    position.size += size;
-    if (position.size !== 0n) position.side = position.size > 0n ? 'LONG' : 'SHORT';
-    settle(position, -fee, 'fee');
-    if (position.size === 0n) end(position);
-    watch(position);
+    const against = held && held.size > 0n !== size > 0n ? held : undefined;
+    const closed = against ? least(absolute(size), absolute(against.size)) : 0n;
+    let fee = against ? reduce(against, closed, price, rate) : 0n;
+    const rest = size > 0n ? size - closed : size + closed;
+    const position: Position =
+      (rest && against) || !held
+        ? {
+            ...wanted,
+            id: createId(),
+            side: size > 0n ? 'LONG' : 'SHORT',
+            size: 0n,
+            entry: price,
+            realised: 0n,
+            settled: 0n,
+            funding: 0n,
+            payments: 0,
+            time: events.now(),
+          }
+        : held;
+    if (rest) fee += increase(position, rest, price, rate);
     startFunding();
-    tell(position.userId);
+    changed(wanted.owner);
+    if (against?.ended) for (const listener of listeners) listener(against);
     return { fee, position };
   };
 
-  /** The price at which a position alone would bring its money to an end. */
-  const lastPriceOf = (position: Position): Money => {
-    const { members, purse } = groupOf(position);
-    const balance = ledger.balance(purse, position.pair.quote);
-    const left = members.reduce(
-      (sum, member) => sum + gainAt(member, markOf(member.pair)) - times(valueOf(member), maintenance),
-      balance,
-    );
-    const price = markOf(position.pair) - over(left, position.size);
-    return price > 0n ? price : 0n;
-  };
+  const accountOf = (userId: string) =>
+    accountRecordOf(core, userId, { heldBy, markOf, valueOf, availableOf });
 
-  const toWire = (position: Position) => {
-    const { id, pair, side, size, entry, leverage, isIsolated, realised, time } = position;
-    const [value, gain] = [valueOf(position), gainAt(position, markOf(pair))];
-    const margin = value / BigInt(leverage);
-    return {
-      position_id: id,
-      symbol: pair.symbol,
-      position_side: side,
-      isolated_mode: isIsolated ? 'ISOLATED' : 'CROSS',
-      qty: textOf(size),
-      avg_price: textOf(entry),
-      leverage: String(leverage),
-      maint_margin: textOf(times(value, maintenance)),
-      init_margin: textOf(margin),
-      value: textOf(value),
-      unrealized_pnl: textOf(gain),
-      unrealized_pnl_rate: textOf(margin ? over(gain, margin) : 0n),
-      realized_pnl: textOf(realised),
-      qty_liquidated: '0',
-      maint_price: textOf(lastPriceOf(position)),
-      created_time: time,
-    };
+  return {
+    /** What a user holds on the futures account. */
+    of: (userId: string) => heldBy(traderPurse(userId)),
+    heldBy,
+    endedOf: (userId: string) => ended.filter(({ owner }) => owner === traderPurse(userId)),
+    trade,
+    availableOf,
+    keepForOrders: (kept: Kept) => {
+      keptByOrders = kept;
+    },
+    accountOf,
+    tell,
+    changed,
+    markOf,
+    valueOf,
+    openGainOf: (position: Position) => gainAt(position, markOf(position.pair)),
+    /** Hears of each position that has ended, until it is called off. */
+    onEnd: (listener: (position: Position) => void) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
   };
-
-  const accountOf = (userId: string) => {
-    const held = of(userId);
-    const coins = new Set([
-      ...ledger.coinsOf(traderPurse(userId)).map(([coin]) => coin),
-      ...held.map(({ pair }) => pair.quote),
-    ]);
-    return {
-      positions: held.map(toWire),
-      balances: [...coins].map((coin) => {
-        const free = ledger.balance(traderPurse(userId), coin);
-        const gain = held
-          .filter(({ pair }) => pair.quote === coin)
-          .reduce((sum, position) => sum + gainAt(position, markOf(position.pair)), 0n);
-        return {
-          coin,
-          free: textOf(free),
-          debts: '0',
-          unrealized_pnl: textOf(gain),
-          assets: textOf(free + gain),
-          available: textOf(availableOf(userId, coin)),
-        };
-      }),
-    };
-  };
-
-  return { of, trade, availableOf, accountOf, tell, markOf };
 };
 
 export type Positions = ReturnType<typeof createPositions>;

@@ -1,157 +1,303 @@
 import { Refusal } from '../../account/Refusal';
+import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
+import { pageOf } from '../botRecords';
+import type { BotTrade } from '../desk';
+import { absolute } from '../futures/position';
 import type { Kind } from '../holdings';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
-import { spotFee } from '../spot/trade';
+import { least, type Money, money, over, readMoney, textOf, times } from '../money';
+import { spotFee, withFee } from '../spot/trade';
+import { evenLadders, type Ladder, type Ladders } from './ladders';
+import { fundsOf, sellOut } from './gridFunds';
+import { shareOf, tooLittle, tooMuch } from './shares';
+import { createStops, entriesOf } from './stops';
 
+const day = 86_400_000;
 const one = money(1);
+/** Of the investment: less profit is not worth laying the grid anew. */
+const leastReinvested = money('0.002');
 
-/** The prices at which a grid buys and sells, the lowest first. */
-const linesOf = ({ top, bottom, row, grid_type }: Item, decimals: number): Money[] => {
-  const [high, low, count] = [Number(top), Number(bottom), Number(row)];
-  if (!(low > 0 && high > low && count >= 2 && count <= 500)) throw new Refusal(-3001, 'invalid grid range');
-  const step = grid_type === 'geometric' ? (high / low) ** (1 / count) : (high - low) / count;
-  const lines = Array.from({ length: count + 1 }, (_, i) =>
-    money((grid_type === 'geometric' ? low * step ** i : low + step * i).toFixed(decimals)),
-  );
-  const { maker } = spotFee;
-  if (lines.some((line, i) => times(line, one - maker) <= times(lines[i - 1] ?? 0n, one + maker)))
-    throw new Refusal(-3001, 'invalid grid range');
-  return lines;
-};
-
-/** How many of its parts a grid holds as money: those whose line lies below the price. The others it holds as coins. */
-const partsBelow = (lines: Money[], price: Money) => {
-  const above = lines.findIndex((line) => line > price);
-  return above < 0 ? lines.length - 1 : above;
-};
-
-/** What one coin in each part costs at a price. */
-const costOfParts = (lines: Money[], price: Money) => {
-  const kept_ = partsBelow(lines, price);
-  const bought = price * BigInt(lines.length - 1 - kept_);
-  const kept = lines.slice(0, kept_).reduce((sum, line) => sum + line, 0n);
-  return times(bought + kept, one + spotFee.maker);
-};
-
-const investmentOf = (request: Item) => readMoney(request.quote_total_investment) ?? 0n;
+/** A record of what has been changed on a running grid. */
+interface Change {
+  type: 'addPosition' | 'adjustParams' | 'profitAutoReinvest';
+  create_time: number;
+  invest_amount: string;
+  invest_coin: string;
+  base_amount: string;
+  quote_amount: string;
+}
 
 /**
  * A grid of prices: each time the price falls through a line it buys, each time it rises through the next one it sells
  * what it bought. It watches two lines at a time, however many it has.
  */
-export const spotGrid = (type: string): Kind => ({
+export const spotGrid = (
+  type: string,
+  laddersOf: (request: Item, pair: Pair) => Ladders = evenLadders,
+): Kind => ({
   type,
   terms: (request, pair, core) => {
-    const lines = linesOf(request, pair.decimals);
     const price = readMoney(request.condition) || core.priceOf(pair);
-    const smallest = money((10 ** -pair.amountDecimals).toFixed(pair.amountDecimals));
-    const least = costOfParts(lines, price);
-    const leastAmount = over(money(1), lines[0] ?? one);
-    const minimum = times(least, leastAmount > smallest ? leastAmount : smallest);
-    const investment = investmentOf(request);
-    if (investment < minimum)
-      throw new Refusal(-3002, `at least ${textOf(minimum)}`, { min_investment: textOf(minimum) });
-    return { funds: [[pair.quote, investment]], least: minimum };
+    const minimum = laddersOf(request, pair).least(price);
+    const funds = fundsOf(request, pair);
+    const value = funds.reduce(
+      (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : times(price, amount)),
+      0n,
+    );
+    if (value < minimum) throw tooLittle(minimum);
+    return { funds, least: minimum };
+  },
+  mostPerPart: (request, pair, core) => {
+    const price = core.priceOf(pair);
+    const [coins, cash] = [readMoney(request.base_amount) ?? 0n, readMoney(request.quote_amount) ?? 0n];
+    const { held, count } = laddersOf(request, pair).build(price, times(coins, price) + cash);
+    return held(count - 1) - held(count);
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const lines = linesOf(request, pair.decimals);
-    const investment = investmentOf(request);
-    let [quantity, gridProfit, withdrawn, openPrice] = [0n, 0n, 0n, 0n];
-    let [parts, trades] = [0, 0];
-    let watched: (() => void)[] = [];
+    const { base, quote } = pair;
+    /** The request, with whatever was changed since. */
+    const settings: Item = { ...request };
+    const stops = createStops(desk, settings);
+    const purchases = new Map<number, BotTrade>();
+    const changes: Change[] = [];
+    let ladder: Ladder | undefined;
+    let [parts, openPrice, gridProfit, withdrawn, reinvested] = [0, 0n, 0n, 0n, 0n];
+    let isPaused = false;
+    let watches: (() => void)[] = [];
+    let atEnd: ReturnType<typeof sellOut> | undefined;
 
+    const holdings = (): [base: Money, quote: Money] => [desk.balance(base), desk.balance(quote)];
+    const lineAt = (index: number) => ladder?.line(index) ?? 0n;
+    const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
+    const kept = () => gridProfit - withdrawn - reinvested;
+    /** What the purchases below the price will take. */
+    const needed = () => {
+      let sum = 0n;
+      for (let i = 0; i < parts; i += 1) sum += withFee(times(partAt(i), lineAt(i)));
+      return sum;
+    };
+
+    const rest = () => {
+      for (const stop of watches) stop();
+      watches = [];
+    };
     const watch = () => {
-      for (const stop of watched) stop();
-      const [below, above] = [lines[parts - 1], lines[parts + 1]];
-      watched = [
-        ...(below === undefined ? [] : [desk.atPrice('below', below, buy)]),
-        ...(above === undefined ? [] : [desk.atPrice('above', above, sell)]),
-      ];
+      rest();
+      if (!ladder) return;
+      const above = partAt(parts) > 0n ? ladder.line(parts + 1) : undefined;
+      if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), buyPart));
+      if (above !== undefined) watches.push(desk.atPrice('above', above, sellPart));
+      const [top, share] = [readMoney(settings.top), shareOf(settings.moving_trailing_up_param)];
+      if (top && share) watches.push(desk.atPrice('above', times(top, one + share), moveUp));
     };
-    const buy = () => {
+    /** The whole range goes with a price that has left it upwards. */
+    const moveUp = () => {
+      const [top, bottom] = [Number(settings.top), Number(settings.bottom)];
+      const factor = (Number(textOf(desk.price())) / top) * (1 + Number(settings.moving_trailing_up_param));
+      settings.top = (top * factor).toFixed(pair.decimals);
+      settings.bottom = (bottom * factor).toFixed(pair.decimals);
+      lay();
+      desk.changed();
+    };
+    const buyPart = () => {
       parts -= 1;
-      desk.trade('buy', quantity, lines[parts]);
-      trades += 1;
+      purchases.set(parts, desk.trade('buy', partAt(parts), lineAt(parts)));
       watch();
       desk.changed();
     };
-    const sell = () => {
-      const [bought = 0n, sold = 0n] = [lines[parts], lines[parts + 1]];
-      const { fee } = desk.trade('sell', quantity, sold);
-      gridProfit += times(sold - bought, quantity) - fee - times(times(bought, quantity), spotFee.maker);
+    const sellPart = () => {
+      const [bought, sold, amount] = [lineAt(parts), lineAt(parts + 1), partAt(parts)];
+      const { fee } = desk.trade('sell', amount, sold, { closes: purchases.get(parts) });
+      const profit = times(sold - bought, amount) - fee - times(times(bought, amount), spotFee.maker);
+      gridProfit += profit;
+      desk.earn(profit);
+      purchases.delete(parts);
       parts += 1;
-      trades += 1;
-      watch();
+      const isEnough = extractable() > times(desk.invested(), leastReinvested);
+      if (settings.profit_auto_reinvest === true && isEnough) reinvest();
+      else watch();
       desk.changed();
     };
-    const stops = [
-      ['above', readMoney(request.profit_stop), 'stop_profit'],
-      ['below', readMoney(request.loss_stop), 'stop_loss'],
-    ] as const;
+    const reinvest = () => {
+      const amount = kept();
+      reinvested += amount;
+      lay();
+      note('profitAutoReinvest', amount);
+    };
+
+    /** Lays the grid anew around the price, with all that it has but its profit and what shall leave it. */
+    const lay = (leaving = 0n) => {
+      const price = desk.price();
+      const coins = times(times(desk.balance(base), price), one - spotFee.maker);
+      ladder = laddersOf(settings, pair).build(price, coins + desk.balance(quote) - kept() - leaving);
+      parts = ladder.partsAt(price);
+      purchases.clear();
+      const missing = ladder.held(parts) - desk.balance(base);
+      const side = missing > 0n ? 'buy' : 'sell';
+      if (missing) desk.trade(side, absolute(missing), price, { tag: 'open_position' });
+      watch();
+    };
     const open = () => {
       openPrice = desk.price();
-      parts = partsBelow(lines, openPrice);
-      quantity = cut(over(investment, costOfParts(lines, openPrice)), pair.amountDecimals);
-      const held = quantity * BigInt(lines.length - 1 - parts);
-      if (held) desk.trade('buy', held, openPrice);
-      for (const [side, price, reason] of stops) if (price) desk.atPrice(side, price, () => desk.end(reason));
-      watch();
+      lay();
+      stops.watch();
     };
-
-    const condition = readMoney(request.condition);
-    if (condition) {
-      const side = String(request.condition_direction) === '-1' ? 'below' : 'above';
-      desk.atPrice(side, condition, () => {
+    const awaitCondition = () => {
+      rest();
+      const condition = readMoney(settings.condition);
+      if (!condition) return open();
+      const direction = String(settings.condition_direction || (condition > desk.price() ? 1 : -1));
+      const side = direction === '-1' ? 'below' : 'above';
+      const begin = () => {
         open();
         desk.changed();
-      });
-    } else open();
+      };
+      watches = [desk.atPrice(side, condition, begin)];
+    };
+    awaitCondition();
 
-    let beforeSale: { base: Money; quote: Money; price: Money } | undefined;
-    const holdings = () => ({ base: desk.balance(pair.base), quote: desk.balance(pair.quote) });
+    const leastNow = () => laddersOf(settings, pair).least(desk.price());
+    const note = (what: Change['type'], invested: Money, [baseThen, quoteThen] = holdings()) =>
+      changes.push({
+        type: what,
+        create_time: desk.now(),
+        invest_amount: textOf(invested),
+        invest_coin: quote,
+        base_amount: textOf(desk.balance(base) - baseThen),
+        quote_amount: textOf(desk.balance(quote) - quoteThen),
+      });
+    /** Changes the grid's settings and its money together, or nothing. */
+    const adjust = (wanted: Item, added: Money) => {
+      const rules = laddersOf({ ...settings, ...wanted }, pair);
+      const minimum = rules.least(desk.price());
+      if (desk.worth() - kept() + added < minimum) throw tooLittle(minimum);
+      const moved = added > 0n ? desk.move('investment', 'in', added) : undefined;
+      const before = holdings();
+      Object.assign(settings, wanted);
+      if (ladder && !isPaused) lay(added < 0n ? -added : 0n);
+      if (ladder) stops.watch();
+      note(Object.keys(wanted).length ? 'adjustParams' : 'addPosition', added, before);
+      return moved ?? (added < 0n ? desk.move('investment', 'out', -added) : undefined);
+    };
+
+    const extractable = () => {
+      const free = least(kept(), desk.balance(quote) - needed());
+      return free > 0n ? free : 0n;
+    };
+    const takeProfit = (amount: Money) => {
+      const most = extractable();
+      if (amount <= 0n || amount > most) throw tooMuch(most);
+      withdrawn += amount;
+      return desk.move('profit', 'out', amount);
+    };
+    /** What can leave the grid without ending it. */
+    const spare = () => {
+      const free = isPaused || !ladder ? desk.balance(quote) - kept() : desk.worth() - kept() - leastNow();
+      return free > 0n ? free : 0n;
+    };
+
     return {
       record: () => {
-        const { base, quote } = beforeSale ?? holdings();
-        const price = beforeSale?.price ?? 0n;
+        const held = atEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
+        const [baseText, quoteText] = [textOf(held.base), textOf(held.quote)];
+        const turns = desk.trades.filter(({ tag }) => !tag);
+        const isInBase = settings.earn_coin === base && !['gridV4', 'grid_v5'].includes(type);
+        const cost = desk.invested();
         return {
+          ...settings,
+          ...(isPaused && { status: 'paused' }),
           condition_triggered: openPrice !== 0n,
-          total_cost: textOf(investment),
-          base_amount: textOf(base),
-          quote_amount: textOf(quote),
-          latest_base_amount: textOf(base),
-          latest_quote_amount: textOf(quote),
-          base_amount_before_sell: textOf(base),
-          quote_amount_before_sell: textOf(quote),
-          base_sell_price: textOf(price),
-          quote_sell_price: price ? '1' : '0',
-          closed_price: textOf(price),
+          total_cost: textOf(isInBase ? over(cost, openPrice || desk.price()) : cost),
+          base_amount: baseText,
+          quote_amount: quoteText,
+          latest_base_amount: baseText,
+          latest_quote_amount: textOf(held.quote + withdrawn),
+          quote_need: textOf(needed()),
+          base_amount_before_sell: baseText,
+          quote_amount_before_sell: quoteText,
+          base_sell_price: textOf(atEnd ? times(atEnd.price, atEnd.dollars) : 0n),
+          quote_sell_price: textOf(atEnd?.dollars ?? 0n),
+          closed_price: textOf(atEnd?.price ?? 0n),
           grid_profit: textOf(gridProfit),
           profit_withdrawn: textOf(withdrawn),
+          profit_reinvest: textOf(reinvested),
           open_price: textOf(openPrice),
-          per_volume: textOf(quantity),
-          trx_history: trades,
-          exchange_order_count: lines.length - 1 + trades,
-          closed_exchange_order_count: trades,
+          per_volume: textOf(partAt(parts) || partAt(parts - 1)),
+          trx_history: turns.length,
+          trx_24h: turns.filter(({ time }) => time > desk.now() - day).length,
+          exchange_order_count: (ladder?.count ?? 0) + turns.length,
+          closed_exchange_order_count: turns.length,
         };
       },
-      close: ({ close_sell_model = 'NOT_SELL' }) => {
-        const price = desk.price();
-        beforeSale = { ...holdings(), price };
-        const base = desk.balance(pair.base);
-        if (close_sell_model !== 'NOT_SELL' && base) desk.trade('sell', base, price);
+      close: ({ close_sell_model, convert_into_earn_coin }) => {
+        const otherwise = convert_into_earn_coin === true ? 'TO_QUOTE' : 'NOT_SELL';
+        settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? otherwise;
+        isPaused = false;
+        atEnd = sellOut(desk, settings.close_sell_model);
+      },
+      orders: () => {
+        if (!ladder || isPaused) return [];
+        const buys = Array.from({ length: parts }, (_, i) => parts - 1 - i);
+        const sales = Array.from({ length: ladder.count - parts }, (_, i) => parts + i);
+        return [
+          ...buys.map((i) => ({ side: 'buy', price: lineAt(i), amount: partAt(i) }) as const),
+          ...sales.map((i) => ({ side: 'sell', price: lineAt(i + 1), amount: partAt(i) }) as const),
+        ];
+      },
+      extractable,
+      lists: {
+        adjust_record_list: (query) => (type === 'grid_v5' ? pageOf(changes.toReversed(), query) : changes),
       },
       actions: {
-        transfer: ({ type: what, direction, amount }) => {
-          const given = readMoney(amount) ?? 0n;
-          if (what !== 'profit' || direction !== 'out') throw new Refusal(-1, 'only profit can be taken out');
-          if (given <= 0n || given > gridProfit - withdrawn) throw new Refusal(-3010, 'more than the profit');
-          if (given > desk.balance(pair.quote)) throw new Refusal(-3011, 'the profit is at work');
-          withdrawn += given;
-          const user = desk.purse.split('/')[0];
-          desk.core.ledger.move(desk.purse, `${user}/spot`, pair.quote, given, 'profit', desk.id);
-          return { transfer_id: desk.core.createId() };
+        transfer: ({ type: what, direction, amount: asked }) => {
+          const amount = readMoney(asked) ?? 0n;
+          if (amount <= 0n) throw new Refusal(-30002, 'invalid amount');
+          if (what === 'profit' && direction === 'out') return takeProfit(amount);
+          if (what !== 'investment') throw new Refusal(-1, `a grid takes no ${String(what)}`);
+          if (direction === 'in') return adjust({}, amount);
+          if (amount > spare()) throw tooMuch(spare());
+          return adjust({}, -amount);
+        },
+        take_profit: () => takeProfit(extractable()),
+        adjust_params: ({ top, bottom, row, grid_type, quote_invest }) => {
+          const wanted = Object.entries({ top, bottom, row, grid_type });
+          const changed = wanted.filter(([name, value]) => value && String(value) !== String(settings[name]));
+          adjust(Object.fromEntries(changed), readMoney(quote_invest) ?? 0n);
+        },
+        trigger_price: (body) => {
+          for (const entry of entriesOf(body)) {
+            if (stops.change(entry)) continue;
+            if (ladder) throw new Refusal(-3004, 'the grid has begun');
+            settings.condition = entry.price ?? entry.value ?? '';
+            settings.condition_direction = entry.direction;
+            awaitCondition();
+          }
+          if (ladder) stops.watch();
+        },
+        close_sell_model: (body) => {
+          for (const [name, value] of Object.entries(body))
+            if (name.startsWith('close_sell_model')) settings[name] = value;
+        },
+        profit_auto_reinvest: ({ profit_auto_reinvest }) => Object.assign(settings, { profit_auto_reinvest }),
+        moving_grid_option: (option) => {
+          const names = ['indicator_type', 'indicator_interval', 'indicator_param', 'trailing_up_param'];
+          const stored = Object.fromEntries(
+            names.map((name) => [`moving_${name}`, option[`moving_${name}`]]),
+          );
+          Object.assign(settings, stored);
+          if (ladder && !isPaused) watch();
+          return stored;
+        },
+        pause: () => {
+          if (!ladder) throw new Refusal(-3004, 'the grid has not begun');
+          isPaused = true;
+          rest();
+        },
+        resume: () => {
+          if (!isPaused) throw new Refusal(-3004, 'the grid is not paused');
+          isPaused = false;
+          lay();
         },
       },
     };

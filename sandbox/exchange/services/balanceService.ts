@@ -1,6 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
+import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances';
 import { readMoney } from '../money';
+import { balancesStatOf, olderBalancesOf } from '../olderBalances';
 import { type Asked, forTrader } from './forTrader';
 
 const purses = { bot: 'spot', trader: 'trader' } as const;
@@ -25,9 +27,22 @@ const transfer = ({ exchange, userId, body }: Asked) =>
     return { transfer_id: body.client_transfer_id, status: 'COMPLETED' };
   });
 
+/** What users hold, and moves between their accounts. Both hosts lead to the same service. */
 export const balanceService: Service = {
-  hosts: ['balanceApiHost'],
+  hosts: ['balanceApiHost', 'balanceApiHostV2'],
   register: (app, world) => {
-    app.post('/transfer/', forTrader(world, transfer, 40101632));
+    const expired = 40101632;
+    const get = (path: string, answer: (asked: Asked) => unknown) =>
+      app.get(path, forTrader(world, answer, expired));
+    app.post('/transfer/', forTrader(world, transfer, expired));
+    get('/balances_full', ({ exchange, userId }) => fullBalancesOf(exchange, userId));
+    get('/balances_full/detail', ({ exchange, userId, query: { type = '', page_token = '0' } }) =>
+      balanceGroupOf(exchange, userId, type, page_token),
+    );
+    get('/balances_full/coins', ({ exchange, userId }) => balancesByCoinOf(exchange, userId));
+    get('/balances_full/', ({ exchange, userId }) => olderBalancesOf(exchange, userId));
+    get('/balances_stat/', ({ exchange, userId }) => balancesStatOf(exchange, userId));
+    // The exchange has lent nobody anything to try bots with.
+    get('/trial_fund/', () => ({ strategies: [] }));
   },
 };

@@ -1,32 +1,31 @@
 import type { FastifyInstance } from 'fastify';
+import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
-import { Refusal } from '../../account/Refusal';
+import { type Item, isItem } from '../../market/wire';
+import { pageOf, readBot } from '../botRecords';
+import { type Exchange, exchangeOf } from '../exchange';
 import { textOf } from '../money';
 import { type Asked, forTrader, route } from './forTrader';
 
-const pageSize = 20;
-
 /** The user's bots, the newest first, as a list asks for them. */
-const listOf = ({ exchange: { holdings }, userId, query }: Asked) => {
-  const { hm_order_types, hm_order_type = hm_order_types, base, quote, exchange, status } = query;
-  const types = hm_order_type?.split(',').filter(Boolean);
+export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
+  const { hm_order_types, hm_order_type = hm_order_types, base, quote, exchange, status, copy_type } = query;
+  const types = (params.type ?? hm_order_type)?.split(',').filter(Boolean);
   return holdings
     .of(userId)
+    .filter(({ kind }) => kind.isBot !== false)
     .filter(({ kind }) => !types?.length || types.includes(kind.type))
+    .filter(({ kind }) => !query.exclude_order_types?.split(',').includes(kind.type))
     .filter((holding) => !status || (status === 'running') === (holding.status === 'open'))
     .filter(({ pair }) => (!base || pair.base === base) && (!quote || pair.quote === quote))
     .filter(({ pair }) => !exchange || pair.market === exchange)
+    .filter(({ names }) => !copy_type || names.copy_type === copy_type)
     .toReversed();
 };
 
-const pageOf = (asked: Asked) => {
-  const list = listOf(asked);
-  const start = Number(asked.query.page_token ?? 0);
-  const next = start + pageSize;
-  return {
-    results: list.slice(start, next).map(asked.exchange.holdings.toWire),
-    next_page_token: next < list.length ? String(next) : null,
-  };
+const bots = (asked: Asked) => {
+  const { results, next_page_token } = pageOf(listOf(asked), asked.query);
+  return { results: results.map(asked.exchange.holdings.toWire), next_page_token };
 };
 
 const countsOf = (asked: Asked) => {
@@ -35,73 +34,148 @@ const countsOf = (asked: Asked) => {
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
 
-const create = ({ exchange, userId, params, body }: Asked) =>
-  exchange.once(userId, body.client_order_id ?? body.unique_id, { ...params, ...body }, () => {
+/** A change goes by one id, however often its request arrives. It stands in the address where the body is a list. */
+export const once = ({ exchange, userId, query, body }: Asked, about: object, act: () => object) => {
+  const id = body.client_order_id ?? body.client_transfer_id ?? body.unique_id ?? query.client_order_id;
+  return exchange.once(userId, id, { ...about, ...body }, act);
+};
+
+const create = (asked: Asked) =>
+  once(asked, asked.params, () => {
+    const { exchange, userId, params, body } = asked;
     const { id, status } = exchange.holdings.create(userId, params.type, body);
     return { status, hm_order_id: id };
   });
 
-const act = (id: string, action: string, { exchange, userId, body }: Asked) =>
-  exchange.once(userId, body.client_order_id ?? body.client_transfer_id, { id, action, ...body }, () =>
-    exchange.holdings.act(userId, id, action, body),
-  );
+export const act = (id: unknown, action: string, asked: Asked) =>
+  once(asked, { id, action }, () => asked.exchange.holdings.act(asked.userId, id, action, asked.body));
+
+const ownBot = ({ exchange: { holdings }, userId, params }: Asked) => {
+  const holding = holdings.find(userId, params.id);
+  if (params.type && holding.kind.type !== params.type) throw new Refusal(-1, 'unknown order');
+  return holding;
+};
+const readList = (list: string) => (asked: Asked) =>
+  readBot(asked.exchange, ownBot(asked), asked.params.list ?? list, asked.query);
 
 /** What both generations of the bot service answer; the older one puts "orders" before a bot's path. */
 const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
-  route(app, 'POST', [`${prefix}/:type/`], forTrader(world, create));
-  route(
-    app,
-    'POST',
-    [`${prefix}/:type/check/`],
-    forTrader(world, ({ exchange, params, body }) => {
-      const { least } = exchange.holdings.terms(params.type, body);
-      return { min_investment: textOf(least) };
-    }),
-  );
-  route(
-    app,
-    'GET',
-    [`${prefix}/:type/:id/`],
-    forTrader(world, ({ exchange: { holdings }, userId, params }) => {
-      const holding = holdings.find(userId, params.id);
-      if (holding.kind.type !== params.type) throw new Refusal(-1, 'unknown order');
-      return holdings.toWire(holding);
-    }),
-  );
-  route(
-    app,
-    'POST',
-    [`${prefix}/:type/:id/:action/`],
-    forTrader(world, (asked) => act(asked.params.id ?? '', asked.params.action ?? '', asked)),
-  );
+  const answer = (method: 'GET' | 'POST', path: string, reply: (asked: Asked) => unknown) =>
+    route(app, method, [`${prefix}/${path}`], forTrader(world, reply));
+  answer('POST', ':type/', create);
+  answer('POST', ':type/check/', ({ exchange, params, body }) => {
+    const { least } = exchange.holdings.terms(params.type, body);
+    return { min_investment: textOf(least) };
+  });
+  answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
+    per_volume: textOf(exchange.holdings.mostPerPart(params.type, query)),
+  }));
+  answer('GET', ':type/:id/', (asked) => asked.exchange.holdings.toWire(ownBot(asked)));
+  answer('GET', ':type/:id/:list/', readList(''));
+  answer('POST', ':type/:id/:action/', (asked) => act(asked.params.id, asked.params.action ?? '', asked));
 };
+
+/** The running bots that have earned something for the user to take. */
+const withProfit = (asked: Asked) =>
+  listOf(asked).flatMap((holding) => {
+    const most = holding.status === 'open' ? (holding.bot.extractable?.() ?? 0n) : 0n;
+    return most > 0n ? [{ holding, most }] : [];
+  });
+
+/** Takes the profit of the chosen ones; those that have none any more are passed over. */
+const takeProfits = (asked: Asked) =>
+  once(asked, {}, () => {
+    const { exchange, userId, body } = asked;
+    const list = Array.isArray(body.order_list) ? body.order_list.filter(isItem) : [];
+    const chosen = new Set(list.map(({ hm_order_id }) => String(hm_order_id)));
+    for (const { holding } of withProfit(asked))
+      if (chosen.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
+    return {};
+  });
 
 export const botService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
     registerBots(app, world, '');
-    route(app, 'GET', ['/orders/'], forTrader(world, pageOf));
+    route(app, 'GET', ['/orders/'], forTrader(world, bots));
     route(app, 'GET', ['/orders/statistical/quantity/'], forTrader(world, countsOf));
+    route(
+      app,
+      'GET',
+      ['/orders/extractable_profit/'],
+      forTrader(world, (asked) => ({
+        records: withProfit(asked).map(({ holding: { id, kind, pair }, most }) => ({
+          hm_order_id: id,
+          hm_order_type: kind.type,
+          base: pair.base,
+          quote: pair.quote,
+          symbol: pair.symbol,
+          withdraw_currency: pair.quote,
+          max_amount: textOf(most),
+        })),
+      })),
+    );
+    route(
+      app,
+      'GET',
+      ['/orders/grid_profit/'],
+      forTrader(world, (asked) => ({
+        results: withProfit(asked).map(({ holding, most }) => {
+          const bot = asked.exchange.holdings.toWire(holding);
+          return { ...bot, hm_order_data: { ...bot.hm_order_data, grid_profit: textOf(most) } };
+        }),
+      })),
+    );
+    route(app, 'POST', ['/orders/grid_profit/'], forTrader(world, takeProfits));
   },
 };
+
+/** The least that a bot can be started with, or given more of. Anybody may ask. */
+export const leastOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
+  try {
+    return { least: textOf(holdings.terms(type, request).least), isEnough: true };
+  } catch (error) {
+    if (!(error instanceof Refusal) || !('min_investment' in error.data)) throw error;
+    return { least: String(error.data.min_investment), isEnough: false };
+  }
+};
+
+/** Pages that go by their number. */
+const byNumber = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
+  page_token: String(Number(pgno) * Number(pgnm)),
+  limit: pgnm,
+});
 
 export const olderBotService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
     registerBots(app, world, '/orders');
-    route(app, 'GET', ['/orders/', '/orders/v2/'], forTrader(world, pageOf));
+    route(app, 'GET', ['/orders/', '/orders/v2/', '/orders/:type/'], forTrader(world, bots));
     route(app, 'GET', ['/orders/statistical/quantity/'], forTrader(world, countsOf));
+    route(app, 'GET', ['/orders/:id/exchange_orders/'], forTrader(world, readList('exchange_orders')));
+    route(
+      app,
+      'POST',
+      ['/orders/:id/note/'],
+      forTrader(world, (asked) => act(asked.params.id, 'note', asked)),
+    );
+
+    route(
+      app,
+      'GET',
+      ['/order/:id/exchange_orders'],
+      forTrader(world, (asked) => {
+        const page = readBot(asked.exchange, ownBot(asked), 'exchange_orders', byNumber(asked.query));
+        return 'results' in page ? page.results : [];
+      }),
+    );
     route(
       app,
       'GET',
       ['/order/basic_infos'],
-      forTrader(world, (asked) => {
-        const { pgno = 0, pgnm = pageSize } = asked.query;
-        const start = Number(pgno) * Number(pgnm);
-        return listOf(asked)
-          .slice(start, start + Number(pgnm))
-          .map(asked.exchange.holdings.toWire);
-      }),
+      forTrader(world, (asked) =>
+        pageOf(listOf(asked), byNumber(asked.query)).results.map(asked.exchange.holdings.toWire),
+      ),
     );
     route(
       app,
@@ -109,11 +183,26 @@ export const olderBotService: Service = {
       ['/order/order_count'],
       forTrader(world, (asked) => ({ total: listOf(asked).length })),
     );
-    route(
-      app,
-      'POST',
-      ['/order/cancel'],
-      forTrader(world, (asked) => act(String(asked.body.hm_order_id), 'cancel', asked)),
+    for (const action of ['cancel', 'take_profit'])
+      route(
+        app,
+        'POST',
+        [`/order/${action}`],
+        forTrader(world, (asked) => act(asked.body.hm_order_id, action, asked)),
+      );
+
+    app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>
+      orRefuse(() => ({ min_investment: leastOf(exchangeOf(world), params.type, body).least })),
+    );
+    app.post<{ Body: Item }>('/order/grid_pro/verify_order', ({ body }) =>
+      orRefuse(() => {
+        const { least, isEnough } = leastOf(exchangeOf(world), body.hm_order_type, body);
+        return {
+          result: isEnough,
+          reason: isEnough ? undefined : 'INSUFFICIENT_INVEST',
+          min_quote_investment: least,
+        };
+      }),
     );
   },
 };

@@ -8,6 +8,7 @@ import { type Exchange, exchangeOf } from '../exchange';
 import { NotEnough } from '../ledger';
 
 export interface Asked {
+  world: World;
   exchange: Exchange;
   account: Account;
   userId: string;
@@ -27,6 +28,7 @@ export const forTrader =
       exchange.catchUp();
       try {
         return answer({
+          world,
           exchange,
           account,
           userId: account.userId,
@@ -39,6 +41,24 @@ export const forTrader =
       } finally {
         exchange.stream.flush();
       }
+    });
+
+export type Question = Pick<Asked, 'world' | 'exchange' | 'params' | 'query' | 'body'>;
+
+/** Answers whoever asks, at the exchange's own time. */
+export const forAnybody =
+  (world: World, answer: (question: Question) => unknown) =>
+  ({ params, query, body }: FastifyRequest) =>
+    orRefuse(() => {
+      const exchange = exchangeOf(world);
+      exchange.catchUp();
+      return answer({
+        world,
+        exchange,
+        params: params as Record<string, string>,
+        query: query as Record<string, string>,
+        body: isItem(body) ? body : {},
+      });
     });
 
 /** Registers several paths with one answer. */

@@ -1,109 +1,236 @@
+import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
-import type { Service } from '../../core/service';
-import type { Item } from '../../market/wire';
-import { type FuturesOrder, futuresToWire, highestLeverage } from '../futures/futuresOrders';
-import { readMoney } from '../money';
+import type { Service, World } from '../../core/service';
+import { type FuturesOrder, futuresToWire } from '../futures/order';
+import { futuresFee } from '../futures/position';
+import { highestLeverageOf, tiersToWire } from '../futures/tiers';
+import { functionOf, type Trigger, triggerToWire } from '../futures/triggers';
+import { readMoney, textOf } from '../money';
+import type { Exchange } from '../exchange';
 import { type Asked, forTrader } from './forTrader';
+import {
+  registerFees,
+  registerPositionBots,
+  registerSettlement,
+  registerTraderAccount,
+  registerTransfers,
+  registerWhiteList,
+} from './futuresElsewhere';
+import { registerPositionRecords } from './futuresRecords';
+import {
+  confirm,
+  isAsked,
+  listed,
+  oneOf,
+  pageOf,
+  perpetualOf,
+  readOrder,
+  readTrigger,
+} from './futuresRequests';
+import { isItem } from '../../market/wire';
 
-const oneOf = <Name extends string>(names: readonly Name[], value: unknown, what: string): Name => {
-  const found = names.find((name) => name === value);
-  if (!found) throw new Refusal(-1, `unknown ${what}`);
-  return found;
-};
+const once = (asked: Asked, act: () => unknown) =>
+  asked.exchange.once(
+    asked.userId,
+    asked.body.client_order_id ?? asked.body.client_id,
+    { ...asked.params, ...asked.body },
+    act,
+  );
 
-const pairOf = ({ exchange }: Asked, { symbol }: Item) => {
-  const pair = exchange.market.find(String(symbol));
-  if (!pair?.base.endsWith('.PERP')) throw new Refusal(-1, 'unknown pair');
-  return pair;
-};
-
-const place = (asked: Asked) => {
-  const { exchange, userId, body } = asked;
-  return exchange.once(userId, body.client_order_id, body, () => {
-    const order = exchange.futures.place({
-      userId,
-      pair: pairOf(asked, body),
-      clientId: String(body.client_order_id),
-      side: oneOf(['BUY', 'SELL'], body.side, 'side'),
-      type: oneOf(['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'], body.type, 'type'),
-      positionSide: oneOf(['LONG', 'SHORT', 'BOTH'], body.position_side ?? 'BOTH', 'position'),
-      isReduceOnly: body.reduce_only === true,
-      price: readMoney(body.price) ?? 0n,
-      quantity: readMoney(body.qty) ?? 0n,
-    });
-    return { id: order.id };
+const place = (isSliced: boolean) => (asked: Asked) =>
+  once(asked, () => {
+    const request = readOrder(asked);
+    confirm(asked, [request]);
+    return { id: asked.exchange.futures.place({ ...request, isSliced }).id };
   });
-};
+
+const placeAll = (asked: Asked) =>
+  once(asked, () => {
+    const { symbol, orders } = asked.body;
+    const requests = (Array.isArray(orders) ? orders.filter(isItem) : []).map((order) =>
+      readOrder(asked, { ...order, symbol }),
+    );
+    confirm(asked, requests);
+    return { orders: asked.exchange.futures.placeAll(requests).map(futuresToWire) };
+  });
 
 const ownOrder = ({ exchange, userId, params }: Asked): FuturesOrder => {
   const order = exchange.futures.find(params.id ?? '');
   if (order?.userId !== userId) throw new Refusal(-2012, 'unknown order');
   return order;
 };
+const ownTrigger = ({ exchange, userId, params }: Asked): Trigger => {
+  const trigger = exchange.futures.triggers.find(params.id ?? '');
+  if (trigger?.userId !== userId) throw new Refusal(-2028, 'unknown trigger order');
+  return trigger;
+};
 
-/** Orders, positions and settings of the futures account. */
-export const futuresService: Service = {
-  hosts: ['futureApiHostV2'],
-  register: (app, world) => {
-    app.post('/order/', forTrader(world, place));
-    app.get(
-      '/order/:id/',
-      forTrader(world, (asked) => futuresToWire(ownOrder(asked))),
-    );
-    app.delete(
-      '/order/:id/',
-      forTrader(world, (asked) => {
-        asked.exchange.futures.cancel(ownOrder(asked));
-        return {};
-      }),
-    );
-    app.get(
-      '/orders/',
-      forTrader(world, ({ exchange, userId, query: { symbol, status = 'open', limit = 50 } }) => ({
-        orders: exchange.futures
-          .of(userId)
-          .filter((order) => (order.status === 'open') === (status === 'open'))
-          .filter(({ pair }) => !symbol || pair.symbol === symbol)
-          .toReversed()
-          .slice(0, Number(limit))
-          .map(futuresToWire),
-      })),
-    );
-    app.get(
-      '/account/',
-      forTrader(world, ({ exchange, userId }) => ({
-        ...exchange.positions.accountOf(userId),
-        position_mode: exchange.futures.settingsOf(userId).mode,
-        quote_risks: [{ assets_margin_mode: 'SINGLE', multi_maint_margin: '0', multi_mode_equity: '0' }],
-      })),
-    );
-    app.post(
-      '/leverage/',
-      forTrader(world, (asked) => {
-        const { exchange, userId, body } = asked;
-        exchange.futures.setLeverage(userId, pairOf(asked, body), Number(body.leverage));
-        return {};
-      }),
-    );
-    app.post(
-      '/position_mode/',
-      forTrader(world, ({ exchange, userId, body }) => {
-        exchange.futures.setMode(userId, oneOf(['BUYSELL', 'OPENCLOSE'], body.position_mode, 'mode'));
-        return {};
-      }),
-    );
-    app.get(
-      '/symbol_config/',
-      forTrader(world, (asked) => {
-        const { exchange, userId, query } = asked;
-        const pair = pairOf(asked, query);
-        return {
-          symbol: pair.symbol,
-          leverage: String(exchange.futures.leverageOf(userId, pair)),
-          max_leverage: String(highestLeverage),
-          isolated_mode: exchange.futures.settingsOf(userId).isolated.has(pair.symbol) ? 'ISOLATED' : 'CROSS',
-        };
-      }),
+const ordersOf = (isOpen: boolean) => (asked: Asked) => {
+  const { exchange, userId } = asked;
+  const orders = exchange.futures
+    .of(userId)
+    .filter(({ status }) => (status === 'open') === isOpen)
+    .filter(isAsked(asked));
+  return pageOf(asked, 'orders', orders, futuresToWire);
+};
+
+const triggersOf = (isOpen: boolean) => (asked: Asked) => {
+  const { exchange, userId, query } = asked;
+  /** Each filter names what it lets through; one that is missing lets all through. */
+  const filters = (
+    [
+      ['trigger_function', functionOf],
+      ['trigger_type', ({ comparison }) => comparison],
+      ['state', ({ state }) => state],
+      ['order_ids', ({ orderId = '' }) => orderId],
+      ['position_ids', ({ positionId = '' }) => positionId],
+    ] satisfies [string, (trigger: Trigger) => string][]
+  ).flatMap(([name, read]) => (query[name] ? [{ names: listed(query[name]), read }] : []));
+  const triggers = exchange.futures.triggers
+    .of(userId)
+    .filter(({ status }) => (status === 'open') === isOpen)
+    .filter(isAsked(asked))
+    .filter((trigger) => filters.every(({ names, read }) => names.includes(read(trigger))));
+  return pageOf(asked, 'triggers', triggers, triggerToWire);
+};
+
+const accountOf = ({ exchange, userId }: Asked) => ({
+  ...exchange.positions.accountOf(userId),
+  position_mode: exchange.futures.settings.of(userId).mode,
+  quote_risks: [{ assets_margin_mode: 'SINGLE', multi_maint_margin: '0', multi_mode_equity: '0' }],
+});
+
+const marginCoinsOf = ({ market }: Exchange) => [
+  ...new Set(market.pairs.filter(({ base }) => base.endsWith('.PERP')).map(({ quote }) => quote)),
+];
+
+const configOf = (asked: Asked) => {
+  const { exchange, userId, query } = asked;
+  const { settings } = exchange.futures;
+  const pair = perpetualOf(asked, query.symbol);
+  return {
+    symbol: pair.symbol,
+    leverage: String(settings.leverageOf(userId, pair)),
+    max_leverage: String(highestLeverageOf(pair)),
+    isolated_mode: settings.isIsolated(userId, pair) ? 'ISOLATED' : 'CROSS',
+  };
+};
+
+const registerAccount = (app: FastifyInstance, world: World) => {
+  const get = (path: string, answer: (asked: Asked) => unknown) => app.get(path, forTrader(world, answer));
+  const post = (path: string, answer: (asked: Asked) => unknown) => app.post(path, forTrader(world, answer));
+
+  post('/order', place(false));
+  post('/order/twap', place(true));
+  post('/order/batch', placeAll);
+  get('/order/:id', (asked) => futuresToWire(ownOrder(asked)));
+  app.delete(
+    '/order/:id',
+    forTrader(world, (asked) => {
+      asked.exchange.futures.cancel(ownOrder(asked));
+      return {};
+    }),
+  );
+  get('/orders/active', ordersOf(true));
+  get('/orders/history', ordersOf(false));
+
+  post('/smart_trigger', (asked) =>
+    once(asked, () => ({ trigger_id: asked.exchange.futures.triggers.create(readTrigger(asked)).id })),
+  );
+  app.delete(
+    '/smart_trigger/:id',
+    forTrader(world, (asked) => {
+      asked.exchange.futures.triggers.cancel(ownTrigger(asked));
+      return {};
+    }),
+  );
+  get('/smart_trigger/active', triggersOf(true));
+  get('/smart_trigger/history', triggersOf(false));
+
+  get('/account', accountOf);
+  post('/account/open', ({ account }) => {
+    account.hasFuturesAccount = true;
+    return {};
+  });
+  post('/account/position_mode', ({ exchange, userId, body }) => {
+    const mode = oneOf(['BUYSELL', 'OPENCLOSE'], body.position_mode, 'mode');
+    exchange.futures.settings.setMode(userId, mode);
+    return {};
+  });
+  post('/account/margin', (asked) =>
+    once(asked, () => {
+      const { exchange, userId, body } = asked;
+      const amount = readMoney(body.amount) ?? 0n;
+      const direction = oneOf(['in', 'out'], body.direction, 'direction');
+      if (amount <= 0n) throw new Refusal(-1, 'invalid amount');
+      const signed = direction === 'in' ? amount : -amount;
+      exchange.futures.settings.addMargin(userId, String(body.position_id), signed);
+      return {};
+    }),
+  );
+
+  get('/symbol_config', configOf);
+  post('/symbol_config/leverage', (asked) => {
+    const { exchange, userId, body } = asked;
+    exchange.futures.settings.setLeverage(userId, perpetualOf(asked, body.symbol), Number(body.leverage));
+    return {};
+  });
+  post('/symbol_config/isolated_mode', (asked) => {
+    const { exchange, userId, body } = asked;
+    const isIsolated = oneOf(['CROSS', 'ISOLATED'], body.isolated_mode, 'margin mode') === 'ISOLATED';
+    exchange.futures.settings.setIsolated(userId, perpetualOf(asked, body.symbol), isIsolated);
+    return {};
+  });
+  get('/leverage_config', (asked) => {
+    const { exchange, query } = asked;
+    const wanted = query.symbol
+      ? [perpetualOf(asked, query.symbol)]
+      : exchange.market.pairs.filter(({ base }) => base.endsWith('.PERP'));
+    return wanted.map(tiersToWire);
+  });
+  get('/fee_rate', (asked) => {
+    perpetualOf(asked, `${asked.query.base}/${asked.query.quote}`);
+    return { maker_fee_rate: textOf(futuresFee.maker), taker_fee_rate: textOf(futuresFee.taker) };
+  });
+  get('/tpsl_config', () => ({
+    sl_liqui_offset_limit: { DEFAULT: '0.001' },
+    sl_liqui_warning_offset_limit: { DEFAULT: '0.005' },
+  }));
+  get('/assets_margin_info', ({ exchange }) => ({
+    coins: marginCoinsOf(exchange).map((coin) => ({ coin, collateral_ratio: '1' })),
+  }));
+  // Nobody here has been lent money to try with.
+  get('/trial/balance', () => ({ balances: [] }));
+  get('/trial/all_records', () => ({ records: [] }));
+  get('/trial/used_details', () => ({ events: [], next_page_cursor: '' }));
+  registerPositionRecords(get);
+};
+
+/** The app's orders end in this, whatever the host's own address brings. */
+const version = '/apis/fapi/v2';
+
+/** What each host answers about the futures account. */
+const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+  futureApiHostV2: (app, world) => {
+    registerAccount(app, world);
+    void app.register(
+      (versioned, _options, done) => {
+        registerAccount(versioned, world);
+        done();
+      },
+      { prefix: version },
     );
   },
+  balanceApiHost: registerWhiteList,
+  balanceApiHostV2: registerTraderAccount,
+  rebateHost: registerFees,
+  TRADE_HOST: registerSettlement,
+  tradingBotApiHost: registerPositionBots,
+  walletApiHost: registerTransfers,
+};
+
+/** Orders, positions and settings of the futures account, and what other hosts tell of it. */
+export const futuresService: Service = {
+  hosts: Object.keys(hosts),
+  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
 };

@@ -1,8 +1,12 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { spotRowsOf } from '../balances';
-import { readMoney } from '../money';
+import { openOrdersOf, tradeToWire } from '../botRecords';
+import type { Holding } from '../holdings';
+import { house } from '../ledger';
+import { over, readMoney, textOf, times } from '../money';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
+import { dollarsOf } from '../worth';
 import { type Asked, forTrader } from './forTrader';
 
 const expired = 40101612;
@@ -33,6 +37,79 @@ const place = ({ exchange, userId, body }: Asked) =>
     return { id: order.id };
   });
 
+/** A bot's orders as records of the spot market. */
+const ordersOfBot = (holding: Holding, isOpen: boolean) => {
+  const strategy_id = holding.id;
+  return isOpen
+    ? openOrdersOf(holding).map((order) => ({ ...order, id: order.exchange_order_id, strategy_id }))
+    : holding.history.trades.map(tradeToWire).map(({ fee, fee_coin, ...order }) => ({
+        ...order,
+        id: order.exchange_order_id,
+        strategy_id,
+        fee: { cost: fee, currency: fee_coin },
+      }));
+};
+
+/** Open or finished orders, the newest first; those of bots where they are asked for. */
+const ordersOf =
+  (isOpen: boolean) =>
+  ({ exchange, userId, query }: Asked) => {
+    const { symbol, limit = 100, from_id, include_strategy, strategy_id } = query;
+    const byHand = exchange.spot
+      .all()
+      .filter((order) => order.userId === userId && (order.status === 'open') === isOpen)
+      .map(toWire);
+    const bots = exchange.holdings.of(userId).filter(({ id }) => !strategy_id || id === strategy_id);
+    const orders = [
+      ...(strategy_id ? [] : byHand),
+      ...(strategy_id || include_strategy === 'true'
+        ? bots.flatMap((holding) => ordersOfBot(holding, isOpen))
+        : []),
+    ]
+      .filter((order) => !symbol || order.symbol === symbol)
+      .toReversed()
+      .toSorted((a, b) => b.timestamp - a.timestamp);
+    const start = from_id ? orders.findIndex(({ id }) => id === from_id) + 1 : 0;
+    return orders.slice(start, start + Number(limit));
+  };
+
+/** What each running bot holds. A page begins after the bot that is named. */
+const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id } }: Asked) => {
+  const bots = exchange.holdings
+    .of(userId)
+    .filter(({ status, kind }) => status === 'open' && kind.isBot !== false)
+    .toReversed();
+  const start = strategy_id ? bots.findIndex(({ id }) => id === strategy_id) + 1 : 0;
+  return {
+    strategies: bots.slice(start, start + Number(limit)).map(({ id, kind, purse }) => ({
+      strategy_id: id,
+      strategy_tag: kind.type,
+      balances: exchange.ledger
+        .coinsOf(purse)
+        .map(([coin, amount]) => ({ coin, free: textOf(amount), frozen: '0' })),
+    })),
+  };
+};
+
+/** Turns a stable coin into another at the price of the market, without a fee. */
+const convert = ({ exchange, userId, body }: Asked) =>
+  exchange.once(userId, body.client_order_id, body, () => {
+    const { ledger, market } = exchange;
+    const coins = [body.source_coin, body.target_coin].map(String);
+    const isStable = (coin: string) =>
+      coin === 'USDT' || market.find(`${coin}/USDT`)?.tags.includes('stablecoin') === true;
+    const [source = '', target = ''] = coins;
+    const amount = readMoney(body.source_amount) ?? 0n;
+    if (!coins.every(isStable) || source === target) throw new Refusal(-1, 'only between stable coins');
+    if (amount <= 0n) throw new Refusal(-1, 'invalid amount');
+    const received = over(times(amount, dollarsOf(exchange, source)), dollarsOf(exchange, target));
+    const id = exchange.createId();
+    ledger.move(`${userId}/spot`, house, source, amount, 'convert', id);
+    ledger.move(house, `${userId}/spot`, target, received, 'convert', id);
+    exchange.tellBalance(userId);
+    return { id, source_amount: textOf(amount), target_amount: textOf(received) };
+  });
+
 /** Orders and balances of the spot market. */
 export const spotService: Service = {
   hosts: ['velkorSpotApiHost'],
@@ -53,22 +130,10 @@ export const spotService: Service = {
         expired,
       ),
     );
-    app.get(
-      '/open_orders/',
-      forTrader(
-        world,
-        ({ exchange, userId, query: { symbol, limit = 100, from_id } }) =>
-          exchange.spot
-            .all()
-            .filter((order) => order.userId === userId && order.status === 'open')
-            .filter(({ pair }) => !symbol || pair.symbol === symbol)
-            .filter(({ id }) => !from_id || Number(id) < Number(from_id))
-            .toReversed()
-            .slice(0, Number(limit))
-            .map(toWire),
-        expired,
-      ),
-    );
+    app.get('/open_orders/', forTrader(world, ordersOf(true), expired));
+    app.get('/closed_orders/', forTrader(world, ordersOf(false), expired));
+    app.get('/strategy_balance/', forTrader(world, strategyBalances, expired));
+    app.post('/convert/', forTrader(world, convert, expired));
     app.get(
       '/balance/',
       forTrader(

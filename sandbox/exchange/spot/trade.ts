@@ -1,9 +1,24 @@
 import type { Pair } from '../../market/pairs';
 import { house, type Ledger, type Purse } from '../ledger';
-import { type Money, money, times } from '../money';
+import { cut, type Money, money, over, times } from '../money';
 
 /** Of the value, paid in the quote coin. */
 export const spotFee = { maker: money('0.0005'), taker: money('0.001') };
+
+/** What a purchase costs with its fee, to the last digit. */
+export const withFee = (value: Money): Money => value + times(value, spotFee.maker);
+
+/** How much a sum buys at a price, its fee included; no more than is wanted. */
+export const boughtWith = (
+  { amountDecimals }: Pair,
+  spending: Money,
+  price: Money,
+  wanted?: Money,
+): Money => {
+  if (wanted !== undefined && withFee(times(price, wanted)) <= spending) return wanted;
+  // One more than the exact price: nothing is bought that can't be paid to the last digit.
+  return spending > 0n ? cut(over(spending, withFee(price) + 1n), amountDecimals) : 0n;
+};
 
 export interface Deal {
   side: 'buy' | 'sell';

@@ -79,6 +79,8 @@ export const getOtpState = (): Observable<OtpState> =>
     map((reply) => (innerData(reply) as { type: OtpState }).type),
   );
 
+export const hasAuthenticator = () => getOtpState().pipe(map((state) => state === 'BOUND'));
+
 interface LevelInfo {
   level: number;
   result: KycResult | (string & {});

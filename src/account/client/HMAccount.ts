@@ -138,6 +138,16 @@ export class HMAccount {
     if (!isUserInfo(user)) throw new Error('The account service does not tell who the user is');
     return user;
   }
+  /** Whether the service still knows the sign-in. Nobody is sent to sign in again over the answer. */
+  async isSignedIn(): Promise<boolean> {
+    try {
+      await this.talk('account/user_info', {}, undefined, { isSignedIn: true, isLeaving: true });
+      return true;
+    } catch (error) {
+      if (isSignExpired(error)) return false;
+      throw error;
+    }
+  }
   /** Where the account is signed in: `current_device` and `logged_device`. */
   getSignedDevices() {
     return this.talk('account/signed_devices', {}, undefined, { isSignedIn: true });

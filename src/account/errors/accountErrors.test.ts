@@ -46,7 +46,11 @@ test('codes of other services have texts of their own', () => {
 });
 
 test.each([
-  [accountErrors.isEmail, ['a@b.co', 'a.b+c@d.e-f.org'], ['a@b', '@b.co', 'a b@c.de', 'a@b..c']],
+  [
+    accountErrors.isEmail,
+    ['a@b.co', 'a.b+c@d.e-f.org', `${'a'.repeat(249)}@b.co`],
+    ['a@b', '@b.co', 'a b@c.de', 'a@b..c', `${'a'.repeat(250)}@b.co`],
+  ],
   [accountErrors.isPhoneNumber, ['9012345678', '+81 90-1234-5678'], ['1234', 'a@b.co', '12345678901234567']],
   [accountErrors.isVerifyCode, ['012345'], ['12345', '1234567', '12 456', '']],
 ])('typed texts are checked: %s', (check, right, wrong) => {

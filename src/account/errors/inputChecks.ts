@@ -6,7 +6,11 @@ export type AccountCode = keyof typeof AccountCode;
 
 export const isVerifyCode = (text: string): boolean => /^\d{6}$/.test(text);
 
-export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
+/** No mail server takes a longer address. */
+const longestEmail = 254;
+
+export const isEmail = (text: string): boolean =>
+  text.length <= longestEmail && /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
 
 /** Digits as a person writes them: "+81 90-1234-5678". */
 export const isPhoneNumber = (text: string): boolean => {

@@ -1,6 +1,8 @@
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { toText } from '@/network/values';
+import { isLostRequest } from '../protocol/retryableFailures';
 import { plainTextOf, readFailure } from './accountFailure';
+import { parseErrorTips } from './parseErrorTips';
 
 const texts: Record<number, PlainMessageId> = {
   [-99002]: 'fill_referrals_error_not_found',
@@ -16,6 +18,7 @@ const texts: Record<number, PlainMessageId> = {
 export const parseInviteError = (translate: Translate, failure: unknown): string => {
   const plain = plainTextOf(failure);
   if (plain !== undefined) return plain;
+  if (isLostRequest(failure)) return parseErrorTips(translate, failure);
   const id = texts[readFailure(failure).code];
   return id ? translate(id) : `${translate('unknown_error')}\n${toText(failure)}`;
 };

@@ -72,8 +72,34 @@ test('what a user has added does not show to who uses the phone next', async () 
   dispatch(AccountAction.init, { userId: '1' });
 });
 
-test('many pairs travel twenty at a time, and a new account gets the default ones', async () => {
+test('what a guest has kept joins the first account that signs in, once', async () => {
   const request = vi.spyOn(httpClient, 'request');
+  const sent = () => request.mock.calls.flatMap(([{ method, data }]) => (method === 'POST' ? [data] : []));
+  const signIn = (userId: string) => {
+    dispatch(AccountAction.init, { userId });
+    return kept();
+  };
+  await signIn('1');
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB')));
+  dispatch(AccountAction.signOut);
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('BTC', 'XRP', 'TON')));
+  request.mockClear();
+
+  sandbox.faults.add({ path: '/collectSymbolHost/collect/add', kind: 'errorCode', times: 1 });
+  expect(await signIn('1')).toBe('BTC BNB');
+  expect(await signIn('2')).toBe('BTC BNB');
+  expect(sent()).toHaveLength(1);
+
+  expect(await signIn('1')).toMatch(/^XRP TON .*BTC BNB$/);
+  await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('XRP', 'USDT'));
+  expect(await kept()).toMatch(/^TON .*BTC BNB$/);
+  dispatch(AccountAction.signOut);
+  expect(await kept()).toMatch(/^XRP TON/);
+  expect(await signIn('1')).toMatch(/^TON .*BTC BNB$/);
+});
+
+test('many pairs travel twenty at a time, and a new account gets the default ones', async () => {
+  const request = vi.spyOn(httpClient, 'request').mockClear();
   const many = Array.from({ length: 45 }, (_, index) => `C${index}`);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs(...many)));
   const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);

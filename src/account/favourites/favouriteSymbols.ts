@@ -1,4 +1,4 @@
-import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
+import { catchError, defer, finalize, forkJoin, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -13,6 +13,7 @@ import {
   TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
+  withoutPairs,
 } from './favouriteList';
 import { guestFavorites } from './guestFavorites';
 
@@ -28,6 +29,9 @@ const urlOf = (operation: string) => `${getHostConfig().collectSymbolHost}/colle
 const post = (operation: 'add' | 'cancel' | 'sort' | 'top', data: Record<string, unknown>) =>
   Network.post({ url: urlOf(operation), data, authType: AuthType.Access });
 
+const postAll = (items: FavoriteSymbol[]) =>
+  forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })));
+
 const requestList = () =>
   Network.get<{ list?: FavoriteSymbol[] }>({
     url: urlOf('list'),
@@ -41,6 +45,22 @@ const requestList = () =>
     ),
   );
 
+/**
+ * The user's list, once what they kept as a guest has joined it. What the server doesn't take now is sent again with the
+ * next refresh.
+ */
+const requestJoinedList = (userId: string) =>
+  requestList().pipe(
+    switchMap((list) => {
+      const missing = withoutPairs(guestFavorites.claim(userId), list);
+      const joined = missing.length ? postAll(missing).pipe(switchMap(requestList)) : of(list);
+      return joined.pipe(
+        tap(() => guestFavorites.settle(userId)),
+        catchError(() => of(list)),
+      );
+    }),
+  );
+
 /** Shows what has been kept, unless somebody else is signed in by then. */
 const thenShow = (show: () => void) => {
   const { userId } = accountInfo.read();
@@ -52,7 +72,10 @@ const thenShow = (show: () => void) => {
 /** The user's favourite pairs: on the server for a signed-in user, on the phone for a guest. */
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
-    const list = defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())));
+    const list = defer(() => {
+      const { userId } = accountInfo.read();
+      return userId ? requestJoinedList(userId) : of(guestFavorites.read());
+    });
     takeRefreshed(list.pipe(finalize(() => onEnd?.())), (favoriteSymbols) =>
       dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols }),
     );
@@ -68,9 +91,7 @@ export const favouriteSymbols = {
   addFavoriteSymbols: (pairs: Pair[]): Observable<unknown> =>
     defer(() => {
       const items = pairs.map(toItem);
-      const added: Observable<unknown> = isSignedIn()
-        ? forkJoin(chunkArray(items, batchSize).map((list) => post('add', { list })))
-        : of(guestFavorites.add(items));
+      const added: Observable<unknown> = isSignedIn() ? postAll(items) : of(guestFavorites.add(items));
       return added.pipe(thenShow(() => dispatch(TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL, items)));
     }),
 

@@ -3,17 +3,34 @@ import { type FavoriteSymbol, withoutPairs, withPairs } from './favouriteList';
 
 const key = 'KEY_GUEST_FAVORITE_SYMBOLS';
 
-const change = (list: FavoriteSymbol[]) => {
+interface GuestFavorite extends FavoriteSymbol {
+  /** Who signed in first after the pair was added. It joins the favourites of this user, and nobody else's. */
+  ownerId?: string;
+  hasJoined?: boolean;
+}
+
+const change = (list: GuestFavorite[]) => {
   StorageUtils.setObject(key, list);
   return list;
 };
 
 /** The favourites of whoever uses the phone without an account. */
 export const guestFavorites = {
-  read: (): FavoriteSymbol[] => {
-    const stored = StorageUtils.getObject<FavoriteSymbol[]>(key);
+  read: (): GuestFavorite[] => {
+    const stored = StorageUtils.getObject<GuestFavorite[]>(key);
     return Array.isArray(stored) ? stored : [];
   },
   add: (items: FavoriteSymbol | FavoriteSymbol[]) => change(withPairs(guestFavorites.read(), items)),
   remove: (item: FavoriteSymbol) => change(withoutPairs(guestFavorites.read(), [item])),
+
+  /** What is still to join the favourites of the user who has signed in. */
+  claim: (userId: string): FavoriteSymbol[] =>
+    change(guestFavorites.read().map((item) => ({ ownerId: userId, ...item }))).filter(
+      ({ ownerId, hasJoined }) => ownerId === userId && !hasJoined,
+    ),
+  /** The user's account has them all. */
+  settle: (userId: string) =>
+    change(
+      guestFavorites.read().map((item) => (item.ownerId === userId ? { ...item, hasJoined: true } : item)),
+    ),
 };

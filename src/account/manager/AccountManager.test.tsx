@@ -11,7 +11,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { accountStore } from '../client/accountStore';
 import { answerAsPerson } from '../client/answerAsPerson';
 import { HMAccount } from '../client/HMAccount';
-import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../regions/permissionInfo';
+import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../state/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { VelkorAlert } from '@/component/alert/VelkorAlert';
 import { accountDependency } from './accountDependency';

@@ -14,7 +14,7 @@ import {
 import { guestFavorites } from '../favourites/guestFavorites';
 import { accountErrors } from '../errors/accountErrors';
 import { HMAccountConfig } from '../protocol/HMAccountConfig';
-import { initPermissionInfo } from '../regions/permissionInfo';
+import { initPermissionInfo } from '../state/permissionInfo';
 import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
 import { takeRefreshed } from '../state/takeRefreshed';
 import { createAccountRefreshers } from './accountRefreshers';

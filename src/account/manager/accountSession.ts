@@ -14,7 +14,7 @@ import { Constants } from '@/platform/constants';
 import type { HMAccount } from '../client/HMAccount';
 import { isSignExpired, signExpired } from '../client/isSignExpired';
 import { favouriteSymbols } from '../favourites/favouriteSymbols';
-import { changePermissionInfo } from '../regions/permissionInfo';
+import { changePermissionInfo } from '../state/permissionInfo';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { GotoSignPage } from '../state/signNavigation';
 

@@ -1,7 +1,9 @@
+import { catchError, map, type Observable } from 'rxjs';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { settleLost } from '../errors/lostAnswer';
 
 /** Asks the rebate service something about the signed-in user. */
 export const requestRebate = <Reply>(path: string, retry?: { name: string; maxRetryCount: number }) => {
@@ -10,10 +12,14 @@ export const requestRebate = <Reply>(path: string, retry?: { name: string; maxRe
   return retry ? requestWithRetry(request, retry) : request();
 };
 
+const isInviter = (code: string) =>
+  requestRebate<{ share_code?: string }>('/v2/my_inviter').pipe(map(({ share_code }) => share_code === code));
+
 /** Makes whoever shares the code the inviter of the signed-in user. */
-export const velkorInviteObservable = (code: string) =>
+export const velkorInviteObservable = (code: string): Observable<unknown> =>
   Network.post({
     url: `${getHostConfig().rebateHost}/v2/bind_inviter`,
     data: { share_code: code },
     authType: AuthType.Access,
-  });
+    once: true,
+  }).pipe(catchError((error: unknown) => settleLost(error, () => isInviter(code))));

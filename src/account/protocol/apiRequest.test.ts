@@ -90,6 +90,14 @@ test('a lost answer is asked for again where the user has typed it; a captcha al
   await expect(ask().result).rejects.toMatchObject({ code: -99900 });
 });
 
+test('a refusal after a lost answer ends the conversation, which may be a step further', async () => {
+  const lost = new HttpError('ERR_NETWORK', 'Network Error');
+  play(step({}, { require: ['email_code'] }), lost, wrongCode);
+  await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
+  play(step({}, { require: ['email_code'] }), timeOut, wrongCode);
+  await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
+});
+
 test.each([
   ['without a server value', ['verify_password'], 'can not be proved'],
   ['without a key to encipher with', ['password_secret'], 'PEM'],

@@ -23,8 +23,10 @@ const patientPaths = [
   'third_account/verify_v2',
 ];
 
+const sessionGone = 'session not existed';
+
 const canAnswerAgain = ({ code, message }: StepReply) =>
-  !message.startsWith('session not existed') && (isRetryableFailure(code) || isLostRequest({ code }));
+  !message.startsWith(sessionGone) && isRetryableFailure(code);
 
 /** Where the user has typed something, a request that was lost must not cost it. Nobody types a captcha. */
 const isTyped = ({ require = [] }: SessionStep) => require.some((kind) => !kind.endsWith('captcha'));
@@ -33,7 +35,7 @@ const isTyped = ({ require = [] }: SessionStep) => require.some((kind) => !kind.
 const refuseLost = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
   if (!isLostRequest(error) || !lastStep || !isTyped(lastStep)) throw error;
   const { code, message } = error;
-  return { code, message };
+  return { code, message, isLost: true };
 };
 
 const ask = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
@@ -59,6 +61,8 @@ export const apiRequest = async (
   const values: Record<string, unknown> = {};
   let sessionId: string | undefined;
   let lastStep: SessionStep | undefined;
+  /** The service may have gone on to the next step without a word. */
+  let isUnsure = false;
   let body: SessionAnswer = { ...params, version: '2.0' };
 
   for (;;) {
@@ -74,8 +78,13 @@ export const apiRequest = async (
       sessionId ??= step.session_id;
       if (step.done) return step.data;
       if (isPatient) lastStep = step;
-    } else if (lastStep && canAnswerAgain(reply)) step = { ...lastStep, verify_failed: reply };
-    else throw reply;
+      isUnsure = false;
+    } else if (lastStep && (reply.isLost || canAnswerAgain(reply))) {
+      // What is refused now may be right, and each try costs the user one: only a new conversation is sure.
+      if (!reply.isLost && (isUnsure || reply.isUnknown)) throw { ...reply, message: sessionGone };
+      isUnsure = reply.isLost === true;
+      step = { ...lastStep, verify_failed: reply };
+    } else throw reply;
 
     if (isRecord(step.data)) Object.assign(values, step.data);
     const answer = await ask(sessionHandler, step, params.lang);

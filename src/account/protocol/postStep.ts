@@ -43,13 +43,18 @@ const bodyOfFailure = (error: unknown): unknown => {
   throw new CustomAPIError(-99900, `status:${status} statusText: message:${message}`);
 };
 
-const sendTwice = async (request: HttpRequest, url: string) => {
+const send = (request: HttpRequest) =>
+  httpClient.request(request).then((response) => response.data, bodyOfFailure);
+
+/** After a time-out it is sent once more. Then a refusal can mean that the first request had done it all. */
+const sendTwice = async (request: HttpRequest, url: string): Promise<unknown> => {
   try {
-    return await httpClient.request(request);
+    return await send(request);
   } catch (error) {
-    if (!isTimeOut(error)) throw error;
+    if (!(error instanceof CustomAPIError) || error.code !== -99998) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
-    return await httpClient.request(request);
+    const reply = await send(request);
+    return isRecord(reply) && reply.code !== 0 ? { ...reply, isUnknown: true } : reply;
   }
 };
 
@@ -69,7 +74,7 @@ export const postStep = async (
       SignUtils.signRequest({ url: address, payload: 'POST', body: data, calcEnvSign }),
     );
   const request: HttpRequest = { method: 'POST', url: address, data, headers };
-  const reply = await sendTwice(request, url).then((response) => response.data, bodyOfFailure);
+  const reply = await sendTwice(request, url);
   if (!isRecord(reply) || typeof reply.code !== 'number')
     throw unexpected(typeof reply === 'string' ? reply : toText(reply));
   return { ...reply, code: reply.code, message: String(reply.message ?? '') };

@@ -19,6 +19,10 @@ const codes = new Set([
 /** Whether the user may answer a refused step again. */
 export const isRetryableFailure = (code: unknown): boolean => codes.has(String(code));
 
+/** The server got the request, or may have, and has not answered in time. */
+export const isOverdue = (error: unknown): boolean =>
+  isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
+
 /** The request or its answer was lost on the way: nobody has refused anything. */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);

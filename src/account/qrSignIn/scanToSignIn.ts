@@ -16,6 +16,8 @@ export type QRScannerType = (typeof QRScannerType)[keyof typeof QRScannerType];
 interface QRScannerParams {
   title: string;
   from: QRScannerType;
+  /** The chain's addresses have a colon of their own. */
+  remainColon?: boolean;
   onResult: (text: string) => void;
 }
 
@@ -45,7 +47,7 @@ export const signInOtherDevice = (link: string) => {
     .subscribe({
       next: (device) =>
         appSheet.push({
-          content: lazySheet(() => import('./QRScanSheetView'), { id, device }),
+          content: lazySheet(() => import('../views/qrSignIn/QRScanSheetView'), { id, device }),
           snapPoints: ['85%'],
         }),
       error: toastProblem,

@@ -14,7 +14,7 @@ export interface HCaptchaResult {
   e_key: '';
 }
 
-const HCaptchaView = lazy(() => import('./HCaptchaView'));
+const HCaptchaView = lazy(() => import('../views/captcha/HCaptchaView'));
 
 const failures = new Set(['cancel', 'error', 'expired']);
 

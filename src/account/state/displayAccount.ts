@@ -1,4 +1,4 @@
-import { Desensitized } from '../regions/Desensitized';
+import { Desensitized } from './Desensitized';
 import type { AccountIdentity, AccountInfo } from './accountInfo';
 
 /** The newest address of a kind, or nothing. */

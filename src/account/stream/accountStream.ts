@@ -12,8 +12,9 @@ import {
   tap,
 } from 'rxjs';
 import { webSocket } from 'rxjs/webSocket';
-import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { SilenceWatch } from '@/network/stream/SilenceWatch';
 import { isRecord } from '@/network/values';
 
 export interface StreamMessage {
@@ -23,8 +24,8 @@ export interface StreamMessage {
   seq?: number;
 }
 
-const askForLifeEvery = 10_000;
-const patience = 5000;
+/** Milliseconds for a connection to come about. */
+const openTimeout = 10_000;
 
 const readMessage = ({ data }: MessageEvent): StreamMessage | undefined => {
   try {
@@ -40,30 +41,37 @@ const readMessage = ({ data }: MessageEvent): StreamMessage | undefined => {
 /** The messages of one connection. However it ends, it ends as a failure, and so does a server that falls silent. */
 const connect = (url: string) =>
   new Observable<StreamMessage>((subscriber) => {
-    const socket = webSocket<StreamMessage | undefined>({ url, deserializer: readMessage });
-    let deadline: ReturnType<typeof setTimeout> | undefined;
-    const askForLife = () => {
-      socket.next({ channel: 'ping' });
-      deadline ??= setTimeout(() => subscriber.error(new Error('The server is silent')), patience);
-    };
-    const timer = setInterval(askForLife, askForLifeEvery);
+    const fail = (reason: string) => subscriber.error(new Error(reason));
+    const watch = new SilenceWatch({
+      ask: () => {
+        socket.next({ channel: 'ping' });
+        return true;
+      },
+      onQuiet: () => {},
+      onSilence: () => fail('The server is silent'),
+    });
+    const opening = setTimeout(() => fail('The server does not answer'), openTimeout);
+    const socket = webSocket<StreamMessage | undefined>({
+      url,
+      deserializer: readMessage,
+      openObserver: {
+        next: () => {
+          clearTimeout(opening);
+          watch.start();
+        },
+      },
+    });
     const listening = socket.subscribe({
       next: (message) => {
-        clearTimeout(deadline);
-        deadline = undefined;
+        watch.onMessage();
         if (message) subscriber.next(message);
       },
       error: (error: unknown) => subscriber.error(error),
-      complete: () => subscriber.error(new Error('The server has ended the connection')),
+      complete: () => fail('The server has ended the connection'),
     });
-    // Phones keep the connections of an app in the background only for a while.
-    const returning = getTradeDependencyInstance()
-      .appState.pipe(filter((state) => state === AppState.enterToForeground))
-      .subscribe(askForLife);
     return () => {
-      clearInterval(timer);
-      clearTimeout(deadline);
-      returning.unsubscribe();
+      clearTimeout(opening);
+      watch.stop();
       listening.unsubscribe();
     };
   });

@@ -1,10 +1,13 @@
 import {
+  catchError,
   concat,
   defer,
+  EMPTY,
   first,
   map,
   merge,
   Observable,
+  of,
   reduce,
   Subject,
   type Subscription,
@@ -13,7 +16,8 @@ import {
   throwIfEmpty,
 } from 'rxjs';
 import { BASIC } from '@/network/request/riskData';
-import type { SessionHandler, SessionStep } from '../protocol/SessionStep';
+import { type Look, settleLost } from '../errors/lostAnswer';
+import type { FailureReply, SessionHandler, SessionStep } from '../protocol/SessionStep';
 import { captchaAnswers } from './captcha';
 import type { SessionParams } from './SessionParams';
 import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';
@@ -29,6 +33,8 @@ export interface RiskProof {
 }
 
 const givenUp = new Error('The user has given up the verification');
+/** Ends a conversation whose last answer was lost. */
+const hasGoneThrough = new Error('The server has acted without an answer');
 
 /**
  * One attempt at a sensitive action. It stands between the screen, which is asked for each proof, and the servers, and
@@ -51,6 +57,8 @@ export abstract class AccountSession<Result = unknown> {
   /** The user has left meanwhile, and does no further step. */
   private hasLeft = false;
   private isGivenUp = false;
+  /** Shows whether the change of the account that the session is at has gone through. */
+  private look?: Look;
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
@@ -73,9 +81,7 @@ export abstract class AccountSession<Result = unknown> {
   /** Gets what a step of the account service requires, and answers it. */
   sessionHandler: SessionHandler = Object.assign(
     (...[step, done, fail]: Parameters<SessionHandler>) => {
-      this.isAnswerOnItsWay = false;
-      if (this.hasLeft) this.cancel();
-      merge(this.end, this.answerTo(step))
+      merge(this.end, this.openStep(step).pipe(switchMap((open) => this.answerOpen(open))))
         .pipe(take(1))
         .subscribe({
           next: (answer) => {
@@ -87,6 +93,43 @@ export abstract class AccountSession<Result = unknown> {
     },
     { isGivenUp: () => this.isGivenUp },
   );
+
+  /**
+   * A change of the account, which ends as the server shows it where its answer was lost. `asksFirst` tells that the
+   * first request of its conversation changes nothing.
+   */
+  protected settled(change: Observable<unknown>, look?: Look, asksFirst = false): Observable<unknown> {
+    return defer(() => {
+      this.look = look;
+      return change;
+    }).pipe(
+      catchError((error: unknown) => {
+        if (error === hasGoneThrough) return of(true);
+        if (asksFirst && !this.isAnswerOnItsWay) throw error;
+        return settleLost(error, look);
+      }),
+    );
+  }
+
+  /** A step that waits for an answer. One whose last answer was lost may have brought about the change. */
+  private openStep(step: SessionStep): Observable<SessionStep> {
+    if (!step.verify_failed || !this.look) return of(step);
+    return settleLost(step.verify_failed, this.look).pipe(
+      map(() => undefined),
+      catchError((refusal: FailureReply) => of(refusal)),
+      map((verify_failed) => {
+        if (verify_failed) return { ...step, verify_failed };
+        throw hasGoneThrough;
+      }),
+    );
+  }
+
+  private answerOpen(step: SessionStep): Observable<StepAnswer> {
+    this.isAnswerOnItsWay = false;
+    if (!this.hasLeft) return this.answerTo(step);
+    this.cancel();
+    return EMPTY;
+  }
 
   protected run(result: Observable<Result>) {
     const { onSuccess, onError, onCancel } = this.params;

@@ -1,4 +1,5 @@
-import { defer } from 'rxjs';
+import { defer, type ObservableInput } from 'rxjs';
+import { hasAuthenticator } from '../client/AccountService';
 import { AccountType } from '../client/AccountType';
 import type { HMAccount } from '../client/HMAccount';
 import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
@@ -33,7 +34,12 @@ interface Kind<Given extends unknown[]> {
   needsNoRiskProof?: boolean;
   /** What it does to the account stays done, also when the user leaves before the answer. */
   isLasting?: boolean;
+  /** Whether the server shows that it is done, for when its answer was lost. */
+  isDone?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
 }
+
+const hasAddress = async (hmAccount: HMAccount, { account_type }: AccountRequest) =>
+  (await hmAccount.getUserInfo()).accounts.some((known) => known.account_type === account_type);
 
 /** An "@" makes an account an e-mail address, unless it comes first. */
 const codeKindOf = ({ account, account_type }: AccountRequest) => {
@@ -54,7 +60,9 @@ const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
       this.account = request.account;
       if (!kind.hasOtherCodes) this.verifyCodeType = codeKindOf(request);
       const send = (proof = {}) => hmAccount[kind.operation]({ ...request, ...proof }, this.sessionHandler);
-      this.run(kind.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send));
+      const result = kind.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send);
+      const { isDone } = kind;
+      this.run(kind.isLasting ? this.settled(result, isDone && (() => isDone(hmAccount, request)), true) : result);
     }
   };
 
@@ -98,6 +106,7 @@ export class BindAccountSession extends sessionOf({
   action: VerifyCodeAction.accountBind,
   operation: 'accountBind',
   isLasting: true,
+  isDone: hasAddress,
   request: ({ lang }, request: AccountRequest) => ({
     action: VerifyCodeAction.accountBind,
     lang,
@@ -110,6 +119,7 @@ export class AccountUnBindSession extends sessionOf({
   action: VerifyCodeAction.account_unbind,
   operation: 'unbindAccount',
   isLasting: true,
+  isDone: async (...asked) => !(await hasAddress(...asked)),
   request: ({ lang }, account: string, account_type: string) => ({
     action: VerifyCodeAction.account_unbind,
     account,
@@ -123,6 +133,7 @@ export class BindOtpSession extends sessionOf({
   action: VerifyCodeAction.bind_otp,
   operation: 'bindOTPV2',
   isLasting: true,
+  isDone: hasAuthenticator,
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {
   override handleVerifyData = (answer: SessionAnswer) => ({ username: this.account, ...answer });
@@ -151,6 +162,8 @@ export class AccountCloseSession extends sessionOf({
   operation: 'safeCloseAccount',
   hasOtherCodes: true,
   isLasting: true,
+  // No sign-in outlives its account.
+  isDone: async (hmAccount) => !(await hmAccount.isSignedIn()),
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.close_user, account, lang }),
 }) {}
 

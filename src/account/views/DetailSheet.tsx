@@ -1,9 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { SheetScrollView } from '@/component/sheet/SheetScrollView';
-import { Constants } from '@/platform/constants';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Card, CardItem } from '@/component/view/Card';
 
 interface Action {
@@ -26,9 +24,8 @@ interface Props {
 export const DetailSheet = ({ head, rows, note, other, main }: Props) => {
   const style = useStyle(styles);
   return (
-    <View style={style.sheet}>
-      <SheetScrollView style={style.scroll} contentContainerStyle={style.content}>
-        <View style={style.head}>{head}</View>
+    <SheetFrame title={<View style={style.head}>{head}</View>} actions={[other, main]}>
+      <View style={style.content}>
         <Card style={style.card}>
           {rows.map(
             ([label, value]) =>
@@ -36,22 +33,14 @@ export const DetailSheet = ({ head, rows, note, other, main }: Props) => {
           )}
         </Card>
         {note !== undefined && <Text style={style.note}>{note}</Text>}
-      </SheetScrollView>
-      <View style={style.buttons}>
-        <VButton text={other.text} onPress={other.onPress} style={style.button} />
-        <VButton type={VButtonType.primary} text={main.text} onPress={main.onPress} style={style.button} />
       </View>
-    </View>
+    </SheetFrame>
   );
 };
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, gap: 12, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
-  scroll: { flex: 1 },
-  content: { gap: 16, paddingHorizontal: 16, paddingTop: 8 },
-  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  content: { gap: 16 },
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, paddingTop: 0 },
   card: { backgroundColor: t.fill },
   note: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 16 },
-  button: { flex: 1 },
 }));

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
@@ -29,3 +29,19 @@ test.each(['can not be loaded', 'throws while drawing'])(
     expect(await screen.findByText('Deposit')).toBeTruthy();
   },
 );
+
+test('a page that could not be fetched opens by itself once it can be', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  let isOffline = true;
+  const { Page } = lazyPage(async () => {
+    if (isOffline) throw new TypeError('Failed to fetch dynamically imported module');
+    return { default: () => <Text>Deposit</Text> };
+  });
+  render(<Page />);
+  expect(await screen.findByText("This page can't be loaded")).toBeTruthy();
+  isOffline = false;
+  await act(() => vi.advanceTimersByTimeAsync(3000));
+  expect(await screen.findByText('Deposit')).toBeTruthy();
+  vi.useRealTimers();
+});

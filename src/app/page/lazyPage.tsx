@@ -13,12 +13,18 @@ export interface LazyPage {
 
 /** A page that is loaded with its area's texts when it is first opened, and that fails alone. */
 export const lazyPage = (load: PageLoader, area?: TextArea): LazyPage => {
+  let isLoaded = false;
   const { View, preload } = lazyView<object>(
     async () => {
       const [page] = await Promise.all([load(), area && loadTexts(area)]);
+      isLoaded = true;
       return page.default;
     },
-    { name: 'page', fallback: <PageLoading />, Problem: PageProblem },
+    {
+      name: 'page',
+      fallback: <PageLoading />,
+      Problem: ({ onRetry }) => <PageProblem onRetry={onRetry} fetchCode={isLoaded ? undefined : preload} />,
+    },
   );
   return { Page: View, preload };
 };

@@ -8,7 +8,7 @@ vi.mock('../areas', () => ({
   areas: [
     {
       name: 'market',
-      routes: { CoinMarket: vi.fn(), SetPasswordPage: vi.fn() },
+      routes: { CoinMarket: vi.fn(), SetPasswordPage: vi.fn(), withdraw: vi.fn() },
       fromOutside: { CoinMarket: ['pair'], withdraw: ['coin'] },
       innerPages: { TRADE: ['main', 'bot'] },
     },

@@ -29,7 +29,12 @@ const mayOpen = ({ name }: Route) =>
 /** A page that shows what belongs to a user opens once it is known who that is, through the gate that all others take. */
 const isHeldBack = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
 
+const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
+
 const readAddress: typeof getStateFromPath = (path, options) => {
+  // Nearly every start: the first page need not wait until the patterns of all addresses are made.
+  if (path === '/' && startsAtHome)
+    return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
   const found = getStateFromPath(path, options);
   if (!found) return undefined;
   const routes = onlyPublic(found).routes.filter(mayOpen);
@@ -38,8 +43,6 @@ const readAddress: typeof getStateFromPath = (path, options) => {
   const shown = routes.filter((route) => route !== held);
   return { ...found, routes: shown.length ? shown : [{ name: 'main' }] } as typeof found;
 };
-
-const startsAtHome = initialRouteNameInfo.initMain === 'VELKOR';
 
 const tabPaths: Record<MainTabRouterName, string> = {
   VELKOR: startsAtHome ? '' : 'home',

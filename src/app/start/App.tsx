@@ -2,7 +2,7 @@ import { Fragment, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
-import { useLocale } from '@/base/texts/translate';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
@@ -31,10 +31,10 @@ const PagesPlace = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
 const StartedApp = () => {
   const { isDark } = useTheme();
-  const locale = useLocale();
+  const dir = useRightToLeft() ? 'rtl' : 'ltr';
   return (
-    // Styles that tell start and end follow the language of the view around them.
-    <View {...{ lang: locale }} style={{ flex: 1 }}>
+    // Styles that tell start and end follow the direction of the view around them.
+    <View {...{ dir }} style={{ flex: 1 }}>
       <SafeAreaProvider>
         <DeviceInfoProvider>
           <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />

@@ -1,4 +1,4 @@
-import { of } from 'rxjs';
+import { of, tap } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { letOutsideIn } from '@/base/route/outside';
@@ -7,27 +7,42 @@ import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import * as phone from '@/platform/push';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { startSandbox } from '../../../sandbox/startSandbox';
 import { startPush } from './startPush';
 
 test('notices go to the phone of whoever is signed in, and open their page once the account is known', async () => {
-  lendForTests('http://127.0.0.1:1');
-  const post = vi.spyOn(Network, 'post').mockReturnValue(of(undefined));
+  const sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  const ends: string[] = [];
+  const send = Network.post;
+  vi.spyOn(Network, 'post').mockImplementation((request) =>
+    send<never>(request).pipe(tap({ next: () => ends.push('registered'), error: () => ends.push('failed') })),
+  );
   const close = vi.spyOn(phone, 'closePushAddress');
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   vi.spyOn(phone, 'getPushAddress').mockResolvedValue({ type: 'ios', token: 'abc' });
-  vi.spyOn(phone, 'onPushTapped').mockImplementation(async (tell) =>
+  vi.spyOn(phone, 'onPushTapped').mockImplementationOnce(async (tell) =>
     tell({ type: 'page', page: 'CoinMarketPushPage', base: 'BTC', token: 'x' }),
   );
   dispatch(AccountAction.init, { userId: '1' });
+  sandbox.faults.add({ path: '/reminderHost/remind/device/', kind: 'errorCode', times: 1 });
   await startPush();
-  expect([post.mock.calls, open.mock.calls]).toEqual([[], []]);
+  expect(open).not.toHaveBeenCalled();
+  expect(Network.post).not.toHaveBeenCalled();
 
   letOutsideIn(new Map([['CoinMarketPushPage', ['base']]]));
   expect(open).toHaveBeenCalledExactlyOnceWith('CoinMarketPushPage', { base: 'BTC' });
-  const data = expect.objectContaining({ type: 'ios', token: 'abc' });
-  await vi.waitFor(() => expect(post).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data })));
+  await vi.waitFor(() => expect(ends).toEqual(['failed']));
+
+  // The next start tries again.
+  await startPush();
+  await vi.waitFor(() => expect(ends).toEqual(['failed', 'registered']));
 
   dispatch(AccountAction.signOut);
   await vi.waitFor(() => expect(close).toHaveBeenCalled());
-  expect(post).toHaveBeenCalledOnce();
+  expect(ends).toHaveLength(2);
+  vi.unstubAllEnvs();
+  await sandbox.close();
 });

@@ -17,15 +17,27 @@ const startDelay = 3000;
 /** The account and live prices need no texts to begin. */
 const textPatience = 3000;
 
+/** In the words of Chromium, Firefox and Safari. */
+const isCodeMissing = (error: unknown) =>
+  error instanceof TypeError && /dynamically imported module|module script/i.test(error.message);
+
+/** Browsers fetch the code for it first: on a bad line it begins as soon as that has arrived. */
+const startArea = async (start: () => unknown) => {
+  try {
+    await start();
+  } catch (error) {
+    if (isCodeMissing(error)) setTimeout(() => void startArea(start), startDelay);
+    else Log.e('afterStart', error);
+  }
+};
+
 /** Begins once the first page has been drawn. */
 const startAreas = () => {
   const timer = setTimeout(async () => {
     await withinTime(loadTexts('app', 'pages'), textPatience).catch((error: unknown) =>
       Log.w('texts', error),
     );
-    for (const area of areas)
-      for (const start of area.afterStart ?? [])
-        (async () => start())().catch((error: unknown) => Log.e('afterStart', error));
+    for (const { afterStart = [] } of areas) for (const start of afterStart) void startArea(start);
   }, 0);
   return () => clearTimeout(timer);
 };

@@ -1,12 +1,15 @@
+import Wallet from 'lucide-react-native/icons/wallet';
 import { useEffect } from 'react';
 import { ReferralSettingItem } from '@/account/screens/security/inviter/ReferralSettingItem';
 import { AvatarNickNameView } from '@/account/screens/security/profile/profileEditing';
 import { UIDItem } from '@/account/screens/security/UIDItem';
 import { SecuritySettings } from '@/account/screens/security/SecuritySettings';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { SettingItem } from '@/component/list/SettingItem';
 import { LoadingView } from '@/component/view/LoadingView';
 import { Page } from '@/component/view/Page';
 import { AboutUsSettingItem, AppSettingItem, FaqSupportSettingItem } from '@/settings/screens/rows/shellRows';
@@ -27,6 +30,12 @@ export default function UserCenterPage() {
         <>
           <AvatarNickNameView />
           <UIDItem />
+          <SettingItem
+            icon={Wallet}
+            title={st('assets_title')}
+            noDivider
+            onPress={() => navigate('AccountPageV2')}
+          />
           <ReferralSettingItem />
           <SecuritySettings />
         </>

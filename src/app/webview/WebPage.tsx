@@ -1,28 +1,37 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/component/link/qrLink';
 import { PageHeader } from '@/component/view/PageHeader';
 import { asciiHost } from '@/component/web/asciiHost';
-import { WebView } from '@/platform/webView';
+import { WebViewPage } from '@/component/web/WebViewPage';
 import { NotFoundPage } from '../page/NotFoundPage';
 
 /** Addresses also arrive in links from outside: only web pages are opened, never scripts or files. */
 const isWebAddress = (url: string | undefined): url is string =>
   url !== undefined && /^https?:/i.test(url) && URL.canParse(url);
 
-/** A web page shown inside the app. Whoever sends a link chooses its title, so a page of others is named by its host. */
-export default function WebPage() {
+/**
+ * Whoever sends a link chooses its title, and a page of ours can lead to one of others: these are always named by their
+ * host.
+ */
+const Page = ({ url, title }: { url: string; title?: string }) => {
   const style = useStyle(styles);
-  const { url, title } = useParams('webview') ?? {};
-  if (!isWebAddress(url)) return <NotFoundPage />;
-  const { host } = new URL(url);
+  const [address, setAddress] = useState(url);
+  const { host } = new URL(isWebAddress(address) ? address : url);
   return (
     <View style={style.page}>
       <PageHeader title={(isOwnHost(host) && title) || asciiHost(host)} />
-      <WebView source={{ uri: url }} />
+      <WebViewPage url={url} onAddress={setAddress} />
     </View>
   );
+};
+
+/** A web page shown inside the app. */
+export default function WebPage() {
+  const { url, title } = useParams('webview') ?? {};
+  return isWebAddress(url) ? <Page key={url} url={url} title={title} /> : <NotFoundPage />;
 }
 
 const styles = createStyles((t) => ({

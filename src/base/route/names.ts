@@ -3,9 +3,6 @@ import type { BuiltPage } from './params';
 
 /** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
 export const pagesToCome = [
-  'AccountPageV2',
-  'AssetSwap',
-  'AuthenticationAndRecharge',
   'AutoCopyBotOrderDetail',
   'BitfinexDepositPage',
   'BitfinexLendingOrderDetail',
@@ -15,11 +12,8 @@ export const pagesToCome = [
   'CreateAutoCopyBotPage',
   'CreateBotDetails',
   'CreateUnifiedPage',
-  'Deposit',
-  'DepositInfoDisplayPage',
   'DualCoinFMDetails',
   'DualCoinFMProductList',
-  'dwHistory',
   'EBBotFeedDetail',
   'EditProfilePage',
   'EnhancedAipOrderDetail',
@@ -29,7 +23,6 @@ export const pagesToCome = [
   'FSAHistoryOrderPage',
   'FSArbitrageV2Deposit',
   'FundAllTransactions',
-  'FutureAccountCoinTransfer',
   'FuturesSCTransactions',
   'GridFuturesFundRecordPage',
   'GridOrderShareSettings',
@@ -41,13 +34,10 @@ export const pagesToCome = [
   'gridV4FuturesDetail',
   'KolPage',
   'LiquidationDetail',
-  'MyWalletPage',
   'NewCoinList',
   'PositionCashflow',
-  'QuickBuyCryptoChooseCard',
   'RedPacket',
   'RedPacketCreateResult',
-  'RQScanner',
   'SFBonusListPage',
   'SFBonusRecordPage',
   'SFOrderShareSettings',
@@ -59,9 +49,6 @@ export const pagesToCome = [
   'SLendHistoryOrderPage',
   'SmartRebalanceDetail',
   'SnarlowMainPage',
-  'SpotCoinJournalPage',
-  'TransferRecordPage',
-  'withdraw',
   'WithdrawProfitsSuccessModalPage',
 ] as const;
 

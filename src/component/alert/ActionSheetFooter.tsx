@@ -1,8 +1,6 @@
-import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { Constants } from '@/platform/constants';
-import { VButton, VButtonType } from '../button/VButton';
+import { SheetFoot } from '../sheet/SheetFoot';
 
 interface Props {
   onCancel?: () => void;
@@ -17,47 +15,28 @@ interface Props {
   cancelTextStyle?: StyleProp<TextStyle>;
 }
 
-/** The foot of a sheet: back, or on. */
-export const ActionSheetFooter = ({
-  onCancel,
-  onCommit,
-  submitting,
-  enableCommit = true,
-  ...props
-}: Props) => {
-  const style = useStyle(styles);
+/** Back, or on, at the foot of a sheet whose content has edges of its own. */
+export const ActionSheetFooter = (props: Props) => {
+  const { onCancel, onCommit, submitting, enableCommit = true } = props;
   const st = useStr();
   return (
-    <View style={[style.row, props.style]}>
-      <VButton
-        type={VButtonType.default}
-        text={props.cancelText ?? st('trade_cancel')}
-        onPress={onCancel}
-        style={[style.cancel, props.cancelStyle]}
-        textStyle={[style.cancelText, props.cancelTextStyle]}
-      />
-      <VButton
-        type={VButtonType.primary}
-        text={props.commitText ?? st('trade_enter')}
-        onPress={onCommit}
-        loading={submitting}
-        disabled={!enableCommit}
-        style={[style.commit, props.confirmStyle]}
-      />
-    </View>
+    <SheetFoot
+      style={[{ paddingHorizontal: 0 }, props.style]}
+      actions={[
+        {
+          text: props.cancelText ?? st('trade_cancel'),
+          onPress: onCancel,
+          style: props.cancelStyle,
+          textStyle: props.cancelTextStyle,
+        },
+        {
+          text: props.commitText ?? st('trade_enter'),
+          onPress: onCommit,
+          loading: submitting,
+          disabled: !enableCommit,
+          style: props.confirmStyle,
+        },
+      ]}
+    />
   );
 };
-
-const styles = createStyles((t) => ({
-  row: {
-    width: '100%',
-    minHeight: 46,
-    flexDirection: 'row',
-    justifyContent: 'space-between',
-    marginTop: 12,
-    marginBottom: Constants.bottomOffset,
-  },
-  cancel: { flex: 1, marginEnd: 20, backgroundColor: t.divider },
-  cancelText: { color: t.accent },
-  commit: { flex: 1 },
-}));

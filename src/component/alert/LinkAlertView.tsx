@@ -1,7 +1,8 @@
 import { Text } from 'react-native';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { type SheetAction, SingleAlertView } from './SingleAlertView';
+import type { SheetAction } from '../sheet/SheetFoot';
+import { SingleAlertView } from './SingleAlertView';
 
 interface Props {
   theme: Theme;

@@ -2,13 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { map, type Observable } from 'rxjs';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Constants } from '@/platform/constants';
+import { useStr } from '@/base/texts/translate';
 import type { AppSheet } from '../sheet/appSheet';
 import { BackPressSheetContainer } from '../sheet/BackPressSheetContainer';
 import { CheckItemView } from '../sheet/CheckItemSheet';
-import { SheetScrollView } from '../sheet/SheetScrollView';
-import { SheetTitle } from '../sheet/SheetTitle';
-import { ActionSheetFooter } from './ActionSheetFooter';
+import { SheetFrame } from '../sheet/SheetFrame';
 import { ask } from './ask';
 import { inSheet } from './places';
 
@@ -29,28 +27,31 @@ interface Props {
 const SheetSelectorContainer = ({ title, content, items, defaultKey, onSubmit, onCancel }: Props) => {
   const [chosen, setChosen] = useState(defaultKey);
   const style = useStyle(styles);
+  const st = useStr();
   return (
-    <View style={style.sheet}>
-      <SheetTitle title={title} />
-      <SheetScrollView contentContainerStyle={style.body}>
-        {content !== undefined && content !== '' && <Text style={style.text}>{content}</Text>}
-        <View role="radiogroup" aria-label={title}>
-          {items.map(({ key, name }) => (
-            <CheckItemView
-              key={key}
-              data={{ id: key, name }}
-              checked={key === chosen}
-              onPress={() => setChosen(key)}
-            />
-          ))}
-        </View>
-      </SheetScrollView>
-      <ActionSheetFooter
-        onCancel={onCancel}
-        onCommit={() => chosen !== undefined && onSubmit(chosen)}
-        enableCommit={chosen !== undefined}
-      />
-    </View>
+    <SheetFrame
+      title={title}
+      actions={[
+        { text: st('trade_cancel'), onPress: onCancel },
+        {
+          text: st('trade_enter'),
+          disabled: chosen === undefined,
+          onPress: () => chosen !== undefined && onSubmit(chosen),
+        },
+      ]}
+    >
+      {content !== undefined && content !== '' && <Text style={style.text}>{content}</Text>}
+      <View role="radiogroup" aria-label={title}>
+        {items.map(({ key, name }) => (
+          <CheckItemView
+            key={key}
+            data={{ id: key, name }}
+            checked={key === chosen}
+            onPress={() => setChosen(key)}
+          />
+        ))}
+      </View>
+    </SheetFrame>
   );
 };
 
@@ -85,7 +86,5 @@ export const SelectorSheet = (
   ).pipe(map((key) => (key === none ? undefined : key)));
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, paddingHorizontal: 16, backgroundColor: t.card },
-  body: { paddingBottom: Constants.bottomOffset },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 8 },
 }));

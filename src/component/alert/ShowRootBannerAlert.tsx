@@ -2,7 +2,8 @@ import { Image, type ImageSourcePropType, View } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
 import type { SnapPoint } from '../sheet/appSheet';
 import { ShowRootSheet } from './ShowRootSheet';
-import { type SheetAction, SingleAlertView } from './SingleAlertView';
+import type { SheetAction } from '../sheet/SheetFoot';
+import { SingleAlertView } from './SingleAlertView';
 
 interface Options {
   theme: Theme;

@@ -4,7 +4,8 @@ import type { SheetOptions, SnapPoint } from '../sheet/appSheet';
 import { tell } from './ask';
 import { inTopSheet } from './places';
 import { LinkAlertView } from './LinkAlertView';
-import { type SheetAction, SingleAlertView } from './SingleAlertView';
+import type { SheetAction } from '../sheet/SheetFoot';
+import { SingleAlertView } from './SingleAlertView';
 import { SingleCheckView } from './SingleCheckView';
 
 interface RootSheetOptions extends Omit<SheetOptions, 'enableBackdrop'> {

@@ -3,7 +3,8 @@ import { Text, View } from 'react-native';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { CheckBox } from '../choice/CheckBox';
-import { type SheetAction, SingleAlertView } from './SingleAlertView';
+import type { SheetAction } from '../sheet/SheetFoot';
+import { SingleAlertView } from './SingleAlertView';
 
 interface Props {
   theme: Theme;

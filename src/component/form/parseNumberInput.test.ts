@@ -18,6 +18,9 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       ['1.234', '1.234'],
       [',5', '0.5'],
       ['0,123', '0.123'],
+      ['0.0₄1234', '0.00001234'],
+      ['1.5e-7', '0.00000015'],
+      ['1e5', '100000'],
       // Less than 60,000, or a decimal comma?
       ['60,00', unclear],
       ['60,0005', unclear],
@@ -30,6 +33,8 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
     'de-DE',
     [
       ['60.000,00', '60000.00'],
+      ['0,0₄1234', '0.00001234'],
+      ['1.2345e2', '123.45'],
       ['60.000', '60000'],
       [' 1.234,5 ', '1234.5'],
       ['1,234.5', '1234.5'],

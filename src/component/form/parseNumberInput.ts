@@ -1,5 +1,6 @@
 import { localeData } from '@/base/texts/localeData';
 import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { device } from '@/platform/device';
 import { plainDigits } from './plainDigits';
 
@@ -36,6 +37,18 @@ const plainSigns = (text: string, decimal: Sign): string =>
     .replaceAll('，', ',')
     .replaceAll('−', '-');
 
+const subscripts = '₀₁₂₃₄₅₆₇₈₉';
+
+const zeros = (count: string) =>
+  '0'.repeat(Number([...count].map((digit) => subscripts.indexOf(digit)).join('')));
+
+/** Writes out what counts its zeros: 0.0₄1234, as the app shows small prices, and 1.5e-7, as tables do. */
+const spellOut = (text: string, decimal: Sign): string => {
+  if (/^[+-]?\d+(\.\d+)?e[+-]?\d{1,2}$/i.test(text))
+    return new SafeDecimal(text).toFixed().replace('.', decimal);
+  return text.replace(/0([₀-₉]+)(?=\d)/, (_, count: string) => zeros(count));
+};
+
 /** 1,234 and 1,234,567; also 12,34,567, as India writes it. Nobody groups what begins with a 0. */
 const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
 
@@ -63,7 +76,7 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
   const { writer = { locale: localeData.read().locale, keyboard: device.locale } } = options;
   const own = decimalOf(writer.locale);
-  const characters = plainSigns(plainDigits(input.trim()), own);
+  const characters = plainSigns(plainDigits(spellOut(input.trim(), own)), own);
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
   const digits = characters.replaceAll(/[^\d.,]/g, '');
   const decimal = findDecimal(digits, writer);

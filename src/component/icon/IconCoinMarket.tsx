@@ -1,8 +1,8 @@
-import { Image } from 'expo-image';
 import Coins from 'lucide-react-native/icons/coins';
 import { memo, useState } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/base/theme/styles';
+import { Picture } from '@/platform/picture';
 import { IconManager } from './IconManager';
 
 const sizes = { big: 40, middle: 30, small: 20 };
@@ -25,28 +25,26 @@ const addressOf = ({ type = 'coin', target, isLeverage = false }: Props): string
 /** The picture of a coin or a market; a common one where there is none. */
 export const IconCoinMarket = memo((props: Props) => {
   const { size = 'middle', style } = props;
-  const own = useStyle(styles);
-  const { secondarySub: color } = useTheme();
+  const { secondarySub, fill } = useTheme();
+  const [missing, setMissing] = useState('');
   const side = typeof size === 'number' ? size : sizes[size];
   const uri = addressOf(props);
-  const [missing, setMissing] = useState('');
-  const box = { width: side, height: side, borderRadius: side / 2 };
+  const isShown = uri !== '' && uri !== missing;
+  const picture = isShown && <Picture uri={uri} side={side} color={fill} onError={() => setMissing(uri)} />;
+  if (picture && !style) return picture;
   return (
-    <View accessible={false} style={[own.box, box, style]}>
-      {uri && uri !== missing ? (
-        <Image source={uri} style={box} contentFit="contain" onError={() => setMissing(uri)} />
-      ) : (
-        <Coins size={side * 0.6} color={color} />
-      )}
+    <View
+      style={[
+        styles.box,
+        { width: side, height: side, borderRadius: side / 2, backgroundColor: fill },
+        style,
+      ]}
+    >
+      {picture || <Coins size={side * 0.6} color={secondarySub} />}
     </View>
   );
 });
 
-const styles = createStyles((t) => ({
-  box: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    overflow: 'hidden',
-    backgroundColor: t.fill,
-  },
-}));
+const styles = StyleSheet.create({
+  box: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

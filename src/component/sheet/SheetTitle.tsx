@@ -1,77 +1,72 @@
+import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import CircleX from 'lucide-react-native/icons/circle-x';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { Constants } from '@/platform/constants';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { useDialogTitleId } from '../overlay/dialogTitle';
 
 interface TitleProps {
   title: ReactNode;
+  /** Shows the way out at the end. */
+  onClose?: () => void;
   textColor?: string;
   fontSize?: number;
   titleContainerStyle?: StyleProp<ViewStyle>;
 }
 
-export const SheetTitle = ({ title, textColor, fontSize, titleContainerStyle }: TitleProps) => {
+export const SheetTitle = ({ title, onClose, textColor, fontSize, titleContainerStyle }: TitleProps) => {
   const style = useStyle(styles);
-  const { accent } = useTheme();
-  const look = { fontSize: fontSize || 20, color: textColor ?? accent };
-  return (
-    <View style={[style.title, titleContainerStyle]}>
-      <Text id={useDialogTitleId()} role="heading" style={[style.titleText, look]}>
-        {title}
-      </Text>
-    </View>
-  );
-};
-
-export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
-  <Text id={useDialogTitleId()} role="heading" style={useStyle(styles).settingsTitle}>
-    {text}
-  </Text>
-);
-
-/** A title with, at its end, the way out. */
-export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?: () => void }) => {
-  const style = useStyle(styles);
-  const theme = useTheme();
   const st = useStr();
+  const { accent, secondary } = useTheme();
   return (
-    <View style={style.header}>
-      <Text id={useDialogTitleId()} role="heading" style={style.headerText}>
+    <View style={[style.row, titleContainerStyle]}>
+      <Text
+        id={useDialogTitleId()}
+        role="heading"
+        style={[style.text, { fontSize: fontSize || 20, color: textColor ?? accent }]}
+      >
         {title}
       </Text>
-      {onClose ? (
-        <TouchableOpacity aria-label={st('common_close')} hitSlop={12} onPress={onClose}>
-          <CircleX size={20} color={theme.accent} />
+      {onClose && (
+        <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={style.close}>
+          <View style={style.circle}>
+            <X size={16} strokeWidth={2.5} color={secondary} />
+          </View>
         </TouchableOpacity>
-      ) : (
-        <View />
       )}
     </View>
   );
 };
 
+/** The same for what has edges of its own. */
+export const SettingsBottomSheetTitle = ({ text }: { text: string }) => (
+  <SheetTitle title={text} titleContainerStyle={{ paddingHorizontal: 0 }} />
+);
+
+/** A title with, at its end, the way out. */
+export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?: () => void }) => (
+  <SheetTitle title={title} onClose={onClose} />
+);
+
 const styles = createStyles((t) => ({
-  title: { paddingHorizontal: 24, paddingVertical: 16, marginBottom: 8 },
-  titleText: { lineHeight: 28, fontWeight: '600', fontFamily: Constants.MiSans_D, textAlign: 'center' },
-  settingsTitle: {
-    fontSize: 20,
-    lineHeight: 28,
-    fontWeight: Constants.bold,
-    color: t.accent,
-    textAlign: 'center',
-  },
-  header: {
-    minHeight: 48,
-    flexDirection: 'row',
+  row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+  text: { flex: 1, lineHeight: 28, fontWeight: '600' },
+  // 44 to touch, and no higher than the first line of the title.
+  close: {
+    width: 44,
+    height: 44,
+    marginVertical: -8,
+    marginEnd: -6,
     alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 16,
-    paddingStart: 24,
-    paddingEnd: 25.5,
+    justifyContent: 'center',
   },
-  headerText: { flexShrink: 1, fontSize: 17, lineHeight: 23.8, fontWeight: Constants.bold, color: t.accent },
+  circle: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
 }));

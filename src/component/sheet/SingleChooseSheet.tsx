@@ -1,11 +1,7 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { Constants } from '@/platform/constants';
 import { VButton, VButtonType } from '../button/VButton';
-import { SheetScrollView } from './SheetScrollView';
-import { SheetTitle } from './SheetTitle';
+import { SheetFrame } from './SheetFrame';
 
 interface Props {
   title: string;
@@ -21,29 +17,14 @@ export const CloseSheetButton = ({ onClose }: { onClose: () => void }) => {
 
 /** A choice or a detail, with a button that closes it. */
 export const SingleChooseSheet = ({ title, data, onClose }: Props) => {
-  const style = useStyle(styles);
+  const st = useStr();
   return (
-    <View style={style.sheet}>
-      <SheetTitle title={title} />
-      <SheetScrollView
-        keyboardShouldPersistTaps="handled"
-        style={style.body}
-        contentContainerStyle={style.content}
-      >
-        {data}
-      </SheetScrollView>
-      <CloseSheetButton onClose={onClose} />
-    </View>
+    <SheetFrame
+      title={title}
+      keyboardShouldPersistTaps="handled"
+      actions={[{ text: st('common_close'), type: VButtonType.close, onPress: onClose }]}
+    >
+      {data}
+    </SheetFrame>
   );
 };
-
-const styles = createStyles((t) => ({
-  sheet: {
-    flex: 1,
-    paddingHorizontal: 16,
-    paddingBottom: Constants.bottomOffset,
-    backgroundColor: t.card,
-  },
-  body: { flex: 1 },
-  content: { paddingBottom: 16 },
-}));

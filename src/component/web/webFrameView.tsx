@@ -1,10 +1,11 @@
 import { useImperativeHandle, useRef } from 'react';
 import { WebView } from 'react-native-webview';
+import { Constants } from '@/platform/constants';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();
 
-/** A page of a web site inside the app. */
+/** A page of a web site inside the app. Developers can inspect it once they have turned that on. */
 export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => {
   const view = useRef<WebView>(null);
   useImperativeHandle(ref, () => ({
@@ -16,6 +17,7 @@ export const WebFrameView = ({ ref, url, onMove, onMessage }: WebFrameProps) => 
     <WebView
       ref={view}
       source={{ uri: url }}
+      webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*']}
       onNavigationStateChange={onMove}
       onMessage={({ nativeEvent }) => {

@@ -1,5 +1,6 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderBook, OrderBookLevel } from '../depth/OrderBook';
+import { reachedPrice, valueOfLevel } from '../depth/reachedPrice';
 
 export type OrderSide = 'buy' | 'sell';
 
@@ -20,15 +21,6 @@ export interface TradePriceRange {
 
 export const isNumber = (text: string | undefined): text is string => !!text && Number.isFinite(Number(text));
 
-/** The level at which an order is filled; `sizeOf` measures levels as the order is measured. */
-const reach = (levels: OrderBookLevel[], size: Numeric, sizeOf: (level: OrderBookLevel) => Numeric) => {
-  let left = new SafeDecimal(size);
-  return levels.find((level) => {
-    left = left.minus(sizeOf(level));
-    return left.lessThanOrEqualTo(0);
-  })?.price;
-};
-
 const totalOf = (levels: OrderBookLevel[]) =>
   levels.reduce((total, { quantity }) => total.plus(quantity), new SafeDecimal(0)).toFixed();
 
@@ -39,14 +31,11 @@ export const tradePriceRange = (
   tradeValue: string,
 ): TradePriceRange => ({
   buyLow: asks[0]?.price,
-  buyHigh:
-    side === 'buy'
-      ? reach(asks, tradeValue, ({ price, quantity }) => new SafeDecimal(price).times(quantity))
-      : undefined,
+  buyHigh: side === 'buy' ? reachedPrice(asks, tradeValue, valueOfLevel) : undefined,
   buyHighInOb: asks.at(-1)?.price,
   totalAsksVolume: totalOf(asks),
   sellHigh: bids[0]?.price,
-  sellLow: side === 'sell' ? reach(bids, tradeValue, ({ quantity }) => quantity) : undefined,
+  sellLow: side === 'sell' ? reachedPrice(bids, tradeValue, ({ quantity }) => quantity) : undefined,
   sellLowInOb: bids.at(-1)?.price,
   totalBidsQuantity: totalOf(bids),
 });

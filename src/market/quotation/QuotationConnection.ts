@@ -10,6 +10,7 @@ import {
   throwError,
   timer,
 } from 'rxjs';
+import { SilenceWatch } from '@/network/stream/SilenceWatch';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -24,7 +25,6 @@ import { SafeJSON } from './platform/SafeJSON';
 import { quotationDependency } from './quotationDependency';
 import { safeReport } from './safeReport';
 import type { SendOnChannel } from './SendOnChannel';
-import { SilenceWatch } from './SilenceWatch';
 import { SubscribeEventType } from './SubscribeEventType';
 import { noteConnection, noteWish } from './useArePricesLive';
 

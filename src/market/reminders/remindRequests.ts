@@ -11,7 +11,7 @@ const place = (path: string) => ({
 export const queryRemindList = () => Network.get<Reminder[]>(place('/remind/list/'));
 
 export const createRemindRequest = (reminder: NewReminder) =>
-  Network.post<Reminder>({ ...place('/remind/'), data: { ...reminder } });
+  Network.post<Reminder>({ ...place('/remind/'), data: { ...reminder }, once: true });
 
 export const deleteRemindRequest = (id: string) =>
   Network.delete$<unknown>(place(`/remind/${encodeURIComponent(id)}/`));

@@ -4,7 +4,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '../catalogue/GridFuturesMode';
 import { SymbolUtils } from '../catalogue/SymbolUtils';
-import { coinMarginedMark, symbolTransToCMSymbolInfo } from './coinMargined';
+import { coinMarginedMark, symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
 import { DataSubject } from './DataSubject';
 import { defaultFutureSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';

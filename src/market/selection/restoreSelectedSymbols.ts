@@ -4,7 +4,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { symbolTransToCMSymbolInfo } from './coinMargined';
+import { symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
 import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import {
   TYPE_FUTURE_COIN_PAIR_CHANGED,

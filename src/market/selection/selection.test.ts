@@ -11,7 +11,10 @@ import {
   changeFutureSymbolInfo,
   syncFutureTabSymbolInfoToBotFutureSymbolInfo,
 } from './changeFutureSymbolInfo';
-import { symbolInfoTransToCMSymbolString, symbolTransToCMSymbolInfo } from './coinMargined';
+import {
+  symbolInfoTransToCMSymbolString,
+  symbolTransToCMSymbolInfo,
+} from '../coinMargined/coinMarginedSymbols';
 import { DataSubject } from './DataSubject';
 import { FBSelectedSymbol, SymbolBotType } from './FBSelectedSymbol';
 import { getMarketContext, MarketContextHolder } from './MarketContextHolder';

@@ -1,4 +1,6 @@
-const dollars = new Set(['USDT', 'USDC', 'USD1']);
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+
+const dollars = new Set(dollarCoinsFor('stock'));
 
 /** The coin that a pair is about: AAPLX for "AAPLX/USDT", and for the coin-margined "USDT.PERP/AAPLX" too. */
 export const getSymbolShortNameCoin = (key = ''): string => {

@@ -4,6 +4,8 @@ import { dispatch } from '@/base/store/store';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { tellUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
 import { CloseCode } from '../quotation/CloseCode';
 import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
@@ -38,4 +40,7 @@ test('the next run begins with the prices of the favourites, once the servers wa
   expect(JSON.parse((await asked()) ?? '').data).toEqual([
     { market: 'velkor.v2', base: 'ETH', quote: 'BTC' },
   ]);
+
+  tellUserChange();
+  expect(StorageUtils.getObject('KEY_FAVOR_SYMBOLS_LIST')).toBeUndefined();
 });

@@ -3,6 +3,7 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
@@ -23,6 +24,7 @@ export const initEarlyPrices = () => {
   getTradeDependencyInstance().appState.subscribe((state) => {
     if (state === AppState.backToBackground) keepForNextRun();
   });
+  userChange$.subscribe(() => StorageUtils.remove(KEY_FAVOR_SYMBOLS_LIST));
   const favourites = StorageUtils.getObject<unknown>(KEY_FAVOR_SYMBOLS_LIST);
   if (StorageUtils.getBoolean(switchName) !== true || !Array.isArray(favourites)) return;
   const pairs = favourites.map((symbol) => {

@@ -78,7 +78,7 @@ export const DateUtils = {
     const localHour = Math.floor((((atHour - offset + minutes / 60) % 24) + 24) % 24);
     return { localHour, zone: zoneName(minutes) };
   },
-  getDiffNowDays: (time: number) => dayjs(time).diff(dayjs(), 'day'),
+  getDiffNowDays: (time: number) => dayjs(time).diff(now(), 'day'),
 
   /** A countdown that is a moment late has no time left. */
   FormatSeconds: (ms: number): string => {

@@ -1,3 +1,4 @@
+import { now } from '../clock/now';
 import type { DateTexts } from './DateFormatter';
 import { DateUtils } from './DateUtils';
 import type { DateFormat } from './formats';
@@ -13,7 +14,7 @@ export const agoSecondDisplay = (
   str: Translate,
   formats: Pick<DateTexts, 'year_minute'>,
 ): string => {
-  const { day, hour, minute, second } = DateUtils.getTimeLasting(Date.now() - time);
+  const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
   if (day >= 1 || Number.isNaN(second)) return formats.year_minute(time);
   if (day < 0) return str('just_now');
   if (hour >= 1) return ago(str, hour, 'hour');
@@ -26,7 +27,7 @@ export const commentAgoSecondDisplay = (
   str: Translate,
   dateFormatter: (time: number, format: DateFormat) => string,
 ): string => {
-  const { day, hour, minute, second } = DateUtils.getTimeLasting(Date.now() - time);
+  const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
   if (day >= 7 || Number.isNaN(second)) return dateFormatter(time, 'YEAR_DAY');
   if (day >= 1) return ago(str, day, 'day');
   if (day < 0) return str('just_now');

@@ -3,14 +3,7 @@ import { Constants } from '@/platform/constants';
 import { random32String } from '@/platform/random';
 import { buildVelkorLink } from './buildVelkorLink';
 import { DunraUtils } from './DunraUtils';
-import {
-  AccountTradeType,
-  createUserAgent,
-  ExchangeSymbolType,
-  getProductType,
-  isVelkor,
-  USD_COINS,
-} from './edition';
+import { AccountTradeType, createUserAgent, ExchangeSymbolType, getProductType, isVelkor } from './edition';
 
 afterEach(() => {
   Constants.isDunra = false;
@@ -38,7 +31,6 @@ test('the words of the servers', () => {
     'trader',
     'cm_swap_binance',
   ]);
-  expect(USD_COINS).toContain('USDC');
 });
 
 test('a link carries all that leads to the page, safely written', () => {

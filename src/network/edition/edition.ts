@@ -39,7 +39,5 @@ export const ExchangeSymbolType = named(
   'unknown',
 );
 
-export const USD_COINS: readonly string[] = ['BUSD', 'USDC'];
-
 /** The text by which the servers of pictures know the app. */
 export const createUserAgent = (): string => `${getProductType()}/${Constants.version} (${Constants.os})`;

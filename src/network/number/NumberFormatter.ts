@@ -1,37 +1,15 @@
 import { getTradeDependencyInstance } from '../dependency/holder';
-import { localNumber } from './localNumber';
+import { formatNumber, type NumOptions } from './formatNumber';
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 
-const roundings = {
-  up: SafeDecimal.ROUND_UP,
-  down: SafeDecimal.ROUND_DOWN,
-  ceil: SafeDecimal.ROUND_CEIL,
-  floor: SafeDecimal.ROUND_FLOOR,
-  half_up: SafeDecimal.ROUND_HALF_UP,
-  half_ceil: SafeDecimal.ROUND_HALF_CEIL,
-};
-
-export interface NumberFormatOptions {
-  /** So many decimals, or the value's own. */
-  precision?: number | 'default';
-  rounding?: keyof typeof roundings;
-  /** "always" writes "+" before a positive value. */
-  sign?: 'auto' | 'always' | 'never';
+export interface NumberFormatOptions extends Pick<NumOptions, 'precision' | 'rounding' | 'sign'> {
   locale?: string;
 }
 
-/** Numbers as they are shown, in the language of the app. */
+/** Numbers with all decimals that were asked for, in the language of the app. */
 export const NumberFormatter = {
-  format: (value: Numeric, options: NumberFormatOptions = {}): string => {
-    const { precision = 'default', rounding = 'down', sign = 'auto' } = options;
-    const { locale = getTradeDependencyInstance().getLocale() } = options;
-    const exact = new SafeDecimal(value);
-    const rounded = precision === 'default' ? exact : exact.toDecimalPlaces(precision, roundings[rounding]);
-    const text = precision === 'default' ? rounded.abs().toFixed() : rounded.abs().toFixed(precision);
-    const minus = rounded.isNegative() && !rounded.isZero() && sign !== 'never' ? '-' : '';
-    const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
-    return minus + plus + localNumber(text, locale);
-  },
+  format: (value: Numeric, { locale, ...options }: NumberFormatOptions = {}): string =>
+    formatNumber(value, locale ?? getTradeDependencyInstance().getLocale(), { ...options, pad: true }),
 };
 
 /**

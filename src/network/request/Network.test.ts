@@ -112,7 +112,7 @@ test('a question is given up with its page, an order is not', async () => {
   expect(request.mock.calls.map(([{ signal }]) => signal?.aborted)).toEqual([true, false, false]);
 });
 
-test('a request that times out is sent again, at most three times', async () => {
+test('a question that times out is sent again, at most three times; anything else is not', async () => {
   httpClient.timeout = 50;
   sandbox.faults.add({ path: '/echo', kind: 'timeout', times: 2 });
   expect(await get()).toMatchObject({ method: 'GET' });
@@ -121,6 +121,8 @@ test('a request that times out is sent again, at most three times', async () => 
   sandbox.faults.add({ path: '/echo', kind: 'timeout' });
   await expect(get()).rejects.toMatchObject({ code: 'ECONNABORTED' });
   expect(request).toHaveBeenCalledTimes(4);
+  await expect(post({})).rejects.toMatchObject({ code: 'ECONNABORTED' });
+  expect(request).toHaveBeenCalledTimes(5);
 });
 
 test('what changes something is sent once, with its id, and nobody knows what came of it', async () => {

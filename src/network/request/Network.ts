@@ -135,7 +135,8 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
     }),
     options.once ? catchError(failUnsent) : identity,
     switchMap(({ request, token, turn }) =>
-      (options.once ? acceptReply : processRespFirst)(sendPrepared(request)).pipe(
+      // Whatever else was lost on its way may have been acted upon.
+      (method === 'GET' ? processRespFirst : acceptReply)(sendPrepared(request)).pipe(
         catchError((error: ErrorRecord) => {
           const renew = getTradeDependencyInstance().tradeDependency?.renewTradingToken;
           // The next user's token is no new one for this request.

@@ -1,15 +1,13 @@
 import { named } from '../named';
 
-/** The names under which values lie on phones: they stay as they are from version to version. */
-export const LocalStorageKey = named(
+/** Kept by `LocalStorage`, which writes "local/" before each name. Installed apps have them there, so there they stay. */
+const inLocalStorage = named(
   'KEY_ACCOUNT_TOKEN',
   'KEY_ACCOUNT_INFO',
   'SAVE_PREVIOUS_ACCOUNT_INFO',
   'KEY_USER_PROFIT_MODEL',
-  'KEY_ACCOUNT_LOGIN_KYC_ACTION',
   'KEY_PERMISSION_INFO',
   'KEY_APP_HAPTIC_FEEDBACK_OPEN',
-  'KEY_APP_INSTALL_MEDIA_SOURCE',
   'KEY_SETTING_LANGUAGE',
   'KEY_REMOTE_TRANSLATIONS',
   'KEY_SETTING_THEME_NAME',
@@ -19,7 +17,8 @@ export const LocalStorageKey = named(
   'KEY_SETTING_THEME_MODERN_REVERSED',
   'KEY_SETTING_THEME_CLASSIC_REVERSED',
   'KEY_TRADE_CONFIGURE',
-  'KEY_TIME_FORMAT',
+  'KEY_EXCHANGE_RATES',
+  'KEY_MARKET_PRICE_TYPE',
   'KEY_ACCOUNT_PAGE_GUIDE_SHOWED',
   'KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED',
   'KEY_APP_DEFAULT_TAB',
@@ -35,15 +34,25 @@ export const LocalStorageKey = named(
   'KEY_SELECTED_FUTURE_USDT_SYMBOL',
   'KEY_DEBUG_SETTING_FPS_ENABLE',
   'KEY_DEBUG_SETTING_I18n_SHOW_KEY',
+  'LAST_REPORTED_ANR_TIMESTAMP',
+  'USER_INSTALL_APP_VERSION',
+);
+
+/** Kept by `StorageUtils` under the very name. New names belong here. */
+const inStorageUtils = named(
+  'KEY_ACCOUNT_LOGIN_KYC_ACTION',
+  'KEY_APP_INSTALL_MEDIA_SOURCE',
+  'KEY_TIME_FORMAT',
   'KEY_DEBUG_WEBVIEW',
   'KEY_FPP_DID',
   'KEY_FPP_DID_LAST_REQUEST_TIME',
-  'LAST_REPORTED_ANR_TIMESTAMP',
   'MARKET_LIST_SORT_OBJECT',
-  'USER_INSTALL_APP_VERSION',
   'KEY_FAVOR_SYMBOLS_LIST',
   'MEME_FAVOR_LIST',
 );
+
+/** The names under which values lie on phones: they stay as they are from version to version. */
+export const LocalStorageKey = { ...inLocalStorage, ...inStorageUtils };
 
 /** One of the names, alone or followed by a user's or a record's id. */
 export type StoredKey = keyof typeof LocalStorageKey | (string & {});

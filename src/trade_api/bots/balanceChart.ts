@@ -1,7 +1,7 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Data, recordsOf } from '../orders/fields';
 
 const day = 86_400;
@@ -45,7 +45,7 @@ const periodOf = (seconds: number[]) => {
 };
 
 /** A bot's curve from the reply of the server, which is a list of points or holds one. */
-export const toBalanceChart = (reply: unknown, type: string) => {
+export const queryGridProBalanceSequenceHandle = (reply: unknown, type: string) => {
   const points = recordsOf(isRecord(reply) && !Array.isArray(reply) ? reply.results : reply);
   const sequence = points.map((point) => toPoint(point, type));
   return {
@@ -54,4 +54,4 @@ export const toBalanceChart = (reply: unknown, type: string) => {
     sequence,
   };
 };
-export type BalanceChart = ReturnType<typeof toBalanceChart>;
+export type BalanceChart = ReturnType<typeof queryGridProBalanceSequenceHandle>;

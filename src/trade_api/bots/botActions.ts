@@ -1,15 +1,13 @@
 import { map, type Observable } from 'rxjs';
-import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
 import { AuthType } from '@/network/request/AuthType';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
-import { ExchangeOrderType, GridFuturesTrend } from '../orderTypes';
-import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '../orders/fields';
-import { ask, askWithBody, change, type Fields, hosts, rawToken, worked } from '../requests';
+import { question, sendChange, type Fields, hosts, rawToken, worked } from '../requests';
 import { botUrl } from './botPaths';
+import { cancelStrategyOrder, hedgeGridCloseOrder } from './createOrder';
 
 // What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
 // one it gets its own.
@@ -24,12 +22,14 @@ const fullToken = { authType: AuthType.FullToken };
 
 /** Takes the profit of a classic bot; false when that did not work out. */
 export const takeProfit = (id: string, once?: string): Observable<boolean> =>
-  change(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);
+  sendChange(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
+    worked,
+  );
 
 export const futuresSmartTradeClosePosition = (
   { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
   once?: string,
-) => change(botUrl('liquidate', orderType, `${orderId}/liquidate/`), position, { ...fullToken, once });
+) => sendChange(botUrl('liquidate', orderType, `${orderId}/liquidate/`), position, { ...fullToken, once });
 
 export interface TransferRequest {
   type: string;
@@ -40,7 +40,7 @@ export interface TransferRequest {
 
 /** Starts a transfer into or out of a bot. What becomes of it is told by the bot's transfer records. */
 export const transferProfit = (type: string, id: string, body: TransferRequest, once?: string) =>
-  change<{ transfer_id: string }>(
+  sendChange<{ transfer_id: string }>(
     botUrl('transfer', type, `${id}/transfer/`),
     { ...body },
     { ...(type === futures_smart_trade && fullToken), once },
@@ -73,7 +73,7 @@ const toReleasable = (record: Data): ReleasableProfit => {
 
 /** The bots whose profit can be taken out, and how much. */
 export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
-  ask<Data>(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
+  question<Data>(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
     map(({ records }) => recordsOf(records).map(toReleasable)),
   );
 
@@ -125,13 +125,13 @@ export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) =
   const entry = triggerEntry(wanted);
   // Only futures grids take a named list; the others' body is the list itself, whose id travels in the address.
   const body = orderType === gridV4Futures ? { list: [entry] } : JSON.stringify([entry]);
-  return change(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
+  return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
 };
 
 const actOn =
   (operation: Parameters<typeof botUrl>[0], action: string) =>
   ({ orderId, orderType, ...body }: OfOrder & Fields, once?: string) =>
-    change<Data>(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
+    sendChange<Data>(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
 
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
@@ -140,7 +140,7 @@ export const gridV4AdjustParams = (
   { orderId, orderType, params }: OfOrder & { params: Fields },
   once?: string,
 ) =>
-  change(
+  sendChange(
     botUrl('gridSettings', orderType, `${orderId}/adjust_params/`),
     orderType === gridV5 && 'row' in params ? { ...params, row: Number(params.row) } : params,
     { once },
@@ -151,15 +151,15 @@ export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder
   const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
   const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
   if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
-  return change(botUrl('close_sell_model', orderType, `${orderId}/close_sell_model/`), body, { once });
+  return sendChange(botUrl('close_sell_model', orderType, `${orderId}/close_sell_model/`), body, { once });
 };
 
 /** Breaks off an arbitrage's change of position; gives the bot's id once that is done. */
 export const interruptFsaAdjustPosition = (type: string, id: string, once?: string): Observable<string> =>
-  change(botUrl('interrupt', type, `${id}/interrupt/`), {}, { ...rawToken, once }).pipe(map(() => id));
+  sendChange(botUrl('interrupt', type, `${id}/interrupt/`), {}, { ...rawToken, once }).pipe(map(() => id));
 
 export const modifyBotOrderNote = (id: string, note: string, type?: string, once?: string) =>
-  change(type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`, { note }, { once });
+  sendChange(type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`, { note }, { once });
 /** The older service finds the note of a bot without its kind. */
 const noteUrl = (type: string, id: string) => {
   const url = botUrl('names', type, `${id}/note/`);
@@ -167,11 +167,11 @@ const noteUrl = (type: string, id: string) => {
 };
 
 export const modifyOrderBotName = (customize_name: string, type: string, id: string, once?: string) =>
-  change(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once });
+  sendChange(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once });
 
 /** What of a bot's money isn't at work. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
-  ask<Data>(
+  question<Data>(
     botUrl('idle_funds', type, `${id}/idle_funds/`),
     {},
     type === futures_smart_trade ? fullToken : {},
@@ -179,9 +179,11 @@ export const idleFunds = (id: string, type: string = ExchangeOrderType.martingal
 
 /** Only futures grids can pause at a price. */
 export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>
-  change(botUrl('pauses', type, `${id}/pause/`), type === gridV4Futures && options ? options : {}, { once });
+  sendChange(botUrl('pauses', type, `${id}/pause/`), type === gridV4Futures && options ? options : {}, {
+    once,
+  });
 export const setGridResume = (id: string, type: string, once?: string) =>
-  change(botUrl('pauses', type, `${id}/resume/`), {}, { once });
+  sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once });
 
 export interface MovingOption {
   movingIndicatorType?: string;
@@ -204,7 +206,7 @@ export const modifyGridMovingOption = (
     moving_trailing_up_param: option.movingTrailingUpParam,
   };
   const isOff = new SafeDecimal(option.movingTrailingUpParam || 0).isZero();
-  return change<Data>(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
+  return sendChange<Data>(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
     once,
   }).pipe(
     map((data) => ({
@@ -220,96 +222,19 @@ export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, once
   const { base, interval, per_volume, price_limit } = params;
   if (!base || !(interval || per_volume || price_limit))
     throw new Error('At least one params must be provided.');
-  return change(
+  return sendChange(
     `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.enhanced_aip}/${String(hm_order_id)}/adjust_param/`,
     params,
     { once },
   );
 };
 
-interface GridQuestion extends Fields {
-  hm_order_type: string;
-  symbol: { base: string; quote: string; amount?: number; precision?: number; limit?: unknown };
-  market: string;
-}
-const emptyAsNull = (fields: Fields, names: readonly string[]): Fields =>
-  Object.fromEntries(names.map((name) => [name, fields[name] || null]));
-
-/** A grid's parameters as the servers check them. */
-export const gridQuestion = (request: GridQuestion): Fields => {
-  const { hm_order_type, symbol, market, top, bottom, row, earn_coin, trend, grid_type } = request;
-  return {
-    hm_order_type,
-    base: symbol.base,
-    quote: symbol.quote,
-    exchange: market,
-    top,
-    bottom,
-    row,
-    earn_coin,
-    trend,
-    grid_type,
-    precision: { amount: symbol.amount, price: symbol.precision },
-    limits: symbol.limit,
-    ...emptyAsNull(request, [
-      'base_total_investment',
-      'quote_total_investment',
-      'loss_stop',
-      'profit_stop',
-      'leverage',
-      'per_volume',
-      'open_price',
-      'condition',
-      'condition_direction',
-      'fee_rate',
-    ]),
-  };
-};
-
-/** The least that can be added to a running grid. */
-export const queryGridMinAddPosition = (request: GridQuestion, type: string) =>
-  askWithBody<{ min_investment?: string }>(
-    `${hosts().TRADE_HOST}/order/${type}/min_overweight`,
-    gridQuestion(request),
-  );
-
-export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
-  ask<Data>(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
-    map(({ per_volume }) => textOf(per_volume)),
-  );
-
-export type LeverageConfig = Partial<Record<string, { leverage_ratios: number[] }>>;
-
-/** The leverages that each pair allows, by "BTC_USDT". */
-export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>
-  getDataWithCache({
-    keyId,
-    dataKey: `leverage_pair_supported_config_${exchange}`,
-    expireTime: EXPIRED_TYPE.NEVER,
-    refresh: () =>
-      requestWithRetry(
-        () =>
-          ask<LeverageConfig>(
-            `${hosts().tradingBotApiHost}/leverage_grid/pair_config`,
-            { exchange },
-            { authType: AuthType.None, headers: { 'Cache-Control': 'max-age=0' } },
-          ),
-        { name: 'queryLeverageSupportedConfig' },
-      ),
-  });
-
-/** A bot that somebody has shared, with its record as the app shows it. */
-export const queryOrderShare = (shareId: string, unconverted: readonly string[] = []): Observable<Data> =>
-  ask<Data | undefined>(
-    `${hosts().TRADE_HOST}/orders/order_share/${encodeURIComponent(shareId)}`,
-    {},
-    { authType: AuthType.None },
-  ).pipe(
-    map((data) => {
-      if (!data || !Object.keys(data).length) throw { code: -1, message: 'no data' };
-      const order = isRecord(data.hm_order) ? data.hm_order : {};
-      if (unconverted.includes(String(order.hm_order_type))) return data;
-      const parseOrder = convertToExchangeOrder(order);
-      return { ...data, parseOrder: parseOrder && { ...parseOrder, id: String(data.hm_order_id) } };
-    }),
-  );
+/** Closes one bot of any kind; gives its id. */
+export const cancelOrderObservable = (
+  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  options: Fields = {},
+  once?: string,
+): Observable<string> =>
+  orderType === ExchangeOrderType.gridV4FuturesHedgeGrid
+    ? hedgeGridCloseOrder({ id, data: options }, once).pipe(map(() => id))
+    : cancelStrategyOrder(id, orderType, options, once);

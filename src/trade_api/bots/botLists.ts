@@ -2,15 +2,26 @@ import { catchError, forkJoin, map, type Observable, of, throwError } from 'rxjs
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { acquireKeyResolver } from '../key/keyResolver';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
-import { ask, askWithBody, change, type Fields, given, hosts, rawToken } from '../requests';
+import {
+  question,
+  askForClassicBots,
+  askWithBody,
+  sendChange,
+  type Fields,
+  given,
+  hosts,
+  rawToken,
+} from '../requests';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
 import { botUrl } from './botPaths';
 
 export interface OrderPage {
@@ -66,7 +77,9 @@ const filterFields = (filter: BotFilter): Fields => {
 
 /** One page of the user's bots, of all kinds or some. */
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
-  renewExpired(ask<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage)));
+  renewExpired(
+    question<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage)),
+  );
 
 /** The bot that a request has started, by the request's id: for when its answer was lost. */
 export const findBotByRequest = (once: string): Observable<ExchangeOrder | undefined> =>
@@ -78,14 +91,14 @@ export const findBotByRequest = (once: string): Observable<ExchangeOrder | undef
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
   const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
-  return renewExpired(ask<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage)));
+  return renewExpired(question<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage)));
 };
 
 export const getQueryAllMarketBotOrdersMoreV3 = ({
   orderType,
   ...filter
 }: BotFilter & { orderType?: string }): Observable<OrderPage> =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
     filterFields(filter),
     rawToken,
@@ -107,17 +120,22 @@ export const _queryBotOrderByStatusWithRestApiV2 = (
   { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
 ): Observable<ExchangeOrder[]> =>
-  ask(
-    `${hosts().TRADE_HOST}/order/basic_infos`,
-    {
-      pgno: pageNo,
-      pgnm: pageNum,
-      status,
-      ...given({ exchange, hm_order_type: orderType }),
-      ...pairFields(base, quote),
-    },
-    rawToken,
-  ).pipe(map(convertAll));
+  askForClassicBots(
+    () =>
+      question(
+        `${hosts().TRADE_HOST}/order/basic_infos`,
+        {
+          pgno: pageNo,
+          pgnm: pageNum,
+          status,
+          ...given({ exchange, hm_order_type: orderType }),
+          ...pairFields(base, quote),
+        },
+        rawToken,
+      ).pipe(map(convertAll)),
+    [],
+    exchange,
+  );
 
 export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
   _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
@@ -126,20 +144,29 @@ export const _queryBotOrderCountByStatusWithRestApi = (
   { status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
 ): Observable<number> =>
-  ask<Data>(
-    `${hosts().TRADE_HOST}/order/order_count`,
-    { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
-    rawToken,
-  ).pipe(
-    map(({ total }) => numberOf(total)),
-    catchError(() => of(0)),
-  );
+  askForClassicBots(
+    () =>
+      question<Data>(
+        `${hosts().TRADE_HOST}/order/order_count`,
+        { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
+        rawToken,
+      ).pipe(map(({ total }) => numberOf(total))),
+    0,
+    exchange,
+  ).pipe(catchError(() => of(0)));
 
-/** Running bots first, then those that have ended. */
+/** Running bots first, then those that have ended, all with their profit as far as prices are known. */
 export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
   forkJoin(
     ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
-  ).pipe(map((lists) => lists.flat()));
+  ).pipe(
+    map((lists) => {
+      const tickers = getTickerSocket().tickersOf();
+      return lists
+        .flat()
+        .map((order) => calcGridOrderProfit(order, tickers.get(order.symbol)?.latest ?? 0, tickers));
+    }),
+  );
 
 export interface OrderCount {
   orderType: string;
@@ -152,13 +179,13 @@ const toCounts = (rows: unknown): OrderCount[] =>
   }));
 
 export const queryBotOrderCount = (): Observable<OrderCount[]> =>
-  ask(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
+  question(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
 
 export const queryBotOrderCountV2 = ({
   order_group_sub_types: types,
   ...filter
 }: Fields & { order_group_sub_types?: readonly string[] } = {}): Observable<OrderCount[]> =>
-  ask(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
+  question(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
     ...filter,
     ...given({ order_group_sub_types: types?.join(',') }),
   }).pipe(map(toCounts));
@@ -191,7 +218,7 @@ const countsOf = (type: string, record: Data) => {
 
 /** One bot by its id. */
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
-  ask<Data>(
+  question<Data>(
     botUrl('detail', type, `${id}/`),
     {},
     type === futures_smart_trade ? { authType: AuthType.FullToken } : {},
@@ -204,20 +231,20 @@ export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Ob
   );
 
 export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
-  ask<Data>(`${hosts().tradingBotApiHost}/order_group/${groupId}/orders/`, {
+  question<Data>(`${hosts().tradingBotApiHost}/order_group/${groupId}/orders/`, {
     status,
     ...given({ page_token: pageToken }),
   }).pipe(map(toPage));
 
 export const queryGroupOrderDetail = (groupId: string): Observable<ExchangeOrder | undefined> =>
-  ask(`${hosts().tradingBotApiHost}/order_group/${groupId}/`).pipe(
+  question(`${hosts().tradingBotApiHost}/order_group/${groupId}/`).pipe(
     map((record) => convertToExchangeOrder(record)),
   );
 
 export const OrderGroupRenameOrder = (
   { group_id, ...fields }: Fields & { group_id: string },
   once?: string,
-) => change(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
+) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
 
 /** The range of a leader's changed grid, as the follower sees it. */
 const withShownRange = (record: Data) => {

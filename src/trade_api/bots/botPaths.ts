@@ -1,4 +1,4 @@
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { hosts } from '../requests';
 
 const { copy_bot, futures_martingale, futures_smart_trade, gridV4, gridV4Futures, gridV5, martingale, SR } =

@@ -1,10 +1,10 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
-import { ask, type Fields, given, hosts, rawToken } from '../requests';
-import { toBalanceChart, type BalanceChart } from './balanceChart';
+import { question, type Fields, given, hosts, rawToken } from '../requests';
+import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
 import { botUrl } from './botPaths';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
@@ -22,14 +22,14 @@ export const queryGridProBalanceSequence = (
 ): Observable<BalanceChart | undefined> => {
   const url = botUrl('history_chart', type, `${id}/history_chart/`);
   const isOlder = url.startsWith(hosts().TRADE_HOST);
-  return ask(url, isOlder ? {} : given({ period })).pipe(
-    map((reply) => toBalanceChart(reply, type)),
+  return question(url, isOlder ? {} : given({ period })).pipe(
+    map((reply) => queryGridProBalanceSequenceHandle(reply, type)),
     catchError(() => of(undefined)),
   );
 };
 
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
-  ask(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
+  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
     map((points) =>
       recordsOf(points).map((point) => ({
         time_block: point.timestamp,
@@ -50,22 +50,24 @@ const toRecordPage = (data: Data) => ({
 
 /** Its transfers, by which one learns what has become of one that was started. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
-  ask<Data>(botUrl('transferRecords', type, `${id}/transfer/`), given({ type: transferType })).pipe(
+  question<Data>(botUrl('transferRecords', type, `${id}/transfer/`), given({ type: transferType })).pipe(
     map(({ results }) => recordsOf(results)),
   );
 
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
-  ask<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(map(toRecordPage));
+  question<Data>(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(
+    map(toRecordPage),
+  );
 
 export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
-  ask<Data>(
+  question<Data>(
     botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
     given(query),
     orderType === ExchangeOrderType.futures_smart_trade ? { authType: AuthType.FullToken } : {},
   ).pipe(map(toRecordPage));
 
 export const hedgeGridTransferProfit = (id: string, query: Fields) =>
-  ask<Data>(
+  question<Data>(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
     query,
   ).pipe(map(toRecordPage));
@@ -90,7 +92,7 @@ export const querySROrderRecords = ({
   nextPageToken,
   status,
 }: OfOrder & { quote: string; nextPageToken?: string; status?: string }) =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/orders/${orderType}/${orderId}/rebalance_records/`,
     given({ page_token: nextPageToken, status }),
     rawToken,
@@ -112,7 +114,7 @@ export const querySROrderRecords = ({
 
 /** Which coins a rebalance has held, each time that was changed. */
 export const querySRModifyCoinRecord = (id: string) =>
-  ask(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
+  question(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
     map((snapshots) =>
       recordsOf(snapshots).map((snapshot) => ({
         portfolio: recordsOf(snapshot.portfolio).map((coin) => ({
@@ -139,7 +141,7 @@ export const fetchOrderIncomes = (
   pageToken?: string,
   incomeTypes?: readonly string[],
 ) =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/incomes/`,
     { ...(incomeTypes && { income_type__in: incomeTypes.join(',') }), ...given({ page_token: pageToken }) },
     rawToken,
@@ -147,7 +149,7 @@ export const fetchOrderIncomes = (
 
 /** How a grid's position was changed, the latest first. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
-  ask(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
+  question(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => recordsOf(records).toReversed()),
   );
 
@@ -156,7 +158,7 @@ export const queryGridPositionRecordListV2 = ({
   orderType,
   next_page_token,
 }: OfOrder & { next_page_token?: string }) =>
-  ask<Data>(
+  question<Data>(
     botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
     given({ page_token: next_page_token }),
   ).pipe(map((data) => ({ next_page_token: data.next_page_token, results: recordsOf(data.results) })));
@@ -164,7 +166,7 @@ export const queryGridPositionRecordListV2 = ({
 const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
   ({ orderId, orderType, ...query }: OfOrder & Fields) =>
-    ask<Data>(botUrl(operation, orderType, `${orderId}/${path}/`), query);
+    question<Data>(botUrl(operation, orderType, `${orderId}/${path}/`), query);
 
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
 export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');

@@ -1,14 +1,11 @@
+import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbol, useSymbolAll } from '@/market/catalogue/useSymbols';
-import { ExchangeOrderType } from '../orderTypes';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-
-/** A pair whose price a bot needs. */
-export interface SymbolEntry {
-  base: string;
-  quote: string;
-  market: string;
-}
+import { OrderGroupUtils } from '../profit/groupProfit';
+import type { SymbolEntry } from '../profit/prices';
 
 const { fsa, cm_fsa, reverse_fsa, SR, martingale, futures_martingale, SC, enhanced_aip } = ExchangeOrderType;
 const { futures_smart_trade, order_group, copy_bot, limit, market: byMarket } = ExchangeOrderType;
@@ -27,7 +24,6 @@ export const MULTI_COIN_ORDER_TYPES_ARR = [
 
 /** The coins that a bot holds or trades, beside those of its own pair. */
 const basesOf = (order: ExchangeOrder): string[] => {
-  const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
   const coins = [
     ...(order.exchangeSROrder?.coins ?? []),
     ...(order.exchangeMTGOrder?.coins ?? []),
@@ -35,8 +31,6 @@ const basesOf = (order: ExchangeOrder): string[] => {
     ...(order.exchangeSCOrder?.coins ?? []),
     ...(order.exchangeEnhancedAipOrder?.coins ?? []),
     ...(order.exchangeFSTOrder?.portfolio ?? []),
-    ...(group?.position_list ?? []),
-    ...(group?.current_portfolio_list ?? []),
   ];
   return coins.map(({ base }) => base);
 };
@@ -60,10 +54,21 @@ export const OrderUtils = {
   },
 
   getOrderSymbols: (order: ExchangeOrder): SymbolEntry[] => {
+    const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
+    if (group) return OrderGroupUtils.getOrderSymbolImp(group, order.exchange);
     const entries: SymbolEntry[] = [];
     const bases = multiCoin.has(order.orderType) ? basesOf(order) : [order.base];
     for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     return entries;
+  },
+
+  /** All pairs at whose prices a bot is valued. */
+  getPricePairs: (order: ExchangeOrder): SymbolEntry[] => {
+    const swap = OrderUtils.getFSASwapPair(order);
+    return [
+      ...OrderUtils.getOrderSymbols(order).filter(({ base, quote }) => base !== quote),
+      ...(swap ? [{ base: swap.base, quote: swap.quote, market: swap.exchange }] : []),
+    ];
   },
 
   getAllSymbolsFromRunningOrderList: (
@@ -92,6 +97,23 @@ export const OrderUtils = {
       for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
     }
     return entries;
+  },
+
+  /** How a spot grid on coins of a blockchain is called: "PEPE/USDT Meme grid". */
+  getOnChainBotTitle: ({
+    $st,
+    baseDisplay,
+    quoteDisplay,
+    symbolInfo,
+  }: {
+    $st: Translate;
+    baseDisplay?: string;
+    quoteDisplay?: string;
+    symbolInfo?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'tags'>;
+  }): string => {
+    const pair = `${baseDisplay ?? symbolInfo?.baseDisplay ?? ''}/${quoteDisplay ?? symbolInfo?.quoteDisplay ?? ''}`;
+    const isMeme = symbolInfo && !USStocksTokenUtils.isUSStocksTokenSpot(symbolInfo);
+    return `${pair} ${$st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
   },
 };
 

@@ -1,9 +1,9 @@
 import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { BotOrderCloseModel, ExchangeOrderType } from '../orderTypes';
+import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { textOf } from '../orders/fields';
-import { change, type Fields, hosts, rawToken } from '../requests';
+import { sendChange, type Fields, hosts, rawToken, worked } from '../requests';
 import {
   type CustomParam,
   createCustomOrder,
@@ -69,7 +69,7 @@ const tokens: Partial<Record<string, object>> = {
 
 const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
   const { type, body } = botOf(request);
-  return change<Fields>(botUrl('create', type), body, { ...(tokens[type] ?? rawToken), once }).pipe(
+  return sendChange<Fields>(botUrl('create', type), body, { ...(tokens[type] ?? rawToken), once }).pipe(
     map((data) => ({
       status: textOf(data.status) ?? '',
       orderId: textOf(data.hm_order_id),
@@ -118,13 +118,21 @@ export const cancelStrategyOrder = (
   const url = classicKinds.has(type)
     ? `${hosts().TRADE_HOST}/order/cancel`
     : botUrl('cancel', type, `${id}/cancel/`);
-  return change(url, body, { once }).pipe(map(() => id));
+  return sendChange(url, body, { once }).pipe(map(() => id));
 };
 
 /** A hedge grid closes by its own road. */
 export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
   const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
-  return change(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
+  return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
     map((reply) => ({ orderType, id, data: reply })),
   );
 };
+
+/** Closes the orders that the request names, as far as the older service knows them. */
+export const cancelAllOrder = (request: Fields, once?: string): Observable<unknown> =>
+  sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once });
+
+/** Starts a classic grid again that an error has stopped; false when that did not work out. */
+export const recoverGridOrder = (id: string, once?: string): Observable<boolean> =>
+  sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);

@@ -1,13 +1,13 @@
-import { map, type Observable, type Subject } from 'rxjs';
+import { endWith, map, type Observable, startWith, switchMap, takeWhile } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { ExchangeOrderStatus, ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { convertState, isRunningState } from '../orders/orderState';
 import type { CustomOrder } from '../orders/spotOrder';
-import { ask, given, hosts, poll, rawToken } from '../requests';
+import { question, askForClassicBots, given, hosts, poll, rawToken } from '../requests';
 import { type OrderPage, toPage } from './botLists';
 import { botUrl, isNewer } from './botPaths';
 
@@ -83,7 +83,10 @@ const toClosing = (order: Data) =>
       feeInQuote: numberOf(order.fee_in_quote),
       feeRefund: numberOf(order.fee_refund_in_quote),
     },
-    { exchange: textOf(order.exchange) },
+    {
+      exchange: textOf(order.exchange),
+      ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
+    },
   );
 
 /** The orders of a bot that wait at the market. */
@@ -92,16 +95,21 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
   type: string,
   trend?: string,
 ): Observable<ExchangeOrder[]> =>
-  ask(
+  question(
     botUrl('openOrders', type, `${id}/open_exchange_orders/`),
     isNewer('openOrders', type) ? given({ trend }) : {},
   ).pipe(map((orders) => recordsOf(orders).map(toWaiting)));
+
+/** The orders of a bot at the market, asked for again and again. */
+export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
+  poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
 
 export interface PairedOrder {
   buyOrder?: ExchangeOrder;
   sellOrder?: ExchangeOrder;
   /** Of both together, after fees. */
   profit: number;
+  tag?: string;
   origin: Data;
 }
 
@@ -110,8 +118,14 @@ const toPaired = (pair: Data): PairedOrder => {
     const [record] = recordsOf([order]);
     return record && { ...toScheduled(record), tag: textOf(record.tag) };
   });
-  return { buyOrder, sellOrder, profit: numberOf(pair.profit), origin: pair };
+  return { buyOrder, sellOrder, profit: numberOf(pair.profit), tag: textOf(pair.tag), origin: pair };
 };
+
+/** A page of what a grid has bought and sold, from the reply of whichever service tells it. */
+export const queryGridPairedCloseOrderListV2Handle = (data: Data) => ({
+  pairedOrderList: recordsOf(data.results).map(toPaired),
+  nextPageToken: textOf(data.next_page_token) ?? null,
+});
 
 /** What a grid has bought and sold, each sale with its purchase. */
 export const queryGridPairedCloseOrderListV2 = ({
@@ -129,7 +143,7 @@ export const queryGridPairedCloseOrderListV2 = ({
   only_paired?: boolean;
   trend?: string;
 }): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> =>
-  ask<Data>(
+  question<Data>(
     botUrl('openOrders', orderType, `${orderId}/paired_exchange_orders/`),
     given({
       page_token: pageToken,
@@ -137,24 +151,23 @@ export const queryGridPairedCloseOrderListV2 = ({
       only_paired,
       trend: isNewer('openOrders', orderType) ? trend : undefined,
     }),
-  ).pipe(
-    map((data) => ({
-      pairedOrderList: recordsOf(data.results).map(toPaired),
-      nextPageToken: textOf(data.next_page_token) ?? null,
-    })),
-  );
+  ).pipe(map(queryGridPairedCloseOrderListV2Handle));
 
 export const queryAIPOrTWAPCustomOrdersOnce = (
   id: string,
   pgno = 0,
   pgnm = 10,
 ): Observable<ExchangeOrder[]> =>
-  ask(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
-    map((orders) => recordsOf(orders).map(toScheduled)),
+  askForClassicBots(
+    () =>
+      question(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
+        map((orders) => recordsOf(orders).map(toScheduled)),
+      ),
+    [],
   );
 
 export const queryDCACustomOrders = (id: string, pageToken?: string) =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/orders/${id}/exchange_orders/`,
     given({ page_token: pageToken }),
     rawToken,
@@ -176,7 +189,7 @@ export const querySLProOrderList = ({
 }: Partial<
   Record<'keyId' | 'exchange' | 'status' | 'pageToken' | 'base' | 'quote', string>
 >): Observable<OrderPage> =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SL_Pro}/`,
     given({
       key_id: keyId,
@@ -188,11 +201,16 @@ export const querySLProOrderList = ({
     rawToken,
   ).pipe(map(toPage));
 
+/** The orders of a bot that are done; all of them, or those of one tag. */
+const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
+  question<Data>(
+    botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
+    given({ tag }),
+  ).pipe(map((data) => recordsOf(data.results).map(toClosing)));
+
 /** The orders by which a bot has sold its coins at its end. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
-  ask<Data>(botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`), { tag }).pipe(
-    map((data) => recordsOf(data.results).map(toClosing)),
-  );
+  _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
 
 const toAlertOrder = (order: Data, quote: string) =>
   convertOrder(
@@ -212,10 +230,10 @@ const toAlertOrder = (order: Data, quote: string) =>
     },
   );
 
+/** From the opening of a position to its end. */
 const toRound = (round: Data) => {
   const [base, quote] = [String(round.base), String(round.quote)];
   return {
-    exchangeOrders: recordsOf(round.alert_orders).map((order) => toAlertOrder(order, quote)),
     round: round.round,
     base,
     quote,
@@ -223,32 +241,62 @@ const toRound = (round: Data) => {
     startTime: round.start_time,
     finishTime: round.finish_time,
     status: round.status,
-    profit: round.profit,
-    nominalLeverage: round.nominal_leverage,
   };
 };
+const toSmartCopyRound = (round: Data) => ({
+  ...toRound(round),
+  exchangeOrders: recordsOf(round.alert_orders).map((order) => toAlertOrder(order, String(round.quote))),
+  profit: round.profit,
+  nominalLeverage: round.nominal_leverage,
+});
+const toMartingaleRound = (round: Data) => ({
+  ...toRound(round),
+  exchangeOrders: recordsOf(round.exchange_orders).map(toClosing),
+  adjustInvestment: round.adjust_investment,
+  adjustInvestmentAmount: round.adjust_investment_amount,
+  adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,
+});
 
-/** From each signal that a smart copy has followed to the end of its position. */
-export const querySmartCopyRounds = ({ orderId, pageToken }: { orderId: string; pageToken?: string }) =>
-  ask<Data>(
-    `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SC}/${orderId}/rounds/`,
-    given({ page_token: pageToken }),
+const roundsOf = <Round>(
+  type: string,
+  query: { orderId: string; pageToken?: string; base?: string },
+  convert: (round: Data) => Round,
+) =>
+  question<Data>(
+    `${hosts().TRADE_HOST}/orders/${type}/${query.orderId}/rounds/`,
+    given({ page_token: query.pageToken, base: query.base }),
     rawToken,
   ).pipe(
     map((data) => ({
       nextPageToken: textOf(data.next_page_token) ?? null,
-      pairedOrderList: recordsOf(data.results).map(toRound),
+      pairedOrderList: recordsOf(data.results).map(convert),
     })),
   );
 
-/** What a grid has closed, asked for again and again until its page is told to rest. */
+/** From each signal that a smart copy has followed to the end of its position. */
+export const querySmartCopyRounds = (query: { orderId: string; pageToken?: string }) =>
+  roundsOf(ExchangeOrderType.SC, query, toSmartCopyRound);
+
+/** From the first purchase of a martingale to its sale; `base` picks one of its coins. */
+export const queryMTGRoundList = (query: { orderId: string; pageToken?: string; base?: string }) =>
+  roundsOf(ExchangeOrderType.martingale, query, toMartingaleRound);
+
+const over = Symbol('over');
+
+/** What a grid has bought and sold, asked for again and again until its page is told to rest, and at once after a change. */
 export const getQueryGridCloseOrdersObservable = (
-  adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Subject<void> },
+  adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Observable<void> },
   id: string,
   type: string,
-) =>
-  poll(
+) => {
+  const polling = poll(
     5000,
-    () => queryBotExchangeCloseOrderList(id, type),
+    () => _queryGridOrderClosedOrdersWithRestApi(id, type),
     () => !adapter.stopRefreshGridDetail,
   );
+  return adapter.refreshRightNow.pipe(
+    startWith(undefined),
+    switchMap(() => polling.pipe(endWith(over))),
+    takeWhile((orders) => orders !== over),
+  );
+};

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from '../orders/fields';
-import { change, type Fields, hosts, rawToken } from '../requests';
+import { sendChange, type Fields, hosts, rawToken } from '../requests';
 
 // Settings of bots that hold several coins, which can be changed while they run.
 
@@ -15,7 +15,7 @@ export const modifySRBotName = (
   id: string,
   once?: string,
 ): Observable<string> =>
-  change<{ user_order_name: string }>(
+  sendChange<{ user_order_name: string }>(
     url(type, id, 'rename'),
     { user_order_name },
     { ...rawToken, once },
@@ -27,7 +27,7 @@ export const smartRebalanceUpdatePortfolio = (
   isAllocatedOut = false,
   once?: string,
 ) =>
-  change<Data>(
+  sendChange<Data>(
     url(SR, id, 'update_portfolio'),
     { portfolio, allocate_out: isAllocatedOut },
     { ...rawToken, once },
@@ -35,11 +35,11 @@ export const smartRebalanceUpdatePortfolio = (
 
 /** When and how the coins are brought back to their shares. */
 export const modifySRRules = (rule: Fields, type: string, id: string, once?: string) =>
-  change<Data>(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
+  sendChange<Data>(url(type, id, 'update_rebalance_param'), rule, { ...rawToken, once });
 
 /** Gives back what is too little to trade. */
 export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
-  change(
+  sendChange(
     url(SR, id, 'transfer'),
     { type: 'allocate_out', direction: 'out', coin: '_' },
     { ...rawToken, once },
@@ -47,7 +47,7 @@ export const allocateSRSmallBalance = (id: string, once?: string): Observable<bo
 
 /** Whether an arbitrage turns its funding income into its quote coin by itself. */
 export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, once?: string) =>
-  change<Data>(
+  sendChange<Data>(
     `${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`,
     { auto_settlement },
     { method: 'patch', once },
@@ -63,7 +63,7 @@ export const configureMartingaleStopPriceRange = (
   const prices = Object.entries(range)
     .filter(([, price]) => price !== undefined)
     .map(([name, price]) => [name, price || '0']);
-  return change<Data>(
+  return sendChange<Data>(
     url(martingale, id, 'stop_scaling_price'),
     { base, ...Object.fromEntries(prices) },
     { ...rawToken, once },
@@ -97,7 +97,7 @@ export const setMartingaleStopPrice = (
   once?: string,
 ) => {
   const isPrice = type === 'stopScalePrice';
-  return change<Data>(
+  return sendChange<Data>(
     url(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
     isPrice ? { base, stop_scaling_price: value ?? '0' } : (percentages[type]?.(value) ?? {}),
     { ...rawToken, once },

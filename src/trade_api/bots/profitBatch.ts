@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { isRecord } from '@/network/values';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import { type Data, recordsOf } from '../orders/fields';
 import { shownFormOf, shownPairOf } from '../orders/kinds/futuresGrids';
-import { ask, change, hosts } from '../requests';
+import { question, sendChange, hosts } from '../requests';
 
 /** Which bots a batch is about. */
 const ProfitBatchExtractorType = { ALL: 'ALL', FUTURE_GRID: 'FUTURE_GRID', SPOT_GRID: 'SPOT_GRID' } as const;
@@ -21,9 +21,8 @@ export const kindsOfBatch: Record<ProfitBatchExtractorType, readonly ExchangeOrd
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];
   const names = displayOf(base, quote);
-  const isFuturesGrid = record.hm_order_type === gridV4Futures;
-  const form =
-    isFuturesGrid && isRecord(record.hm_order_data) ? shownFormOf(record.hm_order_data) : undefined;
+  const hm_order_data: Data = isRecord(record.hm_order_data) ? record.hm_order_data : {};
+  const form = record.hm_order_type === gridV4Futures ? shownFormOf(hm_order_data) : undefined;
   const isInverted = form?.mode === GridFuturesMode.coin_m;
   const shown = shownPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
   const [baseDisplayForUI, quoteDisplayForUI] = isInverted
@@ -32,6 +31,11 @@ const withNames = (record: Data) => {
   return {
     ...record,
     ...form,
+    hm_order_id: String(record.hm_order_id),
+    hm_order_type: String(record.hm_order_type),
+    hm_order_data,
+    base,
+    quote,
     baseDisplay: names.baseDisplay,
     quoteDisplay: names.quoteDisplay,
     baseForUI: shown.base,
@@ -48,9 +52,9 @@ const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
 export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
   getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
-    ask<Data>(url(), { hm_order_types: kinds.join(',') }).pipe(
+    question<Data>(url(), { hm_order_types: kinds.join(',') }).pipe(
       map(({ results }) => recordsOf(results).map(withNames)),
     ),
   requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
-    change<Data>(url(), { order_list: orders }, { once }),
+    sendChange<Data>(url(), { order_list: orders }, { once }),
 };

@@ -1,15 +1,15 @@
 import { map, type Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { type Data, recordsOf } from '../orders/fields';
-import { ask, change, type Fields, given, hosts } from '../requests';
+import { question, sendChange, type Fields, given, hosts } from '../requests';
 
 // Coins that earn a daily interest. Investing, redeeming and collecting answer with an id, by which their end is told.
 
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
-const question = (path: string, query: Fields = {}) => ask<Data>(url(path), query, bothTokens);
+const ofDeposits = (path: string, query: Fields = {}) => question<Data>(url(path), query, bothTokens);
 const listOf = (path: string, name: string, query?: Fields) =>
-  question(path, query).pipe(map((data) => recordsOf(data[name])));
+  ofDeposits(path, query).pipe(map((data) => recordsOf(data[name])));
 
 /** Until then an operation is still under way. */
 export const isFinalDeposit = (status: unknown): boolean => status === 'SUCCESS' || status === 'FAILED';
@@ -46,7 +46,7 @@ const toDeposit = (record: Data) => ({
 const start =
   (path: string) =>
   (request: Fields, once?: string): Observable<string> =>
-    change<{ client_deposit_id: string }>(url(path), request, { ...bothTokens, once }).pipe(
+    sendChange<{ client_deposit_id: string }>(url(path), request, { ...bothTokens, once }).pipe(
       map((data) => data.client_deposit_id),
     );
 export const investFMCoin = start('invest');
@@ -54,11 +54,11 @@ export const redeemFMCoin = start('redeem');
 export const releaseFMInterest = start('collect');
 
 export const queryFMCoinInvest = (client_deposit_id: string) =>
-  question('invest', { client_deposit_id }).pipe(
+  ofDeposits('invest', { client_deposit_id }).pipe(
     map((record) => ({ ...toDeposit(record), reason: record.reason })),
   );
 export const queryFMCoinRedeem = (client_deposit_id: string) =>
-  question('redeem', { client_deposit_id }).pipe(map(toDeposit));
+  ofDeposits('redeem', { client_deposit_id }).pipe(map(toDeposit));
 
 const withCoins = ({ coin, ...query }: Fields): Fields => ({
   ...query,

@@ -1,5 +1,5 @@
 import { isRecord, toText } from '@/network/values';
-import { CreateOrderFailedReason, ExchangeOrderType } from '../orderTypes';
+import { CreateOrderFailedReason, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 
 const recordOf = (value: unknown) => (isRecord(value) ? value : {});

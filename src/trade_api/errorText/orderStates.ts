@@ -1,5 +1,5 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { ExchangeOrderStatus, ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Translate } from './TradeErrorConstants';
 
 /** The bots whose ended orders tell why they ended. */

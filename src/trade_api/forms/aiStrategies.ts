@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { ask, askWithBody, type Fields, hosts } from '../requests';
+import { question, askWithBody, type Fields, hosts } from '../requests';
 
 // Pairs and parameters that the servers suggest.
 
@@ -47,7 +47,12 @@ export const requireAITradePairDetailWithMarket = (exchange: string) =>
     ),
   );
 export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
-  suggest('unlimited_strategy', { exchange, base, quote });
+  suggest('unlimited_strategy', { exchange, base, quote }).pipe(
+    map((strategy) => {
+      if (!strategy) throw { code: -1, message: 'no data' };
+      return strategy;
+    }),
+  );
 
 export interface GridSuggestion {
   market: string;
@@ -68,7 +73,7 @@ export const requireAIStrategyWithSymbol = (
   base: string,
   quote: string,
 ): Observable<GridSuggestion | undefined> =>
-  ask<Data | undefined>(
+  question<Data | undefined>(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/ai_strategy/`,
     { exchange: market, base, quote },
     { authType: AuthType.None },

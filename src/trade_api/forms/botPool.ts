@@ -1,6 +1,6 @@
 import { AuthType } from '@/network/request/AuthType';
 import type { Data } from '../orders/fields';
-import { ask, change, hosts, rawToken } from '../requests';
+import { question, askForUser, sendChange, hosts, rawToken } from '../requests';
 
 // Bots that others have made public, and what one's own have earned.
 
@@ -11,19 +11,27 @@ const filterOf = (exchange?: string, base?: string, quote?: string) => {
 };
 
 export const requestStrategyScores = () =>
-  ask<Data>(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
+  question<Data>(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
 export const requestBotPoolData = (type: string, exchange?: string, base?: string, quote?: string) =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/pool/bots`,
     { hm_order_type: type, ...filterOf(exchange, base, quote) },
     { authType: AuthType.None },
   );
 export const requestMyBotData = (type: string, exchange?: string, base?: string, quote?: string) =>
-  ask<Data>(`${hosts().TRADE_HOST}/pool/my_bots`, {
-    hm_order_type: type,
-    ...filterOf(exchange, base, quote),
-  });
+  askForUser(
+    () =>
+      question<Data>(`${hosts().TRADE_HOST}/pool/my_bots`, {
+        hm_order_type: type,
+        ...filterOf(exchange, base, quote),
+      }),
+    {},
+  );
 export const copyTradingBot = (bot_id: string, once?: string) =>
-  change<Data>(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once });
+  sendChange<Data>(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once });
 export const requestGridProfitData = (type: string) =>
-  ask<Data>(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken);
+  askForUser<Data>(() => question(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken), {
+    total_profit: 0,
+    total_currencies: [],
+    profit_data: [],
+  });

@@ -3,18 +3,18 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { gridQuestion } from '../bots/botActions';
+import { gridQuestion } from '../bots/botQuestions';
 import { _getValidMinAmount } from '../markets/minAmount';
 import { type Data, numberOf, textOf } from '../orders/fields';
-import { ask, askWithBody, type Fields, hosts } from '../requests';
+import { question, askWithBody, type Fields, hosts } from '../requests';
 
 // What the servers say of a bot before it is started.
 
-const question = <Answer = Data>(path: string, data: Fields) =>
+const ofForm = <Answer = Data>(path: string, data: Fields) =>
   askWithBody<Answer>(`${hosts().TRADE_HOST}${path}`, data);
 
 export const checkGridOrderCanCreate = (request: Parameters<typeof gridQuestion>[0]) =>
-  question('/order/grid_pro/verify_order', gridQuestion(request));
+  ofForm('/order/grid_pro/verify_order', gridQuestion(request));
 
 interface PairRequest extends Fields {
   base: string;
@@ -59,7 +59,7 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
     ...completed(request),
     ...(isLeast && pair && { per_volume: _getValidMinAmount(pair, String(check_price)) }),
   };
-  return question('/order/check_grid_balance_enough', asked).pipe(
+  return ofForm('/order/check_grid_balance_enough', asked).pipe(
     map((data) => toCheck(data)),
     catchError((error: unknown) => {
       const data = isRecord(error) && isRecord(error.data) ? error.data : {};
@@ -81,7 +81,7 @@ const noAllocation = {
 
 /** How an infinity grid would share out the money. */
 export const checkIGBalanceEnough = (request: Fields): Observable<Data> =>
-  question('/order/check_strategy_ig_balance_enough_v2', request).pipe(
+  ofForm('/order/check_strategy_ig_balance_enough_v2', request).pipe(
     catchError((error: unknown) => {
       const { code, message, data } = isRecord(error) ? error : {};
       // A refusal that tells the balance is an answer.
@@ -92,14 +92,14 @@ export const checkIGBalanceEnough = (request: Fields): Observable<Data> =>
 
 /** How much each part of a grid can have for a share of the balance; -1 when nobody knows. */
 export const requireGridPervolume = (request: PairRequest): Observable<number> =>
-  question('/order/get_per_vol_by_use_percent', completed(request)).pipe(
+  ofForm('/order/get_per_vol_by_use_percent', completed(request)).pipe(
     map(({ per_volume }) => (per_volume === undefined ? -1 : numberOf(per_volume))),
     catchError(() => of(-1)),
   );
 
 export const queryTradeLimit = (min_price: string, max_price: string, pair: ExchangeSymbol) =>
   Number(min_price) && Number(max_price)
-    ? question('/order/get-trade-limit', { min_price, max_price, ...limitsOf(pair) })
+    ? ofForm('/order/get-trade-limit', { min_price, max_price, ...limitsOf(pair) })
     : throwError(() => 'minPrice or maxPrice can not be "" or null or undefined');
 
 const orNothing = <Value>(stream: Observable<Value>): Observable<Value | undefined> =>
@@ -107,7 +107,7 @@ const orNothing = <Value>(stream: Observable<Value>): Observable<Value | undefin
 
 export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
   orNothing(
-    question('/order/get_aip_limits', {
+    ofForm('/order/get_aip_limits', {
       exchange,
       base: pair.base,
       quote: pair.quote,
@@ -117,10 +117,10 @@ export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
 
 /** What buying at regular times would have earned. */
 export const queryAipBackTest = (base: string, quote: string, exchange: string) =>
-  orNothing(question('/ai/aip_back_test', { exchange, base, quote }));
+  orNothing(ofForm('/ai/aip_back_test', { exchange, base, quote }));
 
 export const requestGridProPairsBearishRatio = (base: string, quote: string) =>
-  ask<Data>(
+  question<Data>(
     `${hosts().TRADE_HOST}/order/grid_pro/bearish_ratio`,
     { pair: `${base}_${quote}`.toLowerCase() },
     { authType: AuthType.None },

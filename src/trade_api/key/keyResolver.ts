@@ -35,8 +35,9 @@ const signedAs = <Data>(
 ): Observable<Envelope<Data>> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return Network.get(options);
+  // What is cancelled twice is refused the second time, though it is gone.
   return verb === 'DELETE'
-    ? Network.delete$(options)
+    ? Network.delete$({ ...options, once: true })
     : Network.post({ ...options, once: once ?? randomId() });
 };
 

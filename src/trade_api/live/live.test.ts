@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { botOrders } from './botOrders';
 import { merge } from './mergeRecord';
+import { valuedBot } from './valuedBots';
 
 test('a push changes what it carries: lists are as long as its own, null clears, the rest stays', () => {
   const known = { a: 1, b: { x: 1, y: 2 }, coins: [{ base: 'BTC', n: 1 }, { base: 'ETH' }], gone: 5 };
@@ -15,10 +18,10 @@ test('a push changes what it carries: lists are as long as its own, null clears,
   expect(known.b.y).toBe(2);
 });
 
-const bot = (id: string, data: object) =>
+const bot = (id: string, data: object, hm_order_type = 'gridV4') =>
   convertToExchangeOrder({
     hm_order_id: id,
-    hm_order_type: 'gridV4',
+    hm_order_type,
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
@@ -33,4 +36,31 @@ test('a pushed bot keeps what the push leaves out, and only its own readers hear
   expect(botOrders.get('1')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([1, 0]);
   for (const stop of stops) stop();
+});
+
+test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {
+  lendForTests('http://127.0.0.1:9');
+  const push = (b: string, p: number) =>
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 }]);
+  const holding = (base: string) => ({ total_invest: 100, coins: [{ base, current_base_amount: 2 }] });
+  botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
+  push('BTC', 60);
+  push('ETH', 10);
+  const valued = valuedBot('1');
+  const profit = () => valued.read()?.exchangeSROrder?.totalProfit;
+  const told = vi.fn();
+  const stop = valued.follow(told);
+  expect(profit()).toBe(20);
+  push('ETH', 70);
+  expect(told).not.toHaveBeenCalled();
+  expect(valued.read()).toBe(valued.read());
+
+  botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
+  expect(profit()).toBe(40);
+  push('BTC', 1);
+  push('ETH', 80);
+  expect([told.mock.calls.length, profit()]).toEqual([2, 60]);
+  stop();
+  push('ETH', 90);
+  expect(told).toHaveBeenCalledTimes(2);
 });

@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 import { acquireKeyResolver } from '../key/keyResolver';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { ask, askWithBody, change, hosts, rawToken, worked } from '../requests';
+import { question, askWithBody, sendChange, hosts, rawToken, worked } from '../requests';
 import { checkMarketSupportV2Api, isVelkor } from './marketSupport';
 
 // What forms ask of the markets before they act.
@@ -34,19 +34,19 @@ export const querySymbolStatus = ({
   base: string;
   quote: string;
 }): Observable<SymbolState> =>
-  ask<Data>(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, openly).pipe(
+  question<Data>(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, openly).pipe(
     map(toState),
     catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
   );
 
 export const querySymbolsStatus = (): Observable<SymbolState[]> =>
-  ask(`${hosts().publicApiHost}/symbols_status/`, {}, openly).pipe(
+  question(`${hosts().publicApiHost}/symbols_status/`, {}, openly).pipe(
     map((states) => recordsOf(states).map(toState)),
   );
 
 /** Which coins may move between spot and futures. */
 export const queryCoinTransferInfo = () =>
-  ask<Data>(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(
+  question<Data>(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(
     map(({ futures_coins, spot_coins }) => ({
       futureCoins: recordsOf(futures_coins).map(({ coin, futures_coin, futures_usdt }) => ({
         coin,
@@ -60,7 +60,7 @@ export const queryCoinTransferInfo = () =>
 
 export const queryFutureFundingRate = (base: string, quote: string, exchange: string): Observable<Data> =>
   checkMarketSupportV2Api(exchange)
-    ? ask(
+    ? question(
         `${hosts().publicApiHost}/${exchange}/swap/public/last_funding_rate/`,
         { symbol: `${base}/${quote}` },
         openly,
@@ -70,11 +70,15 @@ export const queryFutureFundingRate = (base: string, quote: string, exchange: st
           return { funding_rate: rate.last_funding_rate, time: rate.next_funding_time };
         }),
       )
-    : ask<Data>(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
+    : question<Data>(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
+
+/** The full names of coins, by coin; of all when none is named. */
+export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<Record<string, string>> =>
+  askWithBody(`${hosts().quotation}/symbol/full_name`, { symbols });
 
 /** What the user had at the start of the day. */
 export const getSpotAndFundTodayInitAsset = () =>
-  ask<Data>(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
+  question<Data>(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
     map((assets) => {
       const amount = (name: string) => new SafeDecimal(String(assets[name] ?? 0)).toNumber();
       return {
@@ -142,7 +146,7 @@ export const requestSwapFee = (exchange: string) =>
 /** The leverages of an outside exchange. */
 export const requestBinanceLeverageConfigures = (exchange: string): Observable<unknown> =>
   hosts().CONFIG_HOST
-    ? ask<Data>(
+    ? question<Data>(
         `${hosts().CONFIG_HOST}/leverage_configs.json`,
         {},
         { ...openly, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
@@ -155,7 +159,7 @@ export const userDefineGridFeeRate = (
   fee_rate: string,
   once?: string,
 ): Observable<boolean> =>
-  change(
+  sendChange(
     `${hosts().TRADE_HOST}/order/update_grid_fee_rate`,
     { hm_order_id, set_to_exchange, fee_rate },
     { ...rawToken, once },
@@ -185,7 +189,7 @@ const forRun = <Value>(keyId: string, dataKey: string, refresh: () => Observable
 
 export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
   forRun(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
-    ask<Data>(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(
+    question<Data>(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(
       map(({ maker_fee_rate, taker_fee_rate }) => ({
         makerFeeRate: String(maker_fee_rate),
         takerFeeRate: String(taker_fee_rate),
@@ -195,9 +199,9 @@ export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Obs
 
 export const fetchFutureSpotFundingFeeRate = (keyId = '') =>
   forRun(keyId, 'fsa_funding_fee_rate', () =>
-    ask<Data>(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, openly),
+    question<Data>(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, openly),
   );
 export const fetchCoinMarginedFundingFeeRate = (keyId = '') =>
   forRun(keyId, 'cm_fsa_funding_fee_rate', () =>
-    ask<Data>(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, openly),
+    question<Data>(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, openly),
   );

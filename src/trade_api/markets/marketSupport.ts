@@ -1,5 +1,5 @@
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 
 /** The markets on which the app knows how to trade: the own one, and outside exchanges through keys of the user. */
 export const ExchangeID = {
@@ -92,10 +92,15 @@ const offersAny = ({ support }: MarketSupport, kinds: readonly ExchangeOrderType
 const marketsWhere = (isWanted: (support: MarketSupport) => boolean) =>
   Object.entries(MARKET_ORDER_SUPPORT_DESC).flatMap(([id, support]) => (isWanted(support) ? id : []));
 
-export const isTradeSupported = (id: string): boolean => Boolean(supportOf(id)?.support.length);
+export const isTradeSupported = (id: string): boolean =>
+  isVelkor(id) || Boolean(supportOf(id)?.support.length);
 export const isBotTradeSupported = (id: string): boolean =>
-  offersAny(supportOf(id) ?? { support: [] }, botKinds);
-export const checkMarketAccessWithHMCloud = (id: string): boolean => supportOf(id)?.useCloud ?? false;
+  isVelkor(id) || offersAny(supportOf(id) ?? { support: [] }, botKinds);
+/** Whether classic bots can run on a market: elsewhere there is nothing to ask for. */
+export const shouldCheckStrategyOrder = (id: string = ExchangeID.VIZEDIR2): boolean =>
+  offersAny(supportOf(id) ?? { support: [] }, [...botKinds, 'aip', 'twap', 'trailingStop']);
+export const checkMarketAccessWithHMCloud = (id: string): boolean =>
+  isVelkor(id) || (supportOf(id)?.useCloud ?? false);
 export const checkMarketSupportSwap = (id: string): boolean => Boolean(supportOf(id)?.futureTag);
 /** Its spot orders and balances go through the newer signed interface. */
 export const checkMarketSupportV2Api = (id?: string): boolean => isVelkor(id);

@@ -1,4 +1,4 @@
-import type { ExchangeOrderStatus, ExchangeOrderType } from '../orderTypes';
+import type { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from './fields';
 import type { InnerRecords } from './innerRecords';
 

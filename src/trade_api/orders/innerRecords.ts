@@ -1,4 +1,4 @@
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from './fields';
 import { convertArbitrage, convertCoinMarginedArbitrage, convertReverseArbitrage } from './kinds/arbitrages';
 import {

@@ -1,4 +1,4 @@
-import { ExchangeOrderStatus } from '../orderTypes';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 
 /** The app's state of an order by that of the server. One that was cancelled after it had bought something counts as done. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRecord } from '@/network/values';
-import type { ExchangeOrderType } from '../orderTypes';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from './displayOf';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { type Data, numberOf } from './fields';

@@ -1,4 +1,4 @@
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { numberOf } from '../orders/fields';
 import { innerNameOf, type InnerName, type InnerRecords } from '../orders/innerRecords';
@@ -11,9 +11,9 @@ import {
   _calcSRProfit,
   _calcTrailingStopProfit,
   OrderFSTCalcProfitUtils,
-  type Prices,
   updateFutureOrderPercentValue,
 } from './portfolioProfit';
+import type { Prices } from './prices';
 import {
   _calcGridProfitByEarnBase,
   _calcGridProfitByEarnQuote,
@@ -70,6 +70,10 @@ const calculators: { [Name in InnerName]?: Calculate<Name> } = {
   exchangeSROrder: (record, moment) => _calcSRProfit(record, portfolioMoment(moment)),
   exchangeMTGOrder: (record, moment) => _calcMTGProfit(record, portfolioMoment(moment)),
   exchangeSCOrder: updateFutureOrderPercentValue,
+  exchangeCopyBotOrder: (record, { prices }) =>
+    prices
+      ? { ...record, group_info: OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices) }
+      : record,
   exchangeFSTOrder: (record, moment) =>
     OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioMoment(moment)),
 };

@@ -1,5 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { OrderInnerStatus } from '../orderTypes';
+import { GridFuturesInvestmentFrom } from '../botTerms';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '../orders/kinds/futuresGrids';
 import { percentOf, profitPercents } from './figures';
 
@@ -13,7 +14,6 @@ interface Moment {
 
 /** The bot could not set its money aside: nothing was traded, so nothing was won or lost. */
 const neverTraded = 'not_enough_balance_when_lock';
-const paidByBonus = 'FUTURE_GRID_BONUS';
 
 type Futures = Pick<
   FuturesGridOrder,
@@ -59,7 +59,9 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost' | 'profitWi
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const released =
-    grid.investment_from === paidByBonus ? new SafeDecimal(grid.quote_amount_before_sell) : releasedBy(grid);
+    grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS
+      ? new SafeDecimal(grid.quote_amount_before_sell)
+      : releasedBy(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
   const own = grid.gridProfitOriginal - grid.profitWithdrawn - grid.profitReinvest;
   return withProfits(grid, moment.price, total, own);

@@ -1,10 +1,12 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { isFinancialBotType } from '../orders/kinds/financialBots';
 import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '../orders/kinds/orderGroups';
 import { percentOf, sumOf } from './figures';
-import type { Prices } from './portfolioProfit';
+import { type Prices, rateOf, type SymbolEntry } from './prices';
 
 /** Prices of coins by pair, "BTC/USDT", for groups of earn products. */
 export type IndexPrices = ReadonlyMap<string, string | number>;
@@ -18,42 +20,46 @@ export const isFinancialBotGroupOrder = ({ exchangeGroupOrder }: ExchangeOrder):
 
 const zero = new SafeDecimal(0);
 
-const priceOf = (prices: Prices, base: string, quote?: string) =>
-  base === quote ? 1 : prices.get(`${base}/${quote}`)?.latest;
+/** What one coin is worth in another; where no pair joins them, by way of a third. */
+const worthOf = (prices: Prices, coin: string, target: string, ways: readonly string[]) => {
+  const products = ways.map((way) => (rateOf(prices, coin, way) ?? 0) * (rateOf(prices, way, target) ?? 0));
+  return rateOf(prices, coin, target) || products.find(Boolean);
+};
 
 /** What the positions of a bot are worth, and what they have gained, in the coin of its group. */
 const positionsOf = ({ quote = '', position_list }: SubOrder, groupCoin: string, prices: Prices) => {
   let [worth, gain] = [zero, zero];
-  const inGroupCoin = priceOf(prices, quote, groupCoin) ?? 1;
+  const inGroupCoin = rateOf(prices, quote, groupCoin) ?? 0;
   for (const { base, qty, avg_price } of position_list) {
-    const latest = priceOf(prices, base, quote);
-    if (!latest) continue;
-    const value = new SafeDecimal(latest).times(inGroupCoin);
-    worth = worth.plus(value.times(qty).abs());
+    const price = (prices.get(`${base}/${quote}`)?.latest ?? 0) * inGroupCoin;
+    if (!price) continue;
+    worth = worth.plus(new SafeDecimal(price).times(qty).abs());
     // The server tells the average price in the coin of the group.
-    gain = gain.plus(value.minus(avg_price).times(qty));
+    gain = gain.plus(new SafeDecimal(price).minus(avg_price).times(qty));
   }
   return { worth, gain };
 };
 
-/** What the coins of a bot are worth in USDT. */
-const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, prices: Prices) => {
+/** What the coins of a bot are worth in the coin of its group; nothing while the price of one is unknown. */
+const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, groupCoin: string, prices: Prices) => {
   let worth = zero;
   for (const { base, amount } of current_portfolio_list) {
-    const [direct, inQuote] = [priceOf(prices, base, 'USDT'), priceOf(prices, base, quote)];
-    const price = direct ?? (inQuote ?? 0) * (priceOf(prices, quote, 'USDT') ?? 0);
-    worth = worth.plus(new SafeDecimal(price).times(amount));
+    const price = worthOf(prices, base, groupCoin, ['USDT', quote]);
+    if (!price && amount) return undefined;
+    worth = worth.plus(new SafeDecimal(price ?? 0).times(amount));
   }
   return worth;
 };
 
 const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices): SubOrder => {
   const { worth, gain } = positionsOf(order, groupCoin, prices);
+  const coins = coinsOf(order, groupCoin, prices);
   const spent = new SafeDecimal(order.quote_type_investment).plus(order.dynamic_margin || 0);
   return {
     ...order,
     positionValue: worth.toNumber(),
-    totalProfit: gain.plus(coinsOf(order, prices)).minus(spent).toNumber(),
+    // Coins without a price are not lost.
+    totalProfit: coins ? gain.plus(coins).minus(spent).toNumber() : order.totalProfit,
   };
 };
 
@@ -62,7 +68,7 @@ const droppingKinds: ReadonlySet<string> = new Set([
   ExchangeOrderType.gridV4Futures,
   ExchangeOrderType.gridV5,
 ]);
-const stableCoins: ReadonlySet<string | undefined> = new Set(['USDT', 'USDC']);
+const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
 const valueFinancialGroup = (group: GroupOrder, prices: IndexPrices | undefined): GroupOrder => {
   if (!prices) return { ...group, totalProfit: 0, totalProfitPercent: 0 };
@@ -96,8 +102,29 @@ const valueGroup = (group: GroupOrder, prices: Prices, indexPrices?: IndexPrices
   };
 };
 
+/** The pairs at whose prices a group is valued. */
+const getOrderSymbolImp = (group: GroupOrder, market = ''): SymbolEntry[] => {
+  const entries = new Map<string, SymbolEntry>();
+  const add = (coin: string, target = '') => {
+    const isReverse =
+      !SymbolDataProvider.getSymbol(coin, target) && SymbolDataProvider.getSymbol(target, coin);
+    const [base, quote] = isReverse ? [target, coin] : [coin, target];
+    if (base && quote && base !== quote) entries.set(`${base}/${quote}`, { base, quote, market });
+  };
+  for (const { quote, position_list, current_portfolio_list } of group.sub_order_list) {
+    for (const { base } of position_list) add(base, quote);
+    for (const { base } of current_portfolio_list) add(base, 'USDT');
+    add(quote ?? '', group.quote_type);
+  }
+  add(group.quote_type ?? '', 'USDT');
+  return [...entries.values()];
+};
+
 /** Several bots under one name, valued together. */
 export const OrderGroupUtils = {
+  getOrderSymbolImp,
+  getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>
+    exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
   _convertGroupOrderInfo,
   __calcOrderGroupProfitImp: valueGroup,
   _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices, indexPrices?: IndexPrices): ExchangeOrder =>

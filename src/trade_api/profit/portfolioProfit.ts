@@ -1,14 +1,10 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderStatus } from '../orderTypes';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import type { TrailingStopOrder } from '../orders/kinds/conditionalOrders';
 import type { FuturesSmartTradeOrder } from '../orders/kinds/futuresSmartTrade';
 import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '../orders/kinds/portfolios';
 import { percentOf, sumOf } from './figures';
-
-/** The latest prices by pair, "BTC/USDT". */
-export interface Prices {
-  get: (symbol: string) => { latest: number } | undefined;
-}
+import type { Prices } from './prices';
 
 interface Moment {
   isRunning: boolean;

@@ -209,3 +209,22 @@ test('a group is valued in its own coin, and shows its running bots', () => {
     totalProfitPercent: 8,
   });
 });
+
+test('a group in another coin than USDT counts everything in that coin; coins without a price are not lost', () => {
+  const sub = {
+    order_status: 'open',
+    quote: 'USDT',
+    quote_type_investment: 2,
+    position_list: [{ base: 'BTC.PERP', qty: 1, avg_price: 1 }],
+    current_portfolio_list: [
+      { base: 'USDT', amount: 150 },
+      { base: 'ETH', amount: 10 },
+    ],
+  };
+  const unknown = { ...sub, current_portfolio_list: [{ base: 'DOGE', amount: 1 }] };
+  const group = { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: [sub, unknown] };
+  const valued = profitOf('order_group', group).exchangeGroupOrder;
+  // The perpetual has gained 1 USDT of 100 a BTC.
+  expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }, { totalProfit: 0 }] });
+  expect(Number(valued?.totalProfit)).toBeCloseTo(0.51);
+});

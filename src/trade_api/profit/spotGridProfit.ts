@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { BotOrderCloseModel, OrderInnerStatus } from '../orderTypes';
+import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { GridOrder, GridV4Order, GridV5Order } from '../orders/kinds/spotGrids';
 import { profitPercents } from './figures';
 

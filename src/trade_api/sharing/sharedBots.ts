@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queryOrderShare } from '../bots/botActions';
-import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '../orderTypes';
+import { queryOrderShare } from '../bots/botQuestions';
+import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import type { Data } from '../orders/fields';
 import type { FuturesGridOrder } from '../orders/kinds/futuresGrids';
-import { ask, change, type Fields, hosts } from '../requests';
+import { question, sendChange, type Fields, hosts } from '../requests';
 
 /** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
 export const FEErrorType = {
@@ -17,7 +17,10 @@ export const FEErrorType = {
 export const GridV4FuturesShareRatio = {
   /** The servers make the settings when they are first read. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
-    ask<Data>(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, { hm_order_id, hm_order_type }).pipe(
+    question<Data>(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
+      hm_order_id,
+      hm_order_type,
+    }).pipe(
       map((reply) => ({
         fee_rate: reply.fee_rate,
         allow_parameter_hidden: reply.allow_parameter_hidden,
@@ -30,7 +33,7 @@ export const GridV4FuturesShareRatio = {
       })),
     ),
   submitOrderShareInfo: (settings: Fields, once?: string) =>
-    change<Data>(`${hosts().kolFApi}/trading_bot_order`, settings, { once }),
+    sendChange<Data>(`${hosts().kolFApi}/trading_bot_order`, settings, { once }),
 };
 
 const letters: Partial<Record<string, string>> = {
@@ -62,11 +65,11 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<Data> =>
   );
 
 export const changeBotTriggerPrice = (id: string, type: string, wanted: { list: Fields[] }, once?: string) =>
-  change<Data>(`${hosts().tradingBotApiHost}/${type}/${id}/trigger_price/`, wanted, { once });
+  sendChange<Data>(`${hosts().tradingBotApiHost}/${type}/${id}/trigger_price/`, wanted, { once });
 
 /** Whether only invited people may copy a bot. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
-  ask<Data>(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`);
+  question<Data>(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`);
 
 const byPrice: ReadonlySet<string> = new Set([GridStopType.price, GridStopType.price_limit]);
 

@@ -5,7 +5,7 @@ import { isRecord, toText } from '@/network/values';
 import { loadTradeExchangeInfo } from '../markets/marketSupport';
 import { displayOf } from '../orders/displayOf';
 import { type Data, recordsOf } from '../orders/fields';
-import { ask, askWithBody, type Fields, given, hosts } from '../requests';
+import { question, askWithBody, sendChange, type Fields, given, hosts } from '../requests';
 
 // Signals of the exchange, and those that experts publish.
 
@@ -28,7 +28,7 @@ export const queryMultiCoinsSignalList = (
 /** Pairs by how much their price moves. */
 export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
   if (query.exchange) loadTradeExchangeInfo(query.exchange);
-  return ask<Data | undefined>(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, openly).pipe(
+  return question<Data | undefined>(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, openly).pipe(
     map((data) => {
       if (!data) throw { code: -1, message: 'no data' };
       return recordsOf(data.list).map(({ rank, base, quote, value }) => ({
@@ -52,7 +52,7 @@ export const queryKolStrategy = (
   enable_all_period?: string,
   isOfUser = false,
 ) =>
-  ask<Data>(
+  question<Data>(
     url('kol_signal/'),
     given({ lang, page_token, condition, category, enable_all_period }),
     isOfUser ? { needBearer: false } : openly,
@@ -64,7 +64,9 @@ export const queryKolStrategy = (
   );
 
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
-  ask<Data>(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(map(withTextProperties));
+  question<Data>(expertUrl(id), { lang, ...given({ enable_all_period }) }, openly).pipe(
+    map(withTextProperties),
+  );
 
 const day = 86_400_000;
 const withAge = (alert: Data, time: number) => ({
@@ -75,7 +77,7 @@ const withAge = (alert: Data, time: number) => ({
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
   defer(() => {
     const askedAt = now();
-    return ask<Data>(expertUrl(id, 'alert/'), given({ page_token })).pipe(
+    return question<Data>(expertUrl(id, 'alert/'), given({ page_token })).pipe(
       map((data) => ({ ...data, alerts: recordsOf(data.alerts).map((alert) => withAge(alert, askedAt)) })),
     );
   });
@@ -92,7 +94,7 @@ export const queryKolStrategyHistorySignals = (
   );
 
 export const queryStrategyPerformance = (id: string, period: string) =>
-  ask<Data>(expertUrl(id, 'performance/'), { period }, openly).pipe(
+  question<Data>(expertUrl(id, 'performance/'), { period }, openly).pipe(
     map(({ kol_signal_id, period: told, values }) => ({
       kol_signal_id,
       period: told,
@@ -101,9 +103,16 @@ export const queryStrategyPerformance = (id: string, period: string) =>
   );
 
 export const queryStrategySignal = (id: string, query: Fields) =>
-  ask<Data>(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
+  question<Data>(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
 export const queryStrategySignalById = (id: string, alertId: string) =>
-  ask<Data>(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));
+  question<Data>(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));
 
 /** Which pairs of a strategy the user follows, and until when. */
-export const queryStrategySubscriptionInfo = (id: string) => ask<Data>(expertUrl(id, 'subscription/'));
+export const queryStrategySubscriptionInfo = (id: string) => question<Data>(expertUrl(id, 'subscription/'));
+
+/** Chooses the pairs of a strategy whose alerts the user gets. */
+export const updateSubscribeStrategySignals = (
+  id: string,
+  pairs: readonly { base: string; quote: string }[],
+  once?: string,
+) => sendChange<Data>(expertUrl(id, 'subscription/'), { symbols: pairs }, { once });

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { CreationResult } from '../bots/createOrder';
 import { acquireKeyResolver, type Envelope } from '../key/keyResolver';
-import type { ExchangeOrderType } from '../orderTypes';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Fields, hosts } from '../requests';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
 
@@ -29,7 +29,11 @@ export const dataOf = <Data>(envelope: Envelope<Data>): Data => {
   return envelope.data as Data;
 };
 
-const send = (body: Fields, type: ExchangeOrderType, once?: string): Observable<CreationResult> => {
+const _createOrderWithCloudObservable = (
+  body: Fields,
+  type: ExchangeOrderType,
+  once?: string,
+): Observable<CreationResult> => {
   const { requestSigner } = acquireKeyResolver();
   const reply = checkMarketSupportV2Api(String(body.exchange))
     ? requestSigner.getSignRequestV2<Fields | string>(
@@ -60,14 +64,14 @@ const numberText = (value?: string | number) =>
   value === undefined || value === '' ? null : FormatNumStr(value);
 
 export const createMarketOrder = (param: MarketParam, once?: string) =>
-  send(
+  _createOrderWithCloudObservable(
     { ...common(param), amount: numberText(param.amount), spending: numberText(param.spending) },
     param.type,
     once,
   );
 
 export const createCustomOrder = (param: CustomParam, note?: string, once?: string) =>
-  send(
+  _createOrderWithCloudObservable(
     {
       ...common(param),
       note: note || null,

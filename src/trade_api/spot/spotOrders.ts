@@ -1,16 +1,17 @@
-import { catchError, map, type Observable, of, switchMap } from 'rxjs';
+import { catchError, concat, first, map, type Observable, of, switchMap } from 'rxjs';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '../key/keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
-import { ExchangeOrderType } from '../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
-import { ask, askWithBody, given, hosts, poll } from '../requests';
+import { question, askWithBody, given, hosts, poll } from '../requests';
 import { dataOf } from './createSpotOrder';
+import { querySymbolTicker } from './tickers';
 
 const signer = () => acquireKeyResolver().requestSigner;
 const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
@@ -120,6 +121,17 @@ const convert = (orders: Data[]) =>
       (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
     );
 
+/** The order that a request has placed, by the request's id: for when its answer was lost. */
+export const findOrderByRequest = (
+  once: string,
+  pair: { base: string; quote: string },
+): Observable<ExchangeOrder | undefined> =>
+  concat(requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)).pipe(
+    map((orders) => orders.find(({ client_order_id }) => client_order_id === once)),
+    first((order) => order !== undefined, undefined),
+    map((order) => convertToExchangeOrder(order)),
+  );
+
 /** Open or finished orders by hand, as the app shows them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
   (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
@@ -149,59 +161,6 @@ export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable
             map((latest) => (latest ? orders.map((order) => withPriceChange(order, latest)) : orders)),
           ),
     ),
-  );
-
-interface Pair {
-  base: string;
-  quote: string;
-  market?: string;
-}
-
-/** Prices of some pairs at once; a coin against itself is worth 1. */
-export const queryTickerWithSymbolList = (pairs: readonly Pair[]) => {
-  const asked = pairs.filter(({ base, quote }) => base !== quote);
-  const own = pairs
-    .filter(({ base, quote }) => base === quote)
-    .map(({ base, quote, market }) => ({
-      base,
-      quote,
-      market,
-      latest: 1,
-      priceChange: 0,
-      fullName: base,
-      high: 1,
-      low: 1,
-    }));
-  if (!asked.length) return of(own);
-  return askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: asked }).pipe(
-    map((rows) => [
-      ...own,
-      ...recordsOf(rows).map((row) => ({
-        base: String(row.base),
-        quote: String(row.quote),
-        market: String(row.market),
-        latest: numberOf(row.price),
-        fiat: row.fiat,
-        priceChange: numberOf(row.change_percent),
-        fullName: String(row.full_name),
-        volume: row.volume,
-        volume_to: row.volume_to,
-        high: numberOf(row.high),
-        low: numberOf(row.low),
-      })),
-    ]),
-    catchError(() => of(own)),
-  );
-};
-
-/** The latest price of a pair; 0 when nobody knows. */
-export const querySymbolTicker = (
-  base: string,
-  quote: string,
-  market: string = ExchangeID.VIZEDIR2,
-): Observable<number> =>
-  queryTickerWithSymbolList([{ base: base.toUpperCase(), quote: quote.toUpperCase(), market }]).pipe(
-    map(([ticker]) => ticker?.latest ?? 0),
   );
 
 export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
@@ -246,8 +205,8 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
   return signer()
     .getSignRequestV2<Data>('GET', `${spotUrl('/strategy_balance/')}?${query}`)
     .pipe(
-      map(({ data }) =>
-        recordsOf(data?.strategies).map((strategy) => ({
+      map((reply) =>
+        recordsOf(dataOf(reply)?.strategies).map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
           balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
@@ -268,7 +227,7 @@ export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZED
   if (!checkMarketSupportV2Api(exchange))
     return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
   if (!unitedStates.has(getTradeDependencyInstance().getProductType()))
-    return ask(`${hosts().publicApiHost}/spot_markets/`, {}, openly);
+    return question(`${hosts().publicApiHost}/spot_markets/`, {}, openly);
   const url = `${hosts().publicApiHost}/spot_markets_us/`;
-  return ask(url).pipe(catchError(() => ask(url, {}, openly)));
+  return question(url).pipe(catchError(() => question(url, {}, openly)));
 };

@@ -9,6 +9,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { AccountType } from '../../client/AccountType';
+import { outcomeUnknown } from '../../errors/lostAnswer';
 import { AccountManager } from '../../manager/AccountManager';
 import type { AccountIdentity } from '../../state/accountInfo';
 import { findAccount } from '../../state/displayAccount';
@@ -39,7 +40,9 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const theme = useTheme();
   const run = useSession();
   const navigation = useNavigation();
-  const failureText = useFailureText(VerifyCodeAction.bind_otp);
+  const textOf = useFailureText(VerifyCodeAction.bind_otp);
+  const failureText = (failure: unknown) =>
+    failure === outcomeUnknown ? st('authenticator_maybe_on') : textOf(failure);
   const { step, openStep, closeStep } = useOpenStep(failureText);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);

@@ -17,17 +17,13 @@ import type { StepRequest } from '../../verification/StepRequest';
 import { useSession } from '../../verification/useSession';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { PasswordField } from '../password/PasswordField';
+import { usePasswordField } from '../password/usePasswordField';
 import { sessionLoans } from '../sign/sessionLoans';
 import { withCodePage } from '../verify/session/codePage';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { QuestionResetVerifyPage } from './QuestionResetVerifyPage';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
-
-interface Errors {
-  account?: string;
-  password?: string;
-}
 
 /** A step that no code can answer. */
 const isQuestionStep = ({ verifyTypes }: StepRequest) => {
@@ -46,35 +42,39 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
   const [account, setAccount] = useState(
     accounts?.[0]?.account || given || previousAccounts?.[0]?.account || '',
   );
-  const [password, setPassword] = useState('');
-  const [errors, setErrors] = useState<Errors>({});
+  const [accountError, setAccountError] = useState<string>();
+  const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
   const { step: questions, openStep, closeStep } = useOpenStep(failureText);
   const [isDone, setDone] = useState(false);
   /** Where a session waits for another password. */
   const retry = useRef<(password: string) => void>(undefined);
 
+  const tell = (failure: unknown) => {
+    const text = failureText(failure);
+    if (readFailure(failure).code === unknownAccount) setAccountError(text);
+    else if (text !== undefined) password.refuse(text);
+  };
   const end = (failure?: unknown) => {
     retry.current = undefined;
     setBusy(false);
     closeStep();
-    const text = failure === undefined ? undefined : failureText(failure);
-    setErrors(readFailure(failure).code === unknownAccount ? { account: text } : { password: text });
+    if (failure !== undefined) tell(failure);
   };
 
-  const start = (typed: string) => {
+  const start = (typed: string, typedPassword: string) => {
     const isEmailAccount = typed.includes('@');
     const lent = withCodePage(
       {
         ...sessionLoans(),
         requestPassword: (answer, refusal) => {
           if (!refusal) {
-            answer(password);
+            answer(typedPassword);
             return;
           }
           retry.current = answer;
           setBusy(false);
-          setErrors({ password: failureText(refusal) });
+          tell(refusal);
         },
         onSuccess: () => {
           if (userId) AccountManager.shared.refreshOtpState();
@@ -105,19 +105,14 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
     keyboardDismiss();
     const typed = account.trim();
     const isAccount = typed.includes('@') ? isEmail(typed) : isPhoneNumber(typed);
-    if (!isAccount || !password) {
-      setErrors({
-        account: isAccount ? undefined : st('reset_account_wrong'),
-        password: password ? undefined : st('reset_password_missing'),
-      });
-      return;
-    }
-    setErrors({});
+    const typedPassword = password.read();
+    setAccountError(isAccount ? undefined : st('reset_account_wrong'));
+    if (!isAccount || !typedPassword) return;
     setBusy(true);
     const answer = retry.current;
     retry.current = undefined;
-    if (answer) answer(password);
-    else start(typed);
+    if (answer) answer(typedPassword);
+    else start(typed, typedPassword);
   };
 
   // The form for signing in waits below, with all that was typed; so does the page that binds a new authenticator.
@@ -161,21 +156,12 @@ export const QuestionResetPage = ({ typed: given }: { typed?: string }) => {
           // A session that waits for another password is about the account before.
           retry.current = undefined;
           setAccount(text);
-          setErrors({});
+          setAccountError(undefined);
         }}
-        error={errors.account}
+        error={accountError}
         onSubmitEditing={submit}
       />
-      <PasswordField
-        label={st('password_label')}
-        value={password}
-        onChange={(text) => {
-          setPassword(text);
-          setErrors({ account: errors.account });
-        }}
-        error={errors.password}
-        onSubmitEditing={submit}
-      />
+      <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
       <VButton type={VButtonType.primary} text={st('verify_continue')} loading={isBusy} onPress={submit} />
     </VerifyLayout>
   );

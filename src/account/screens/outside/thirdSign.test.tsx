@@ -24,10 +24,12 @@ const { navigationContainerRef } = navigation;
 const Home = () => 'Home';
 const SignIn = () => <ThirdSignButtonComponent type="google" isSignUp={false} />;
 const SignUp = () => <ThirdSignButtonComponent type="google" isSignUp />;
+const AppleSignUp = () => <ThirdSignButtonComponent type="apple" isSignUp />;
 const pages = {
   main: Home,
   PreSignInPage: SignIn,
   PreSignUpPage: SignUp,
+  AppleSignUp,
   AssociatedThirdPage,
   AssociatedVerifyPage,
 };
@@ -138,6 +140,16 @@ test.each([
   expect(await screen.findByText(text)).toBeTruthy();
   const entrance = screen.getByRole('button', { name: new RegExp(`^${button}`), hidden: true });
   await waitFor(() => expect(entrance.getAttribute('aria-busy')).not.toBe('true'));
+});
+
+test('who signs up with Apple is told first which address to give', async () => {
+  const ask = vi.spyOn(proofs, 'requestProof').mockResolvedValue(undefined);
+  const user = await open('AppleSignUp');
+  await press(user, 'Sign up with Apple');
+  expect(await screen.findByText(/To get our security notices, choose/)).toBeTruthy();
+  expect(ask).not.toHaveBeenCalled();
+  await press(user, 'Continue');
+  await waitFor(() => expect(ask).toHaveBeenCalledExactlyOnceWith('apple'));
 });
 
 test('somebody new gets an account; a page for linking without an outside account says that it is over', async () => {

@@ -169,7 +169,7 @@ test('a withdrawal goes on as soon as its link has been opened', async () => {
     calcEnvSign: () => of(''),
     requestVerifyData: asked,
     onSuccess,
-  }).start({ coin: 'BTC', amount: '1' });
+  }).start({ code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' });
   await passUntil(() => asked.mock.calls.length > 1);
   expect(screen.getByText('Waiting for you to open the link')).toBeTruthy();
   expect(onSuccess).not.toHaveBeenCalled();
@@ -177,7 +177,7 @@ test('a withdrawal goes on as soon as its link has been opened', async () => {
   const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${demoSignIn.account}`)).json();
   await fetch(`${sandbox.origin}${mails[0].code}`);
   await passUntil(() => onSuccess.mock.calls.length > 0);
-  expect(onSuccess).toHaveBeenCalledWith(expect.objectContaining({ coin: 'BTC' }));
+  expect(onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' }));
 });
 
 test('a link that nobody opens expires; each channel knows whether it has had one', async () => {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Text, type TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,6 +9,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { outcomeUnknown } from '../../errors/lostAnswer';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
 import { useAccountInfo } from '../../state/accountHooks';
 import { displayAccount } from '../../state/displayAccount';
@@ -18,6 +19,7 @@ import { AccountLockedSheet } from '../verify/AccountLockedSheet';
 import { changePassword } from './changePassword';
 import type { NewPassword } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
+import { usePasswordField } from './usePasswordField';
 
 /** Asks for the current password, which opens the way to a new one. */
 export default function ChangePasswordPage() {
@@ -27,27 +29,19 @@ export default function ChangePasswordPage() {
   const sheet = useAppSheet();
   const dates = useDateFormatter();
   const account = displayAccount(useAccountInfo());
-  const field = useRef<TextInput>(null);
-  const [password, setPassword] = useState('');
-  const [error, setError] = useState<string>();
+  const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
   const chosen = useRef<NewPassword>(undefined);
 
-  const refuse = (text: string) => {
-    setError(text);
-    field.current?.focus();
-  };
   const submit = () => {
     if (isBusy) return;
-    if (!password) {
-      refuse(st('sign_in_password_missing'));
-      return;
-    }
+    const current = password.read();
+    if (!current) return;
     keyboardDismiss();
     setBusy(true);
     changePassword({
       account,
-      current: password,
+      current,
       chosen: chosen.current,
       onChosen: (given) => {
         chosen.current = given;
@@ -59,10 +53,11 @@ export default function ChangePasswordPage() {
       onCancel: () => setBusy(false),
       onRefused: (failure) => {
         setBusy(false);
-        const text = parseChanceError(st, failure);
+        const text =
+          failure === outcomeUnknown ? st('change_password_unknown') : parseChanceError(st, failure);
         if (text === LOCK_ACCOUNT_STR)
           AccountLockedSheet(sheet, st, theme, failure, VerifyCodeAction.forgetPassword, dates);
-        else refuse(text);
+        else password.refuse(text);
       },
     });
   };
@@ -76,17 +71,7 @@ export default function ChangePasswordPage() {
     >
       <Text style={style.text}>{st('change_password_text')}</Text>
       <View role="form" aria-label={st('change_password_title')} style={style.form}>
-        <PasswordField
-          ref={field}
-          label={st('change_password_current')}
-          value={password}
-          onChange={(text) => {
-            setPassword(text);
-            setError(undefined);
-          }}
-          error={error}
-          onSubmitEditing={submit}
-        />
+        <PasswordField {...password.field} label={st('change_password_current')} onSubmitEditing={submit} />
         <LinkButton
           text={st('sign_in_forgot')}
           onPress={() => navigateTo('ResetPasswordPage', { account })}

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -14,6 +14,7 @@ import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
+import { usePasswordField } from './usePasswordField';
 import { getReferralCode } from '../../state/pendingReferralCode';
 import { useAppStyle } from '@/component/form/useAppStyle';
 
@@ -23,16 +24,15 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const st = useStr();
   const style = useStyle(styles);
   const shared = useAppStyle();
-  const field = useRef<TextInput>(null);
-  const [password, setPassword] = useState(chosen?.password ?? '');
+  const { field, focus, refuse } = usePasswordField(chosen?.password);
+  const password = field.value;
   const [referralCode, setReferralCode] = useState(chosen?.referralCode ?? '');
-  const [warning, setWarning] = useState('');
   /** The step that has its answer: another one means that it was refused. */
   const [answered, setAnswered] = useState<NewPasswordStep>();
   const isBusy = answered === step;
 
   useEffectOnce(() => {
-    field.current?.focus();
+    focus();
     if (chosen) return undefined;
     const reading = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
     return () => reading.unsubscribe();
@@ -46,8 +46,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const submit = () => {
     if (isBusy) return;
     if (!passwordRules.every(({ isMet }) => isMet(password))) {
-      setWarning(st('password_rules_missed'));
-      field.current?.focus();
+      refuse(st('password_rules_missed'));
       return;
     }
     keyboardDismiss();
@@ -69,20 +68,9 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
           style={style.name}
         />
       </View>
-      <PasswordField
-        isNew
-        ref={field}
-        label={st('password_new_label')}
-        value={password}
-        error={warning || undefined}
-        onChange={(text) => {
-          setPassword(text);
-          setWarning('');
-        }}
-        onSubmitEditing={submit}
-      />
+      <PasswordField {...field} isNew label={st('password_new_label')} onSubmitEditing={submit} />
       <PasswordRuleList password={password} />
-      <FormError text={warning || isBusy ? undefined : refusal} />
+      <FormError text={field.error || isBusy ? undefined : refusal} />
       {isSignUp && (
         <View style={style.referral}>
           <FormField

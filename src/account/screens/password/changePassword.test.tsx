@@ -7,6 +7,8 @@ import { useNewPasswordStep } from './newPasswordStep';
 
 const wrong = { code: -4201, message: 'wrong password' };
 let stored = 'First2026';
+const lost = { code: -99900, message: 'Network Error' };
+let fault: 'request' | 'answer' | undefined;
 
 /** The account service's side of the conversation. */
 const converse = async (handler: SessionHandler) => {
@@ -15,17 +17,19 @@ const converse = async (handler: SessionHandler) => {
   const { password } = await ask('verify_password');
   if (password !== stored) throw wrong;
   const chosen = await ask('password_secret');
-  stored = String(chosen.password);
+  if (fault !== 'request') stored = String(chosen.password);
+  if (fault) throw lost;
+};
+
+const change = (current: string) => {
+  const ends = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
+  changePassword({ account: 'alice@mail.test', current, ...ends });
+  return ends;
 };
 
 test('a password changes once the current one is proved and a new one chosen', async () => {
   vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
   const { result: step } = renderHook(useNewPasswordStep);
-  const change = (current: string) => {
-    const ends = { onChanged: vi.fn(), onRefused: vi.fn(), onCancel: vi.fn(), onChosen: vi.fn() };
-    changePassword({ account: 'alice@mail.test', current, ...ends });
-    return ends;
-  };
 
   const refused = change('wrong');
   await waitFor(() => expect(refused.onRefused).toHaveBeenCalledWith(wrong));
@@ -42,4 +46,19 @@ test('a password changes once the current one is proved and a new one chosen', a
   await act(async () => step.current?.answer({ password: 'Another2027', referralCode: '' }));
   expect(changed.onChanged).toHaveBeenCalledOnce();
   expect([step.current, stored]).toEqual([undefined, 'Another2027']);
+});
+
+test.each([
+  ['request', 'onRefused', 'Before2026'],
+  ['answer', 'onChanged', 'After2027'],
+] as const)('a lost %s ends as the password that holds tells', async (part, end, password) => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(converse);
+  const { result: step } = renderHook(useNewPasswordStep);
+  stored = 'Before2026';
+  fault = part;
+  const ends = change('Before2026');
+  await waitFor(() => expect(step.current).toBeDefined());
+  await act(async () => step.current?.answer({ password: 'After2027', referralCode: '' }));
+  await waitFor(() => expect(ends[end]).toHaveBeenCalledOnce());
+  expect(stored).toBe(password);
 });

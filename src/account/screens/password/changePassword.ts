@@ -1,4 +1,8 @@
+import { catchError, defer } from 'rxjs';
+import { readFailure, wrongPassword } from '../../errors/accountFailure';
+import { settleLost } from '../../errors/lostAnswer';
 import { AccountManager } from '../../manager/AccountManager';
+import type { SessionHandler } from '../../protocol/SessionStep';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 const givenUp = new Error('The user keeps the password');
@@ -15,30 +19,56 @@ interface Change {
   onCancel: () => void;
 }
 
+/** Proves the current password, and does `next` where the new one is asked for. */
+const begin = (current: string, next: SessionHandler) =>
+  AccountManager.shared.hmAccount.changePassword((step, done, fail) => {
+    if (step.require?.includes('verify_password')) done({ password: current });
+    else next(step, done, fail);
+  });
+
+/** A password that was right a moment ago is refused once another one has taken its place. */
+const isReplaced = async (password: string) => {
+  try {
+    await begin(password, (_step, _done, fail) => fail(givenUp));
+  } catch (error) {
+    if (readFailure(error).code === wrongPassword) return true;
+    if (error !== givenUp) throw error;
+  }
+  return false;
+};
+
 /** Proves the current password, then has the user choose a new one. */
 export const changePassword = ({ account, current, onChanged, onRefused, onCancel, ...step }: Change) => {
-  const changing = AccountManager.shared.hmAccount.changePassword(({ require = [] }, done, fail) => {
-    if (require.includes('verify_password')) done({ password: current });
-    else
+  let isSent = false;
+  const changing = defer(() =>
+    begin(current, (_step, done, fail) =>
       askNewPassword({
         account,
         chosen: step.chosen,
         answer: (chosen) => {
           step.onChosen(chosen);
+          isSent = true;
           done({ password: chosen.password });
         },
         cancel: () => fail(givenUp),
-      });
-  });
-  changing.then(
-    () => {
+      }),
+    ),
+  );
+  const settled = changing.pipe(
+    catchError((error: unknown) => {
+      if (!isSent) throw error;
+      return settleLost(error, () => isReplaced(current));
+    }),
+  );
+  settled.subscribe({
+    next: () => {
       closeNewPassword();
       onChanged();
     },
-    (error: unknown) => {
+    error: (error: unknown) => {
       closeNewPassword();
       if (error === givenUp) onCancel();
       else onRefused(error);
     },
-  );
+  });
 };

@@ -19,12 +19,12 @@ import { useBiometricBound } from '../../deviceKeys/useBiometricBound';
 import { usePasskeyList } from '../../deviceKeys/usePasskeyList';
 import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
 import { useKycData } from '../../kyc/kycSlice';
-import { Desensitized } from '../../regions/Desensitized';
+import { Desensitized } from '../../state/Desensitized';
 import { useAccountInfo } from '../../state/accountHooks';
 import { findAccount } from '../../state/displayAccount';
 import { TOTP_SCHEME } from '../authenticator/authenticatorApp';
 import { useInstalledApp } from '../authenticator/useInstalledApp';
-import { useSignedDevices } from '../devices/signed/useSignedDevices';
+import { useSignedDevices } from '../devices/useSignedDevices';
 import { KycState, kycStateNames, kycStateOf } from '../identity/level/kycState';
 import { useAntiPhishing } from './antiPhishing/useAntiPhishing';
 

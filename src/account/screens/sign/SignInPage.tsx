@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { type TextInput, View } from 'react-native';
+import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,6 +13,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { unknownAccount, wrongPassword } from '../../errors/accountFailure';
 import { GotoSignUpPage } from '../../state/signNavigation';
 import { PasswordField } from '../password/PasswordField';
+import { usePasswordField } from '../password/usePasswordField';
 import { AccountInput, type AccountInputHandle } from './AccountInput';
 import { AccountKindTabs } from './AccountKindTabs';
 import type { SignParams } from './routes';
@@ -27,23 +28,17 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const st = useStr();
   const style = useStyle(styles);
   const accountInput = useRef<AccountInputHandle>(null);
-  const passwordInput = useRef<TextInput>(null);
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   const [accountCode, setAccountCode] = useState(start.accountCode);
-  const [password, setPassword] = useState('');
-  const [passwordError, setPasswordError] = useState<string>();
+  const password = usePasswordField();
   const [isKept, setKept] = useState(true);
 
   useEffectOnce(() => {
-    if (start.text) passwordInput.current?.focus();
+    if (start.text) password.focus();
   });
 
-  const refusePassword = (text: string) => {
-    setPasswordError(text);
-    passwordInput.current?.focus();
-  };
   const { isBusy, problem, signIn } = useSignIn((code, text) => {
-    if (code === wrongPassword) refusePassword(text);
+    if (code === wrongPassword) password.refuse(text);
     else if (code === unknownAccount) accountInput.current?.refuse(text);
     return code === wrongPassword || code === unknownAccount;
   });
@@ -51,12 +46,10 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const submit = () => {
     const entry = accountInput.current?.read();
     if (!entry) return;
-    if (!password) {
-      refusePassword(st('sign_in_password_missing'));
-      return;
-    }
+    const typedPassword = password.read();
+    if (!typedPassword) return;
     keyboardDismiss();
-    signIn({ entry, password, isKept });
+    signIn({ entry, password: typedPassword, isKept });
   };
   const typed = () => ({ ...params, ...accountInput.current?.typed() });
 
@@ -78,19 +71,9 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         accountCode={accountCode}
         start={start}
         isFirst={!start.text}
-        onSubmit={() => passwordInput.current?.focus()}
+        onSubmit={password.focus}
       />
-      <PasswordField
-        ref={passwordInput}
-        label={st('password_label')}
-        value={password}
-        onChange={(text) => {
-          setPassword(text);
-          setPasswordError(undefined);
-        }}
-        error={passwordError}
-        onSubmitEditing={submit}
-      />
+      <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
       <View style={style.row}>
         <CheckBox checked={isKept} label={st('sign_in_keep')} onPress={setKept} style={style.keep} />
         <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', typed())} />

@@ -14,9 +14,6 @@ export interface AccountEntry {
 /** Where a number keeps its first 0 when it is called from abroad. */
 const keepsZero = new Set(['IT', 'SM', 'VA', 'BJ', 'CG', 'CI']);
 
-/** No mail server takes more. */
-const longestEmail = 254;
-
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /** The country of a whole number, which stays the chosen one where several share an area code. */
@@ -40,7 +37,6 @@ export const readAccountEntry = (
 ): AccountEntry | undefined => {
   const typed = plainDigits(text.trim());
   const isWhole = /^(\+|00)/.test(typed) && isPhoneNumber(typed);
-  if (typed.length > longestEmail) return undefined;
   if (isEmail(typed))
     return { account: typed, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
   if (!isWhole && (accountCode === AccountCode.EMAIL || !isPhoneNumber(typed))) return undefined;

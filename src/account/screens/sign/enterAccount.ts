@@ -1,6 +1,6 @@
 import { lastValueFrom } from 'rxjs';
 import { dispatch } from '@/base/store/store';
-import { toast } from '@/component/toast/toast';
+import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { AccountManager } from '../../manager/AccountManager';
 import { AccountAction, type AccountInfo, type PreviousSignIn } from '../../state/accountInfo';
@@ -20,9 +20,14 @@ const longestSilence = 5000;
 
 /** Nothing when the sign-in is over before the account could be read. */
 const requestEnteredAccount = (waitingText: string) => {
-  const waiting = setTimeout(() => toast(waitingText, 4000), longestSilence);
-  return lastValueFrom(AccountManager.shared.requestAccountInfo(), { defaultValue: undefined }).finally(() =>
-    clearTimeout(waiting),
+  // It stays until the account is there, and leaves the app to the user.
+  const tell = () => ProgressHud.showWithStatus(waitingText, ProgressHUDMaskType.None);
+  const waiting = setTimeout(tell, longestSilence);
+  return lastValueFrom(AccountManager.shared.requestAccountInfo(), { defaultValue: undefined }).finally(
+    () => {
+      clearTimeout(waiting);
+      ProgressHud.dismiss();
+    },
   );
 };
 

@@ -26,8 +26,10 @@ import { openPageForTests } from '../../views/openPageForTests';
 import * as kycGuide from '../guides/showKYCLevelGuide';
 import ResetPasswordPage from '../password/ResetPasswordPage';
 import SetPasswordPage from '../password/SetPasswordPage';
+import { keepSentCode } from '../verify/fields/sentCodes';
 import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
 import PreSignInPage from './PreSignInPage';
+import PreSignUpPage from './PreSignUpPage';
 import { popToRoot } from './rootStack';
 import { tellSignInFailure } from './signInFailure';
 import SignPageWrapper from './SignPageWrapper';
@@ -45,6 +47,7 @@ const Home = () => 'Home';
 const pages = {
   main: Home,
   PreSignInPage,
+  PreSignUpPage,
   SignInV1: SignPageWrapper,
   SignUp: SignUpPage,
   TwoStepVerify: TwoStepVerifyPage,
@@ -175,10 +178,33 @@ test('a server that fails for a moment costs a new user neither the code nor the
   expect(signSuccessCallback).toHaveBeenCalledOnce();
 });
 
-test('a guest whose step has gone with a reload is led back to the form', async () => {
+test('a new user whose last answer was lost gets into the account that was opened', async () => {
+  const account = 'lou@example.com';
+  const user = await open('SignUp');
+  await user.type(await field('E-mail address'), `${account}{Enter}`);
+  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  const chosen = await password('New password');
+  sandbox.faults.add({ path: '/accountServiceHost/account/register_v2', kind: 'lostAnswer', times: 1 });
+  await user.type(chosen, 'Another2027{Enter}');
+  expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
+  sandbox.clock.shift(61_000);
+  await user.click(screen.getByRole('button', { name: 'Create account' }));
+  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
+  expect(accountInfo.read().userId).toBeTruthy();
+});
+
+test.each([
+  [undefined, 'SignUp'],
+  ['register', 'SignUp'],
+  ['login', 'SignInV1'],
+  ['forget_password', 'ResetPasswordPage'],
+] as const)('a guest whose step %s has gone with a reload is led back to %s', async (action, form) => {
+  StorageUtils.remove('KEY_SENT_CODES');
+  if (action) keepSentCode('ann', {}, action);
   const user = await open('TwoStepVerify');
   await user.click(await screen.findByText('Back'));
-  await waitFor(() => expect(routes()).toEqual(['main', 'SignUp']));
+  await waitFor(() => expect(routes()).toEqual(['main', form]));
 });
 
 test('a wrong password is told beside its field; the right one goes on with what the user was about to do', async () => {
@@ -229,7 +255,7 @@ test.each([
   appSheet.dismissAll();
 });
 
-test('a region with less service is told once, and can be left', async () => {
+test('a region with less service is told once a visit, and can be left', async () => {
   const locate = (country_code: string) =>
     act(() => void dispatch(updateIpAvailableDataActionType, { location: { country_code } }));
   const user = await open('PreSignInPage');
@@ -238,9 +264,19 @@ test('a region with less service is told once, and can be left', async () => {
   locate('SG');
   await screen.findByText(/You seem to be in Singapore, where Velkor/);
   locate('GB');
-  await user.click(await screen.findByRole('button', { name: 'Close' }));
-  await waitFor(() => expect(routes()).toEqual(['main']));
+  await user.click(await screen.findByRole('button', { name: 'Continue' }));
+  await user.click(screen.getByRole('link', { name: 'Create an account' }));
+  await user.click(await screen.findByRole('link', { name: 'Sign in' }));
+  await waitFor(() => expect(routes()).toEqual(['main', 'PreSignInPage']));
+  await new Promise((resolve) => setTimeout(resolve, 300));
   expect(present).toHaveBeenCalledOnce();
+
+  act(popToRoot);
+  await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignUpPage')));
+  // Without motion, the first sheet has not gone yet.
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
+  await user.click(screen.getAllByRole('button', { name: 'Close' })[1]!);
+  await waitFor(() => expect(routes()).toEqual(['main']));
 });
 
 test('a sign-in that ends late takes nobody away from where they have gone', async () => {

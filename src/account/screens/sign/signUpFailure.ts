@@ -23,7 +23,7 @@ type Exception = 'email_restriction' | 'ip_restriction' | 'other';
 
 const emailRefused = -3300;
 const regionRefused = -109916;
-const accountExists = new Set([-2003, -24004]);
+export const accountExists = new Set([-2003, -24004]);
 const personChecks = new Set([personDoubted, -19003]);
 
 /** Tells why no account was opened, and gives the reports' name for it. */

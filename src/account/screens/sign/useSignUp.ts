@@ -3,7 +3,7 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
 import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
-import { readFailure } from '../../errors/accountFailure';
+import { isTimeOutError, readFailure, unknownAccount } from '../../errors/accountFailure';
 import { AccountCode } from '../../errors/inputChecks';
 import { parseChanceError } from '../../errors/parseChanceError';
 import { parseErrorTips } from '../../errors/parseErrorTips';
@@ -11,7 +11,8 @@ import { parseInviteError } from '../../errors/parseInviteError';
 import { AccountManager } from '../../manager/AccountManager';
 import { resetLocalReferralCode } from '../../state/pendingReferralCode';
 import { GotoSignPage } from '../../state/signNavigation';
-import { SignUpSession } from '../../verification/accountSessions';
+import type { AccountSession } from '../../verification/AccountSession';
+import { SignInSession, SignUpSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
 import { withCodePage } from '../verify/session/codePage';
@@ -20,14 +21,14 @@ import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
 import type { SignParams } from './routes';
 import { sessionLoans } from './sessionLoans';
-import { tellSignUpFailure } from './signUpFailure';
+import { accountExists, tellSignUpFailure } from './signUpFailure';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 import { SignInSignUpItemType } from './startEntry';
 import { useSignTools } from './useSignTools';
 
 /** What an attempt has come to, for what is done and reported at its end. */
 interface Attempt {
-  session: SignUpSession;
+  session: AccountSession;
   entry: AccountEntry;
   referralCode: string;
   /** The account has been accepted: the user enters a code or a password. */
@@ -45,6 +46,10 @@ const reportPhoneCode = (entry: AccountEntry, way: 'sms' | 'voice', isRight: boo
     value3: isRight ? '1' : '0',
   });
 
+/** The service has the account that it was just asked to open, or has forgotten that it was asked. */
+const mayHaveOpened = (failure: unknown) =>
+  isTimeOutError(failure) || accountExists.has(readFailure(failure).code);
+
 const bindInviter = (code: string, tell: (error: unknown) => void) =>
   AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: tell });
 
@@ -58,6 +63,8 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   const running = useRef<Attempt>(undefined);
   /** Kept for the next attempt, where this one fails on the way. */
   const chosen = useRef<NewPassword>(undefined);
+  /** The address for which the service was last given a password: its answer may have been lost. */
+  const lastSent = useRef('');
   /** The user has tried, and has no account yet. */
   const isOpen = useRef(false);
 
@@ -124,6 +131,37 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       });
   };
 
+  /** After a lost answer the account may be there: then its new owner gets in with the password just given. */
+  const failOrSignIn = (failure: unknown, attempt: Attempt) => {
+    const { entry } = attempt;
+    const { password, referralCode = '' } = chosen.current ?? {};
+    if (!password || lastSent.current !== entry.account || !mayHaveOpened(failure)) {
+      fail(failure, attempt);
+      return;
+    }
+    attempt.referralCode = referralCode;
+    const session = new SignInSession(
+      withCodePage(
+        {
+          ...sessionLoans(),
+          requestPassword: (answer, refusal) => {
+            if (refusal === undefined) return answer(password);
+            session.cancel();
+            return fail(failure, attempt);
+          },
+          onSuccess: () => succeed(attempt),
+          // Without an account, the attempt has failed as it first seemed.
+          onError: (refusal) =>
+            fail(readFailure(refusal).code === unknownAccount ? failure : refusal, attempt),
+          onCancel: end,
+        },
+        { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
+      ),
+    );
+    attempt.session = session;
+    session.start(entry.account);
+  };
+
   const signUp = (entry: AccountEntry) => {
     if (isBusy) return;
     setBusy(true);
@@ -144,6 +182,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
             refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
             answer: (given) => {
               chosen.current = given;
+              lastSent.current = account;
               attempt.referralCode = given.referralCode;
               SignUpStatistics.passwordConfirm();
               answer(given.password);
@@ -152,7 +191,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
           });
         },
         onSuccess: () => succeed(attempt),
-        onError: (failure) => fail(failure, attempt),
+        onError: (failure) => failOrSignIn(failure, attempt),
         onCancel: end,
       },
       {

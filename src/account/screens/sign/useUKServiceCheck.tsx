@@ -7,6 +7,7 @@ import { useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { StackBottomSheetType, useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { hasSignPage } from './rootStack';
 
 /** Where the exchange may not offer all of its services. */
 const restricted = { GB: 'region_uk', SG: 'region_sg' } as const;
@@ -15,7 +16,10 @@ const isRestricted = (code?: string): code is keyof typeof restricted =>
 
 const delay = 200;
 
-/** Tells users in such a region once, before they give anything away. */
+/** The first pages for signing in and up lead to each other: one notice counts for both, until the user leaves them. */
+let isTold = false;
+
+/** Tells users in such a region once a visit, before they give anything away. */
 export const useUKServiceCheck = () => {
   const st = useStr();
   const theme = useTheme();
@@ -24,6 +28,7 @@ export const useUKServiceCheck = () => {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const tell = useEffectEvent((region: keyof typeof restricted) => {
+    isTold = true;
     keyboardDismiss();
     const app = BuildConfig.getAppShortName().replace(/^./, (first) => first.toUpperCase());
     sheet.present(
@@ -46,8 +51,14 @@ export const useUKServiceCheck = () => {
   });
 
   useEffect(() => {
-    if (timer.current === undefined && isRestricted(code))
+    if (!isTold && timer.current === undefined && isRestricted(code))
       timer.current = setTimeout(() => tell(code), delay);
   }, [code]);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  useEffect(
+    () => () => {
+      clearTimeout(timer.current);
+      if (!hasSignPage()) isTold = false;
+    },
+    [],
+  );
 };

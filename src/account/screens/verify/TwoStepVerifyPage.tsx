@@ -8,7 +8,7 @@ import { FormError } from '@/component/form/FormError';
 import { LinkButton } from '@/component/form/LinkButton';
 import { LoadingRing } from '@/component/view/LoadingRing';
 import { useKeysExist } from '../../deviceKeys/useKeysExist';
-import { Desensitized } from '../../regions/Desensitized';
+import { Desensitized } from '../../state/Desensitized';
 import { VerifyType } from '../../verification/vocabulary/VerifyType';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { CodeInput } from './fields/CodeInput';

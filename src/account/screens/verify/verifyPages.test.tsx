@@ -207,12 +207,12 @@ test('a withdrawal goes on once its codes are right', async () => {
     ...params,
     requestVerifyData: (requestParams) => act(() => openStepPage({ requestParams })),
   });
-  session.start({ coin: 'BTC', amount: '1' });
+  session.start({ code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' });
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), await codeTo(demoSignIn.account, 'email'));
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await waitFor(() =>
-    expect(params.onSuccess).toHaveBeenCalledWith(expect.objectContaining({ coin: 'BTC' })),
+    expect(params.onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' })),
   );
   act(closeStepPage);
   expect(isHome()).toBe(true);

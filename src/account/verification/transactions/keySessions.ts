@@ -1,6 +1,7 @@
 import { catchError, defer, map, type Observable, of, switchMap, tap } from 'rxjs';
 import { queries } from '@/network/query/queries';
-import { AccountService } from '../../client/AccountService';
+import { isRecord } from '@/network/values';
+import { AccountService, hasAuthenticator } from '../../client/AccountService';
 import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
 import { boundKeys, getKeysMd5 } from '../../deviceKeys/getKeysMd5';
 import type { SessionParams } from '../SessionParams';
@@ -17,6 +18,12 @@ const readKeyDigest = () =>
   );
 
 const forgetBoundKeys = () => void queries.drop(boundKeys);
+
+/** Whether the account has lost a passkey or a phone's key. */
+const isKeyGone = (isMeant: (key: Record<string, unknown>) => boolean) =>
+  AccountService.getPasskeyList().pipe(
+    map(({ list = [] }) => !list.some((key) => isRecord(key) && isMeant(key))),
+  );
 
 /** Confirms that a key or an authenticator changes: always by captcha, codes and a key that is bound already. */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
@@ -61,7 +68,9 @@ export class PasskeyBindSession extends BasePasskeySession {
     const { hmAccount } = this.params;
     this.startSession(
       ({ txn_id }) =>
-        this.withRiskProof((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
+        this.settled(
+          this.withRiskProof((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
+        ),
       txnId,
       ext,
     );
@@ -78,8 +87,11 @@ export class PasskeyDeleteSession extends BasePasskeySession {
     const { hmAccount } = this.params;
     this.startSession(
       ({ txn_id }) =>
-        this.withRiskProof((proof) =>
-          hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
+        this.settled(
+          this.withRiskProof((proof) =>
+            hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
+          ),
+          () => isKeyGone(({ credential_id }) => credential_id === credentialId),
         ),
       txnId,
       ext,
@@ -107,8 +119,10 @@ export class BindBiometricsAuthSession extends BasePasskeySession {
     const key = { biometric_type, key_ver, data, biometric_key_md5: biometricKeyMd5 };
     this.startSession(
       ({ txn_id }) =>
-        this.withRiskProof((proof) =>
-          hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
+        this.settled(
+          this.withRiskProof((proof) =>
+            hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
+          ),
         ).pipe(tap(forgetBoundKeys)),
       earlierTxnId,
       ext,
@@ -125,8 +139,12 @@ export class BiometricsUnbindSession extends BasePasskeySession {
   start(bioDeviceId: string, txnId?: string, ext?: string) {
     this.startSession(
       ({ txn_id }) =>
-        this.withRiskProof(({ bzdata }) =>
-          AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
+        this.settled(
+          this.withRiskProof(({ bzdata }) =>
+            AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
+          ),
+          () =>
+            isKeyGone(({ is_biometric, device_id }) => is_biometric === true && device_id === bioDeviceId),
         ).pipe(tap(forgetBoundKeys)),
       txnId,
       ext,
@@ -144,8 +162,11 @@ export class BindOtpSessionV3 extends BasePasskeySession {
     const { hmAccount } = this.params;
     this.startSession(
       ({ txn_id }) =>
-        this.withRiskProof((proof) =>
-          hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
+        this.settled(
+          this.withRiskProof((proof) =>
+            hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
+          ),
+          hasAuthenticator,
         ),
       txnId,
       ext,

@@ -83,7 +83,7 @@ const outcome = <Result>(
 ): Promise<Result> =>
   new Promise((resolve, reject) => start({ ...params, onSuccess: resolve, onError: reject }));
 
-const order = { coin: 'BTC', amount: '0.5' };
+const order = { code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' };
 
 test('a withdrawal passes its steps in turn, with a second try for a wrong code', async () => {
   await ask([['Captcha'], ['Email']]);

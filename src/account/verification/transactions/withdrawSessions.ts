@@ -1,4 +1,4 @@
-import { from, of, type Observable, switchMap } from 'rxjs';
+import { from, map, of, type Observable, switchMap } from 'rxjs';
 import { AccountService } from '../../client/AccountService';
 import type { SessionParams } from '../SessionParams';
 import { VerifyCodeAction } from '../vocabulary/VerifyCodeAction';
@@ -109,7 +109,10 @@ export class AntiPhishingSession extends BaseAntiPushingSession {
   start(request: { code: string }) {
     const { hmAccount } = this.params;
     this.startSession(request, ({ txn_id }) =>
-      from(hmAccount.setAntiPhishingCode({ txn_id, code: request.code }, this.sessionHandler)),
+      this.settled(
+        from(hmAccount.setAntiPhishingCode({ txn_id, code: request.code }, this.sessionHandler)),
+        () => AccountService.getAntiPhishing().pipe(map(({ data }) => data === request.code)),
+      ),
     );
   }
 }

@@ -1,4 +1,4 @@
-import { ExchangeOrderType } from '@/trade_api/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '../ExchangeSymbol';
 import { maintainWatch } from './MaintainWatch';
 

@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useLiveTickers } from '@/market/ticker/useLiveTickers';
-import { parseTickerForFuturesMode } from '../../views/mode/parseTickerForFuturesMode';
+import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 
 type Tickers = ReadonlyMap<string, Ticker>;
 

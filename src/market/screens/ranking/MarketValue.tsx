@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useValueText } from '@/base/currency/shownValue';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { RateTimeZone } from '../coin/price/RateTimeZone';
@@ -14,7 +15,8 @@ interface Props {
 /** What all coins are worth together. */
 export const MarketValue = ({ info, valuedAt }: Props) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const $st = useStr();
+  const valueText = useValueText();
   const { hour_minute } = useDateFormatter();
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
@@ -26,7 +28,7 @@ export const MarketValue = ({ info, valuedAt }: Props) => {
         )}
       </View>
       <View style={style.figures}>
-        <Text style={style.total}>{total === undefined ? '--' : `$${$num(total, { short: true })}`}</Text>
+        <Text style={style.total}>{valueText(total, { short: true })}</Text>
         {change !== undefined && <RateTimeZone changePercent={Number(change)} label={$st('ranking_day')} />}
       </View>
     </View>

@@ -1,4 +1,5 @@
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
@@ -13,14 +14,14 @@ const readableGap = 2000;
 
 const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   const { $num } = useTranslators();
+  const valueText = useValueText();
   const { symbol, base, quote, latest, baseVol, fiat, changePercent } = ticker;
   const { baseDisplay = base, quoteDisplay = quote, precision } = useSymbolInfo(symbol) ?? {};
-  const volume = Number(baseVol) * fiat;
   return (
     <RankRow
       coin={baseDisplay}
       quote={quoteDisplay}
-      detail={Number.isFinite(volume) ? `$${$num(volume, { short: true })}` : '--'}
+      detail={valueText(Number(baseVol) * fiat, { short: true })}
       price={Number.isFinite(latest) ? $num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
       change={changePercent}
       pair={symbol}

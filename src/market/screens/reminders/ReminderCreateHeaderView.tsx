@@ -1,7 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { finalize } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
@@ -14,18 +13,17 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ReminderType } from '@/market/reminders/Reminder';
-import { createRemindRequest } from '@/market/reminders/remindRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { NumberInput } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { hasFallen } from '../../views/pair/figures';
-import { useShownTicker } from '../../views/mode/useShownTicker';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { SymbolName } from '../../views/pair/SymbolName';
 import { ReminderTypeSelectView } from '../../views/reminders/ReminderTypeSelectView';
 import { isPriceType, levelProblem, reminderTypes } from '../../views/reminders/reminderTypes';
-import { refreshReminders } from './useReminders';
+import { setReminder } from './useReminders';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -82,16 +80,13 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const create = () => {
     ProgressHud.show();
-    createRemindRequest({ base, quote, type, value: new SafeDecimal(value).toFixed(), repeat })
-      .pipe(finalize(ProgressHud.dismiss))
-      .subscribe({
-        next: () => {
-          setValue('');
-          toast($st('reminder_created'));
-          void refreshReminders();
-        },
-        error: showErrorToast,
-      });
+    setReminder({ base, quote, type, value: new SafeDecimal(value).toFixed(), repeat })
+      .then(() => {
+        setValue('');
+        toast($st('reminder_created'));
+      })
+      .catch(showErrorToast)
+      .finally(ProgressHud.dismiss);
   };
 
   return (

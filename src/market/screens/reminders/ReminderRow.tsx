@@ -10,11 +10,10 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { showErrorToast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
-import { deleteRemindRequest } from '@/market/reminders/remindRequests';
 import { shownCoins } from '../../views/pair/shownCoins';
 import { useTranslators } from '@/base/texts/numbers';
 import { isPriceType } from '../../views/reminders/reminderTypes';
-import { refreshReminders } from './useReminders';
+import { deleteReminder } from './useReminders';
 
 /** What is waited for, in words: "Price rises to 70,000 USDT". */
 const useLevelText = () => {
@@ -49,8 +48,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
       .pipe(
         filter((answer) => answer === '1'),
         tap(() => ProgressHud.show()),
-        switchMap(() => deleteRemindRequest(id)),
-        switchMap(refreshReminders),
+        switchMap(() => deleteReminder(id)),
         finalize(ProgressHud.dismiss),
       )
       .subscribe({ error: showErrorToast });

@@ -9,7 +9,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
-import { queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
+import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -60,6 +60,15 @@ test('a reminder is set, listed and deleted, and the settings are one press away
   expect(await firstValueFrom(queryRemindList())).toMatchObject([
     { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000', repeat: false },
   ]);
+
+  sandbox.faults.add({ path: '/reminderHost/remind/', kind: 'lostAnswer', times: 1 });
+  await userEvent.type(screen.getByRole('textbox', { name: 'The price rises to' }), '80000');
+  await press('Set reminder');
+  expect(await screen.findByText('Price rises to 80,000 USDT')).toBeTruthy();
+  await waitFor(() => expect(screen.getByRole('textbox')).toHaveProperty('value', ''));
+  const [latest, ...others] = await firstValueFrom(queryRemindList());
+  expect(others).toHaveLength(1);
+  await firstValueFrom(deleteRemindRequest(latest?.id ?? ''));
 
   await press('Delete: Price rises to 70,000 USDT');
   await press('Delete');

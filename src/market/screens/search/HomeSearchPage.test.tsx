@@ -38,7 +38,11 @@ test('who asked for a pair gets it, and finds it again the next time', async () 
   const user = userEvent.setup();
   const onSelect = vi.fn();
   open({ coinOnly: true, hiddenHotList: true, onSelect });
-  await user.type(await screen.findByRole('searchbox'), 'doge/b');
+  const box = await screen.findByRole('searchbox');
+  await user.type(box, 'polkadot');
+  expect(await screen.findAllByText('DOT')).not.toEqual([]);
+  await user.clear(box);
+  await user.type(box, 'doge/b');
   await user.click(await screen.findByText('DOGE'));
   expect(onSelect).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'DOGE/BTC' }));
   await waitFor(() => expect(screen.queryByRole('searchbox')).toBeNull());

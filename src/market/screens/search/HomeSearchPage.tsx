@@ -15,7 +15,7 @@ import { SearchField } from './SearchField';
 import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
-import { ExchangeOrderType } from '@/trade_api/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 
 /** Tells the creation page that it was not opened from the bot pages. */
 const botCreateSource = 'APP_OTHER';

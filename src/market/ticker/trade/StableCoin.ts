@@ -1,2 +1,4 @@
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+
 /** Coins that are worth one US dollar. */
-export const StableCoin: readonly string[] = ['USDT', 'USDC', 'USDP', 'BUSD'];
+export const StableCoin = dollarCoinsFor('price');

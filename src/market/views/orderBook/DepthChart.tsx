@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { shownCoins, shownPair } from '../pair/shownCoins';
 import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';

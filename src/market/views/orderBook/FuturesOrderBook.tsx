@@ -7,7 +7,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '../mode/useShownTicker';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { BSRatio } from './bars/BSRatio';
 import { PoppleView } from './bars/PoppleView';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';

@@ -10,7 +10,7 @@ import type { Trade } from '@/market/depth/TradesWebSocket';
 import { useTrades } from '@/market/depth/useTrades';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useSymbolForFuturesMode } from '../mode/useSymbolForFuturesMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useIsLate } from '../waiting/useIsLate';
 import { PriceCell, QuantityCell } from './list/OrderBookCells';
 import { readableDecimals } from './list/readableDecimals';

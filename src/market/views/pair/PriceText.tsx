@@ -1,10 +1,12 @@
 import { Text, View } from 'react-native';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { MarketPriceType, useMarketPriceType } from '@/base/currency/marketPriceType';
+import { usePriceText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { StableCoin } from '@/market/ticker/trade/StableCoin';
-import { dollarDecimals } from './figures';
 import { shownCoins } from './shownCoins';
 
 interface Props {
@@ -13,25 +15,32 @@ interface Props {
   ticker?: Ticker;
 }
 
-/** The price of a pair, and what that is in dollars where it is counted in another coin. */
+/** The price of a pair, and what that is in the user's currency. What the user prefers to read comes first. */
 export const PriceText = ({ symbol, ticker }: Props) => {
   const style = useStyle(styles);
-  const { $num, $st } = useTranslators();
+  const { $num } = useTranslators();
+  const priceText = usePriceText();
+  const { currency } = useExchangeRate();
+  const [priceType] = useMarketPriceType();
   const isKnown = ticker !== undefined && Number.isFinite(ticker.latest);
-  const price = (
+  const price = isKnown
+    ? $num(ticker.latest, { precision: symbol.precision, pad: true, subscriptZeros: true })
+    : '--';
+  const { quote } = shownCoins(symbol);
+  const isSame = currency === 'USD' && StableCoin.includes(quote);
+  const value = isKnown && Number.isFinite(ticker.fiat) && !isSame ? priceText(ticker.fiat) : undefined;
+  const isValueFirst = priceType === MarketPriceType.fiat && value !== undefined;
+  const first = (
     <Text numberOfLines={1} style={style.price}>
-      {isKnown ? $num(ticker.latest, { precision: symbol.precision, pad: true, subscriptZeros: true }) : '--'}
+      {isValueFirst ? value : price}
     </Text>
   );
-  if (!isKnown || !Number.isFinite(ticker.fiat) || StableCoin.includes(shownCoins(symbol).quote))
-    return price;
+  if (value === undefined) return first;
   return (
     <View style={style.column}>
-      {price}
-      <Text numberOfLines={1} style={style.dollars}>
-        {$st('market_in_dollars', {
-          price: $num(ticker.fiat, { precision: dollarDecimals(ticker.fiat), subscriptZeros: true }),
-        })}
+      {first}
+      <Text numberOfLines={1} style={style.second}>
+        {isValueFirst ? `${price} ${quote}` : value}
       </Text>
     </View>
   );
@@ -40,5 +49,5 @@ export const PriceText = ({ symbol, ticker }: Props) => {
 const styles = createStyles((t) => ({
   column: { alignItems: 'flex-end', gap: 2 },
   price: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
-  dollars: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
+  second: { fontSize: 11, lineHeight: 14, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

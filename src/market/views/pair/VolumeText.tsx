@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useValueText } from '@/base/currency/shownValue';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Ticker } from '@/market/ticker/Ticker';
 
@@ -10,14 +10,14 @@ interface Props {
   children?: ReactNode;
 }
 
-/** What was traded of a pair in a day, in dollars: favourites have many quote coins. */
+/** What was traded of a pair in a day, in the user's currency: favourites have many quote coins. */
 export const VolumeText = ({ ticker, children }: Props) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const valueText = useValueText();
   const volume = ticker && Number(ticker.baseVol) * ticker.fiat;
   return (
     <Text numberOfLines={1} style={style.text}>
-      {Number.isFinite(volume) ? `$${$num(volume, { short: true })}` : '--'}
+      {valueText(volume, { short: true })}
       {children}
     </Text>
   );

@@ -2,15 +2,15 @@ import { useEffect } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { useExchangeTime } from '../../home/useExchangeTime';
-
-const timeText = new Intl.DateTimeFormat('en-GB', { timeStyle: 'medium' });
 
 /** The exchange's time, by which orders and rewards are counted. */
 export const ExchangeClock = () => {
   const st = useStr();
   const style = useStyle(styles);
+  const { hour_second } = useDateFormatter();
   const { state, time, reload } = useExchangeTime();
   const isKnown = state === 'known';
   useEffect(() => {
@@ -30,7 +30,7 @@ export const ExchangeClock = () => {
         </>
       ) : (
         <Text style={style.time} role="timer" aria-label={st('home_exchange_time')}>
-          {isKnown ? timeText.format(time) : '--:--:--'}
+          {isKnown ? hour_second(time) : '--:--:--'}
         </Text>
       )}
     </View>

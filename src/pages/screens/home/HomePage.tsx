@@ -24,6 +24,20 @@ const HotPairs = lazyView(
   { name: 'home', Problem: FailedSection },
 );
 
+const Welcome = () => {
+  const style = useStyle(styles);
+  return <Text style={style.welcome}>{useStr()('home_welcome')}</Text>;
+};
+
+/** What the user has takes the place of the words of welcome. */
+const HomeBalance = lazyView(
+  async () => {
+    const [balance] = await Promise.all([import('@/wallet/views/HomeBalance'), loadTexts('pages')]);
+    return balance.HomeBalance;
+  },
+  { name: 'home', fallback: <Welcome />, Problem: Welcome },
+);
+
 /** Without it the page is still whole. */
 const StreamNotice = lazyView(
   async () => {
@@ -66,7 +80,7 @@ export default function HomePage() {
             <CircleUserRound size={24} color={ink} />
           </Pressable>
         </View>
-        <Text style={style.welcome}>{st('home_welcome')}</Text>
+        <View style={style.balance}>{isDrawn ? <HomeBalance.View /> : <Welcome />}</View>
         <ExchangeClock />
         <View style={style.pairs}>{isDrawn && <HotPairs.View />}</View>
       </ScrollView>
@@ -83,5 +97,6 @@ const styles = createStyles((t) => ({
   account: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
   // The rows have an edge of their own.
   pairs: { marginHorizontal: -16, marginTop: 16, minHeight: 320 },
-  welcome: { fontSize: 14, color: t.secondary, marginBottom: 24 },
+  balance: { minHeight: 44, justifyContent: 'center', marginBottom: 12 },
+  welcome: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

@@ -1,10 +1,12 @@
 import Bell from 'lucide-react-native/icons/bell';
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import CircleDollarSign from 'lucide-react-native/icons/circle-dollar-sign';
 import House from 'lucide-react-native/icons/house';
 import Languages from 'lucide-react-native/icons/languages';
 import Palette from 'lucide-react-native/icons/palette';
 import SunMoon from 'lucide-react-native/icons/sun-moon';
 import Vibrate from 'lucide-react-native/icons/vibrate';
+import { MarketPriceType, useMarketPriceType } from '@/base/currency/marketPriceType';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
@@ -40,6 +42,7 @@ export default function AppSettingPage() {
   const pages = useDefaultPageOptions();
   const startPage = useDefaultPageSetting() ?? pages[0];
   const themeName = useThemeLocalName();
+  const [priceType, setPriceType] = useMarketPriceType();
   const isNotificationOpen = useCheckNotificationOpen(isPhone);
 
   const themes: { id: ThemeChoice; title: string }[] = [
@@ -47,6 +50,11 @@ export default function AppSettingPage() {
     { id: ThemeName.dark, title: st('setting_item_night_mode') },
     { id: 'system', title: st('setting_theme_follow_system') },
   ];
+  const priceTypes = [
+    { id: MarketPriceType.pair, title: st('setting_prices_pair') },
+    { id: MarketPriceType.fiat, title: st('setting_prices_fiat') },
+  ];
+  const priceTitle = priceTypes.find(({ id }) => id === priceType)?.title;
   const chooseTheme = (choice: ThemeChoice) => {
     setThemeFollowSystem(choice === 'system');
     if (choice !== 'system') changeTheme(choice);
@@ -107,6 +115,12 @@ export default function AppSettingPage() {
         icon={CalendarClock}
         title={st('setting_time_format')}
         onPress={() => navigate('TimeFormatPage')}
+      />
+      <SettingItem
+        icon={CircleDollarSign}
+        title={st('setting_prices')}
+        value={priceTitle}
+        onPress={() => openChoice(st('setting_prices'), priceTypes, priceTitle, setPriceType)}
       />
       {isPhone && (
         <>

@@ -4,10 +4,9 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { downLangSource } from '@/base/texts/downLangSource';
 import { useStr } from '@/base/texts/translate';
-import { ActionSheetFooter } from '@/component/alert/ActionSheetFooter';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast, toastError } from '@/component/toast/toast';
 import { CustomInput } from '@/component/form/CustomInput';
 
@@ -49,8 +48,14 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
   };
   const label = isWrong ? st('language_add_wrong') : st('language_add_address');
   return (
-    <View style={style.sheet}>
-      <SheetTitle title={st('language_add_title')} />
+    <SheetFrame
+      title={st('language_add_title')}
+      keyboardShouldPersistTaps="handled"
+      actions={[
+        { text: st('trade_cancel'), onPress: onCancelPress },
+        { text: st('trade_enter'), disabled: address === '', onPress: () => void add() },
+      ]}
+    >
       <Text style={style.text}>{st('language_add_text')}</Text>
       <CustomInput
         theme={theme}
@@ -73,17 +78,13 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
           </TouchableOpacity>
         )}
       </View>
-      <View style={style.room} />
-      <ActionSheetFooter onCancel={onCancelPress} onCommit={() => void add()} enableCommit={address !== ''} />
-    </View>
+    </SheetFrame>
   );
 }
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, paddingHorizontal: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary, marginBottom: 20 },
   helpers: { flexDirection: 'row', gap: 24 },
   helper: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   helperText: { fontSize: 14, fontWeight: '600', color: t.accent },
-  room: { flex: 1 },
 }));

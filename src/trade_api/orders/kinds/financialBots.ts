@@ -1,4 +1,4 @@
-import { ExchangeOrderType } from '../../orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Data } from '../fields';
 
 /** Bots that are earn products: they keep their own id and state inside their data. */

@@ -3,7 +3,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '../../orderTypes';
+import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { convertState, isRunningState } from '../orderState';
 import {
   amount,

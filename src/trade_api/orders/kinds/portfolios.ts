@@ -1,3 +1,4 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { amount, amounts, type Data, defineRecord, flag, flags, list, results, text, texts } from '../fields';
 import { isWaitingForTrigger } from './spotGrids';
 
@@ -11,23 +12,48 @@ const profits = results(
   'totalProfitPercent',
 );
 
-const convertCoin = defineRecord({
+const coinFields = {
   base: { read: String },
-  signal_param: text(),
   isDeleted: flag(),
-  isLeverage: flag(),
   ...amounts('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
+};
+const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
+/** With its share of the whole. */
+const convertShare = defineRecord({ ...coinFields, ...amounts('percent', 'initPrice', 'initBaseAmount') });
+
+/** With the steps in which a martingale buys more of it. */
+const convertStepped = defineRecord({
+  ...coinFields,
+  ...texts('priceScaleType', 'signal_type'),
+  priceScaleParam: { read: (value) => value },
+  ...amounts(
+    'takeProfitRatio',
+    'takeProfitTrailingPercent',
+    'priceScaleTrailingPercent',
+    'safetyOrders',
+    'volumeScale',
+    'maxActiveSafetyOrders',
+    'condition',
+    'stopScalingPrice',
+    'stopScalingPriceBottom',
+  ),
 });
 
+const withNames =
+  <Coin extends { base: string }>(convert: (data: Data) => Coin) =>
+  (data: Data) => {
+    const coin = convert(data);
+    return { ...coin, baseDisplay: SymbolDataProvider.getCoinDisplay(coin.base) };
+  };
+
 const convertMartingaleFields = defineRecord({
-  coins: list(convertCoin),
+  coins: list(withNames(convertStepped)),
   isMulti: flag(),
-  subType: text(),
+  ...texts('subType', 'currentRoundBase'),
   ...amounts(
     'profit',
     'totalInvest',
     'currentQuoteAmount',
-    'currentRoundBase',
     'roundCount',
     'maxActiveCoins',
     'stopLossPercent',
@@ -54,7 +80,7 @@ export const convertFuturesMartingale = (data: Data) => ({
 });
 
 const convertRebalanceFields = defineRecord({
-  coins: list(convertCoin),
+  coins: list(withNames(convertShare)),
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...flags('rebalanceEnabled', 'conditionTriggered'),
   ...amounts(

@@ -1,4 +1,4 @@
-import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '../../orderTypes';
+import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import {
   amount,
   amounts,

@@ -1,6 +1,6 @@
 import ExternalLink from 'lucide-react-native/icons/external-link';
-import { useRef, useState } from 'react';
-import { Text, type TextInput, View } from 'react-native';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -10,6 +10,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PasswordField } from '../../password/PasswordField';
+import { usePasswordField } from '../../password/usePasswordField';
 import { openAgreement, RegisterTextBottomType } from '../../sign/agreement';
 import { useMaskAccounts } from '../../verify/step/useMaskAccounts';
 import { VerifyEnded } from '../../verify/VerifyEnded';
@@ -36,27 +37,19 @@ export const ServiceTipView = ({ callback }: { callback: () => void }) => {
 const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const input = useRef<TextInput>(null);
   const [phone, email] = useMaskAccounts(attempt.accounts);
-  const [password, setPassword] = useState('');
-  const [error, setError] = useState<string>();
+  const password = usePasswordField();
   useEffectOnce(() => {
-    input.current?.focus();
+    password.focus();
     return forgetLinking;
   });
 
-  const refuse = (reason: string) => {
-    setError(reason);
-    input.current?.focus();
-  };
-  const { isBusy, link } = useLinking(attempt, refuse);
+  const { isBusy, link } = useLinking(attempt, password.refuse);
   const submit = () => {
-    if (!password) {
-      refuse(st('sign_in_password_missing'));
-      return;
-    }
+    const typed = password.read();
+    if (!typed) return;
     keyboardDismiss();
-    link(password);
+    link(typed);
   };
   return (
     <VerifyLayout title={st('third_link_title')}>
@@ -68,17 +61,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
         </View>
       </View>
       <View role="form" aria-label={st('third_link_title')} style={style.form}>
-        <PasswordField
-          ref={input}
-          label={st('password_label')}
-          value={password}
-          onChange={(text) => {
-            setPassword(text);
-            setError(undefined);
-          }}
-          error={error}
-          onSubmitEditing={submit}
-        />
+        <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
         <View style={style.forgotten}>
           <LinkButton text={st('sign_in_forgot')} onPress={() => navigateTo('ResetPasswordPage')} />
         </View>

@@ -30,11 +30,12 @@ export const usePasskeyChanges = (onChanged: () => void) => {
   const [isBusy, setBusy] = useState(false);
   const outcome = (text: string, beginOtherWay: () => void) => ({
     beginOtherWay,
-    onEnd: () => setBusy(false),
-    onSuccess: () => {
+    // Also after a lost answer the list shows what is true.
+    onEnd: () => {
+      setBusy(false);
       onChanged();
-      toast(text);
     },
+    onSuccess: () => toast(text),
   });
 
   const add = (ext?: typeof otherWay) => {

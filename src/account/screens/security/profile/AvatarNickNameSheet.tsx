@@ -1,12 +1,10 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
-import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { Constants } from '@/platform/constants';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { FormField } from '@/component/form/FormField';
@@ -37,14 +35,15 @@ export default function AvatarNickNameSheet() {
         sheet.dismissAll();
         toast(st('profile_saved'));
       },
-      onRefused: (error) => setRefusal(parseErrorTips(st, error)),
+      onRefused: (error) => setRefusal(error ? parseErrorTips(st, error) : st('change_unknown')),
     });
   };
   return (
-    <View style={style.sheet}>
-      <Text id={useDialogTitleId()} role="heading" style={style.title}>
-        {st('profile_title')}
-      </Text>
+    <SheetFrame
+      title={st('profile_title')}
+      keyboardShouldPersistTaps="handled"
+      actions={[{ text: st('profile_save'), disabled: !name, loading: isBusy, onPress: save }]}
+    >
       <View style={style.picture}>
         <RoundImageView size={80} source={avatar} />
         <View>
@@ -65,21 +64,10 @@ export default function AvatarNickNameSheet() {
         returnKeyType="done"
         onSubmitEditing={save}
       />
-      <View style={style.room} />
-      <VButton
-        type={VButtonType.primary}
-        text={st('profile_save')}
-        disabled={!name}
-        loading={isBusy}
-        onPress={save}
-      />
-    </View>
+    </SheetFrame>
   );
 }
 
-const styles = createStyles((t) => ({
-  sheet: { flex: 1, paddingHorizontal: 16, paddingTop: 16, paddingBottom: Constants.safeBottom + 20 },
-  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
-  picture: { alignItems: 'center', paddingVertical: 16 },
-  room: { flex: 1 },
+const styles = createStyles(() => ({
+  picture: { alignItems: 'center', paddingBottom: 16 },
 }));

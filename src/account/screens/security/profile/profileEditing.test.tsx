@@ -6,6 +6,7 @@ import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { AccountManager } from '../../../manager/AccountManager';
 import { AccountAction, accountInfo } from '../../../state/accountInfo';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { commonPickImage, parsePickImageError, useChangeNickName } from './profileEditing';
@@ -41,6 +42,13 @@ test('a new nickname shows everywhere once the server has taken it', async () =>
   const taken = await change('Grace');
   expect(taken.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Grace');
+
+  sandbox.faults.add({ path: '/accountServiceHost/user/update_nickname', kind: 'lostAnswer', times: 1 });
+  const user = { uid: 1, user_id: '1', accounts: [], nickname: 'Ada', create_time: 0 };
+  vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue(user);
+  const found = await change('Ada');
+  expect(found.onChanged).toHaveBeenCalledOnce();
+  expect(accountInfo.read().nickname).toBe('Ada');
 });
 
 const picture = { path: 'a', filename: 'a.jpg', size: 1 };

@@ -8,6 +8,7 @@ const post = <Reply>(path: string, data: Record<string, unknown>) =>
     url: `${getHostConfig().accountServiceHost}/user/${path}`,
     data,
     authType: AuthType.Access,
+    once: true,
   });
 
 export const sendNickname = (nickname: string) => post<unknown>('update_nickname', { nickname });

@@ -1,30 +1,45 @@
-import { useState } from 'react';
+import { defer, map } from 'rxjs';
 import { dispatch } from '@/base/store/store';
+import { useBusy } from '@/component/change/busy';
+import { change } from '@/component/change/change';
+import { AccountManager } from '../../../manager/AccountManager';
 import { AccountAction } from '../../../state/accountInfo';
 import { sendNickname } from './profileRequests';
 
 interface Outcome {
   onChanged: () => void;
-  onRefused: (error: unknown) => void;
+  /** Gets why; nothing where nobody knows whether the name has changed. */
+  onRefused: (error?: unknown) => void;
 }
+
+const thing = 'account/nickname';
+
+/** Whether the account has the name now. */
+const findNickname = (nickname: string) =>
+  defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
+    map((user) => user.nickname === nickname || undefined),
+  );
 
 /** Gives the user another name, one attempt at a time. */
 export const useChangeNickName = () => {
-  const [isBusy, setBusy] = useState(false);
-  const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) => {
-    if (isBusy) return;
-    setBusy(true);
-    sendNickname(nickname).subscribe({
-      next: () => {
-        setBusy(false);
-        dispatch(AccountAction.refreshInfo, { nickname });
-        onChanged();
-      },
-      error: (error: unknown) => {
-        setBusy(false);
-        onRefused(error);
+  const isBusy = useBusy(thing);
+  const changeNickName = (nickname: string, { onChanged, onRefused }: Outcome) =>
+    void change({
+      thing,
+      what: 'change',
+      choice: { nickname },
+      steps: (choice, { send }) =>
+        send(
+          () => sendNickname(choice.nickname).pipe(map(() => true)),
+          () => findNickname(choice.nickname),
+        ),
+      tell: (end) => {
+        if (end.end === 'accepted') {
+          dispatch(AccountAction.refreshInfo, { nickname });
+          onChanged();
+        } else if (end.end === 'refused') onRefused(end.error);
+        else if (end.end === 'unknown') onRefused();
       },
     });
-  };
   return { isBusy, changeNickName };
 };

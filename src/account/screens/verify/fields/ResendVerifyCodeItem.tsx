@@ -74,6 +74,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const sending: Sending = {
     sendings,
     purpose: `${action} ${owner} ${account}`,
+    action,
     request: (types) =>
       AccountService.sendVerifyCode({ usage: action, lang, types, is_resend: true }, tokenData?.token),
     textOf: (failure) => sendFailureText(failure, cancel),

@@ -58,6 +58,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
       {
         sendings: store,
         purpose: `${action} ${owner} ${isSms ? phone : email}`,
+        action,
         request: (types) => sendVerifyCode(action, types, locale, tokenData),
         textOf: (failure) => parseErrorTips($st, failure),
         changeCodeId,

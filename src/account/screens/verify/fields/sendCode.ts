@@ -3,6 +3,7 @@ import { State } from '@/network/store/RuntimeStateManager';
 import { readFailure } from '../../../errors/accountFailure';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
+import type { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
 import type { SendingsStore } from './sendings';
 import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
@@ -19,6 +20,8 @@ export interface Sending extends CodeListener {
   sendings: SendingsStore;
   /** Names what the code is for and where it goes, for fields that can be opened anew while a code still counts. */
   purpose?: string;
+  /** What the user confirms with the code. */
+  action?: VerifyCodeAction;
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
   /** The text of a failure that all fields do not tell alike; nothing when the user has been told already. */
   textOf: (failure: unknown) => string | undefined;
@@ -42,7 +45,7 @@ const fieldOf = {
 
 /** Has codes sent, and keeps what came of it. A code is never asked for while another one is on its way. */
 export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
-  const { sendings, purpose, request, textOf, changeCodeId, changeType } = sending;
+  const { sendings, purpose, action, request, textOf, changeCodeId, changeType } = sending;
   const before = sendings.value;
   const [main] = types;
   if (before.state === State.ING || !main) return;
@@ -70,7 +73,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
         ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
       }
       tellIds(ids);
-      if (name) keepSentCode(name, ids);
+      if (name) keepSentCode(name, ids, action);
       changeType?.(fieldOf[main]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + pause });
     },

@@ -1,6 +1,7 @@
 import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import type { VerifyCodeKey } from '../../../verification/vocabulary/codeFields';
+import type { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
 
 /** By the field in which the code travels. */
 export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;
@@ -8,6 +9,10 @@ export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;
 interface SentCode {
   ids: CodeIds;
   time: number;
+  /** What the user was about to do. */
+  action?: VerifyCodeAction;
+  /** The user has entered it. */
+  isUsed?: boolean;
 }
 
 const key = 'KEY_SENT_CODES';
@@ -26,8 +31,8 @@ const readKept = () =>
  * Phones end apps and pages while their user looks at the mail: what was sent outlives that. Nobody can read there who it
  * was for, and an id is worth nothing without its code.
  */
-export const keepSentCode = (purpose: string, ids: CodeIds) => {
-  const code = { ids, time: Date.now() };
+export const keepSentCode = (purpose: string, ids: CodeIds, action?: VerifyCodeAction) => {
+  const code = { ids, time: Date.now(), action };
   sent.set(purpose, code);
   StorageUtils.setObject(key, { ...Object.fromEntries(readKept()), [md5Encrypt(purpose)]: code });
 };
@@ -38,11 +43,22 @@ export const lastSentCode = (purpose: string): SentCode | undefined => sent.get(
 export const unusedCode = (purpose: string): SentCode | undefined => {
   if (sent.has(purpose)) return undefined;
   const code = Object.fromEntries(readKept())[md5Encrypt(purpose)];
-  if (code) sent.set(purpose, code);
+  if (!code || code.isUsed) return undefined;
+  sent.set(purpose, code);
   return code;
 };
 
-export const hasUnusedCode = () => readKept().length > 0;
+export const hasUnusedCode = () => readKept().some(([, { isUsed }]) => !isUsed);
+
+/** What the latest code was for: it tells where a user came from whose page was loaded anew. */
+export const lastCodeAction = () =>
+  readKept()
+    .map(([, code]) => code)
+    .toSorted((a, b) => b.time - a.time)[0]?.action;
 
 /** An entered code may be used up. */
-export const forgetUnusedCodes = () => StorageUtils.remove(key);
+export const forgetUnusedCodes = () =>
+  StorageUtils.setObject(
+    key,
+    Object.fromEntries(readKept().map(([purpose, code]) => [purpose, { ...code, isUsed: true }])),
+  );

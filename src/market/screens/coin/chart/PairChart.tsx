@@ -9,7 +9,7 @@ import { VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
-import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { PriceHeader } from '../price/PriceHeader';
 
 interface Props {

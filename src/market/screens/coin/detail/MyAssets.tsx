@@ -1,27 +1,31 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { Text, View } from 'react-native';
 import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { MyCoin } from '@/wallet/views/MyCoin';
 import { shownCoins } from '../../../views/pair/shownCoins';
 
-/** The way to what the user holds of a pair's coin. */
+/** What the user holds of a pair's coin. */
 export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   const { coin } = shownCoins(symbol);
+  if (isSignedIn)
+    return (
+      <View style={style.own}>
+        <MyCoin coin={symbol.base.split('.')[0] ?? symbol.base} />
+      </View>
+    );
   return (
     <View style={style.place}>
-      <Text style={style.text}>
-        {st(isSignedIn ? 'coin_market_assets_in_wallet' : 'coin_market_assets_signed_out', { coin })}
-      </Text>
+      <Text style={style.text}>{st('coin_market_assets_signed_out', { coin })}</Text>
       <VButton
-        text={st(isSignedIn ? 'coin_market_wallet' : 'coin_market_sign_in')}
-        onPress={isSignedIn ? () => navigate('MyWalletPage') : askToSignIn}
+        text={st('coin_market_sign_in')}
+        onPress={askToSignIn}
         style={style.button}
         textStyle={{ fontSize: 14 }}
       />
@@ -30,6 +34,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
+  own: { paddingVertical: 16 },
   place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 24 },

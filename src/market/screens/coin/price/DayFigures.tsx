@@ -2,8 +2,8 @@ import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '../../../views/mode/useShownTicker';
-import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { marketKindOf } from '../../../views/pair/marketKinds';
 import { PerpetualFigures } from './PerpetualFigures';
 

@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useFundingText } from '../../../views/orderBook/useFundingText';
 
 interface Props {

@@ -5,7 +5,7 @@ import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { MarketKind } from '../../../views/pair/marketKinds';
 import { SubTitleSelector } from './SubTitleSelector';
 import { Ticker } from './Ticker';
-import { useShownTicker } from '../../../views/mode/useShownTicker';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { RateTimeZone } from './RateTimeZone';
 
 interface Rate24HProps {

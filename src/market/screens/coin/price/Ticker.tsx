@@ -3,8 +3,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { useShownTicker } from '../../../views/mode/useShownTicker';
-import { useSymbolForFuturesMode } from '../../../views/mode/useSymbolForFuturesMode';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
 interface Props {
   symbol: ExchangeSymbol;

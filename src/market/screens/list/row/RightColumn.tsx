@@ -72,14 +72,18 @@ export const RightColumn = (props: RightColumnProps) => {
       onlineAt: item.online_at,
       $st: (id, values) => $st(id, values, id),
     });
-    return <Text style={style.rate}>{age || '--'}</Text>;
+    return (
+      <View style={style.figures}>
+        <Text style={style.rate}>{age || '--'}</Text>
+      </View>
+    );
   }
   if (futuresIndex !== undefined) return <FundingRate {...props} />;
   return <ChangeBadge pair={item.symbol} change={change} isLive={visible} />;
 };
 
 const styles = createStyles((t) => ({
-  figures: { alignItems: 'flex-end', gap: 2 },
+  figures: { minWidth: 80, alignItems: 'flex-end', gap: 2 },
   change: { fontSize: 14, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
   rate: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
   pause: {

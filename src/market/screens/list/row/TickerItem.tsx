@@ -11,7 +11,7 @@ import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { RightColumn } from './RightColumn';
 import { useIsFavourite } from '../../favourites/toggleFavourite';
 import { shownCoins } from '../../../views/pair/shownCoins';
-import { useRowTicker } from '../../../views/mode/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '../../../views/pair/PriceText';
 import { SymbolName } from '../../../views/pair/SymbolName';
 import { VolumeText } from '../../../views/pair/VolumeText';
@@ -62,16 +62,14 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
           </VolumeText>
         </View>
         <PriceText symbol={symbol} ticker={ticker} />
-        <View style={style.last}>
-          <RightColumn
-            item={symbol}
-            visible={focused}
-            change={ticker?.changePercent}
-            futuresIndex={futuresIndex}
-            showOnlineAt={dynamicSortKey === 'onlineAt'}
-            disableUSStockTokenNewDisplay
-          />
-        </View>
+        <RightColumn
+          item={symbol}
+          visible={focused}
+          change={ticker?.changePercent}
+          futuresIndex={futuresIndex}
+          showOnlineAt={dynamicSortKey === 'onlineAt'}
+          disableUSStockTokenNewDisplay
+        />
       </TouchableOpacity>
     </View>
   );
@@ -81,5 +79,4 @@ const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
   mark: { color: t.colorWarning },
-  last: { minWidth: 80, alignItems: 'flex-end' },
 }));

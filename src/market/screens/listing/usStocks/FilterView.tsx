@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { AppSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
-import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
 
 export interface FilterChoice {
   /** The options, each by the id of its text. */
@@ -24,7 +24,7 @@ export const FilterView = ({
   const style = useStyle(styles);
   return (
     <View style={style.sheet}>
-      <SettingsBottomSheetTitle text={st('us_stock_filter')} />
+      <SheetTitle title={st('us_stock_filter')} />
       <SheetScrollView contentContainerStyle={style.options}>
         {dataList.map((option) => {
           const isSelected = option === selectStr;

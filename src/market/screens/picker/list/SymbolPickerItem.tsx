@@ -6,7 +6,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIsFavourite } from '../../favourites/toggleFavourite';
 import { shownCoins } from '../../../views/pair/shownCoins';
-import { useRowTicker } from '../../../views/mode/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { SymbolName } from '../../../views/pair/SymbolName';
 import { VolumeText } from '../../../views/pair/VolumeText';
 import { RightColumn, type RightColumnProps } from '../../list/row/RightColumn';

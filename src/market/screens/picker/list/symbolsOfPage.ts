@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { isCMOrCoinByCoinSymbol } from '@/market/selection/coinMargined';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { isDemoSymbol } from '../../search/coins/isDemoSymbol';
 import { leveragedTokens, tagAll } from '../../list/tickerTags';

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { isCMOrCoinByCoinSymbol } from '@/market/selection/coinMargined';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { TickerPageName } from '../../list/TickerPageName';
 import { useFavouritePairs } from '../../favourites/favouritePairs';

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { transToCMSymbol } from '@/market/selection/coinMargined';
+import { transToCMSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { useFavouritePairs } from '../../favourites/favouritePairs';
 
 const compare = (a: ExchangeSymbol, b: ExchangeSymbol) =>

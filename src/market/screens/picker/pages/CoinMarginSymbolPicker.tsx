@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
-import { ExchangeOrderType } from '@/trade_api/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { TickerPageName } from '../../list/TickerPageName';
 import { ItemList } from '../list/ItemList';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { isCMOrCoinByCoinSymbol } from '@/market/selection/coinMargined';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
 import { TickerPageName } from '../../list/TickerPageName';

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
-import { useRowTicker } from '../../../views/mode/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '../../../views/pair/ChangeBadge';
 import { PriceText } from '../../../views/pair/PriceText';
 import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useRowTicker } from '../../../views/mode/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { ChangeBadge } from '../../../views/pair/ChangeBadge';
 import { PriceText } from '../../../views/pair/PriceText';
 import { SymbolName } from '../../../views/pair/SymbolName';

@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbolForFuturesMode } from '../../mode/useSymbolForFuturesMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
 import { readableDecimals } from './readableDecimals';

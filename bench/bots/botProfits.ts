@@ -1,0 +1,65 @@
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { botOrders } from '@/trade_api/live/botOrders';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { tellFigure } from '../market/tell';
+import { timeOf } from '../market/timeOf';
+import { someBots } from './someBots';
+import { tellGain } from './tellGain';
+
+const visible = 100;
+const pairs = 25;
+const turns = 500;
+
+const priceOf = (coin: number, turn: number) => [
+  {
+    e: 'velkor.v2',
+    b: `COIN${coin}`,
+    q: 'USDT',
+    p: 100 + turn / 100,
+    u: 100,
+    c: 0,
+    h: 200,
+    l: 50,
+    v: 1,
+    w: 1,
+  },
+];
+
+/** A new price of one pair, while bots of many pairs are shown with their profit. */
+export const measureBotProfits = () => {
+  const bots = someBots(visible, pairs);
+  botOrders.put(bots);
+  const socket = getTickerSocket();
+  for (let coin = 0; coin < pairs; coin += 1) socket.handleTickerData(priceOf(coin, 0));
+  const shown = new Map<string, unknown>();
+  let drawn = 0;
+  for (const { id } of bots) {
+    const bot = valuedBot(id);
+    shown.set(id, bot.read());
+    bot.follow(() => {
+      const valued = bot.read();
+      if (shown.get(id) === valued) return;
+      shown.set(id, valued);
+      drawn += 1;
+    });
+  }
+  let turn = 0;
+  const push = () => {
+    turn += 1;
+    socket.handleTickerData(priceOf(turn % pairs, turn));
+  };
+  push();
+  tellFigure(
+    `bots of ${visible} that a new price of their pair draws again`,
+    drawn,
+    'in all',
+    visible / pairs,
+  );
+  if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
+
+  const time = timeOf(push, turns);
+  const tickers = socket.tickersOf();
+  const plain = timeOf((at) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers)), turns);
+  tellGain(`profit of ${visible} visible bots at a new price`, time, 3, { name: 'all anew', time: plain });
+};

@@ -1,0 +1,73 @@
+import { type CustomAsset, type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
+import { positionAt } from '@/futures/account/positionAt';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellGain } from '../bots/tellGain';
+import { tellTime } from '../market/tell';
+import { timeOf } from '../market/timeOf';
+
+lendForTests('http://127.0.0.1');
+
+const count = 200;
+const turns = 200;
+
+/** One position has grown each turn, and the account with it. */
+const accountAt = (turn: number) => ({
+  positions: Array.from({ length: count }, (_, i) => ({
+    position_id: String(i),
+    symbol: `COIN${i}.PERP/USDT`,
+    position_side: 'LONG',
+    isolated_mode: 'CROSS',
+    qty: i === turn ? '2.5' : '1.5',
+    avg_price: String(100 + i),
+    leverage: '10',
+    maint_margin: '0.75',
+    init_margin: '15',
+    value: '150',
+    margin_rate: '0.01',
+    unrealized_pnl: '1.25',
+    unrealized_pnl_rate: '0.0833',
+    realized_pnl: '0',
+    qty_liquidated: '0',
+    maint_price: '90.5',
+    created_time: 1_780_000_000_000 + i,
+  })),
+  balances: [
+    { coin: 'USDT', free: String(turn), debts: '0', unrealized_pnl: '0', assets: '1', available: '1' },
+  ],
+  position_mode: 'BUYSELL',
+});
+
+/** The rows that are drawn again: those whose position is another object. */
+const draw = (asset: CustomAsset, shown: Partial<Record<string, FuturesPosition>>) =>
+  asset.positions.filter((position) => {
+    if (position === shown[position.position_id]) return false;
+    positionAt(position, position.avgPrice);
+    return true;
+  }).length;
+
+const pushes = Array.from({ length: turns }, (_, turn) => accountAt(turn));
+let account = toCustomAsset(accountAt(-1));
+let drawn = 0;
+const push = timeOf((turn) => {
+  const next = toCustomAsset(pushes[turn] ?? {}, account);
+  drawn = draw(next, account.positionIdMap);
+  account = next;
+}, turns);
+const anew = timeOf((turn) => draw(toCustomAsset(pushes[turn] ?? {}), {}), turns);
+// From one turn to the next one position has grown, and the last one has shrunk again.
+if (drawn !== 2) throw new Error(`${drawn} rows were drawn: nothing was measured`);
+tellGain('a push for one position among 200', push, 1.5, { name: 'working all of them out', time: anew });
+
+const visible = account.positions.slice(0, 50);
+const price = timeOf((turn) => {
+  for (const position of visible) positionAt(position, 100 + turn / 100);
+}, turns);
+const binary = timeOf((turn) => {
+  for (const { positionQuantity, avgPrice, leverage } of visible) {
+    const [quantity, now] = [Number(positionQuantity), 100 + turn / 100];
+    const gain = (now - Number(avgPrice)) * quantity;
+    String([quantity * now, gain, (gain * Number(leverage)) / (quantity * now)]);
+  }
+}, turns);
+tellTime('a new price with 50 visible positions', price, 1, { name: 'in binary numbers', time: binary });
+process.exit();

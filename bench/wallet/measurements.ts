@@ -1,0 +1,50 @@
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type FullBalanceSnapshot, mergeBalanceData } from '@/wallet/balances/fullBalance';
+import { mergeData } from '@/wallet/balances/sections';
+import { tellGain } from '../bots/tellGain';
+import { timeOf } from '../market/timeOf';
+
+lendForTests('http://127.0.0.1');
+
+const coins = Array.from({ length: 800 }, (_, i) => `COIN${i}`);
+const turns = 100;
+
+/** One coin has a little more each turn. */
+const balancesAt = (turn: number) =>
+  coins.map((coin, i) => {
+    const free = String(i === turn ? 2 : 1);
+    return { coin, assets: free, debts: '0', free, frozen: '0' };
+  });
+const prices = Object.fromEntries(
+  coins.map((coin, i) => [
+    coin,
+    {
+      price_in_usd: String(i + 0.5),
+      price_in_btc: '0.00001234',
+      change_24h_in_usd: '0.0123',
+      change_24h_in_btc: '-0.01',
+    },
+  ]),
+);
+const snapshotAt = (turn: number): FullBalanceSnapshot => ({
+  prices,
+  bot_account: { detail: [{ type: 'spot', list: balancesAt(turn), timestamp: 1 }] },
+});
+
+const pushes = Array.from({ length: turns }, (_, turn) => balancesAt(turn));
+let timestamp = 1;
+let current: FullBalanceSnapshot | undefined = snapshotAt(-1);
+mergeData(current);
+const time = timeOf((turn) => {
+  timestamp += 1;
+  const data = { balances: pushes[turn] ?? [], timestamp };
+  current = mergeBalanceData(current, { type: 'ws_update', data });
+  if (current) mergeData(current);
+}, turns);
+
+const plain = timeOf((turn) => mergeData(snapshotAt(turn)), turns);
+tellGain('one changed balance among 800 coins', time, 20, { name: 'working all of them out', time: plain });
+
+const spot = current && mergeData(current).list[0];
+if (spot?.data[turns - 1]?.totalAmount !== '2') throw new Error('The change was lost: nothing was measured');
+process.exit();

@@ -1,0 +1,83 @@
+import { ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import { type Pair, spotMarket } from '../market/pairs';
+import { isItem, type Item, pairOf } from '../market/wire';
+import { coinNames } from './coinNames';
+
+const toTicker = ({ clock, market }: World, pair: Pair) => {
+  const now = clock.now();
+  const { price, fiat, change, high, low, baseVolume, quoteVolume } = market.ticker(pair, now);
+  const inCoin = (coin: string) => {
+    const other = market.find(`${coin}/USDT`);
+    return other && Number((fiat / market.price(other, now)).toPrecision(8));
+  };
+  return {
+    base: pair.base,
+    quote: pair.quote,
+    market: pair.market,
+    price,
+    fiat,
+    high,
+    low,
+    volume: baseVolume,
+    volume_to: quoteVolume,
+    change_percent: change,
+    full_name: coinNames.get(pair.base) ?? pair.base,
+    BTCValue: inCoin('BTC'),
+    ETHValue: inCoin('ETH'),
+  };
+};
+
+/** The tickers of the pairs that are traded here. What is asked for in US dollars is told in dollar coins. */
+const tickersOf = (world: World, body: unknown): object[] => {
+  const asked = isItem(body) && Array.isArray(body.mbq) ? body.mbq.filter(isItem) : [];
+  return asked.flatMap((item: Item) => {
+    const isInDollars = item.quote === 'USD';
+    if (isInDollars && item.base === 'USDT')
+      return { base: 'USDT', quote: 'USD', market: spotMarket, price: 1, fiat: 1, change_percent: 0 };
+    const pair = pairOf(world.market, isInDollars ? { ...item, quote: 'USDT' } : item);
+    return pair ? { ...toTicker(world, pair), ...(isInDollars && { quote: 'USD' }) } : [];
+  });
+};
+
+export const tickerService: Service = {
+  hosts: ['tickerHost'],
+  register: (app, world) => {
+    app.post('/get_tickers_index', ({ body }) => ok(tickersOf(world, body)));
+  },
+};
+
+const period = 1000;
+const parse = (text: string): unknown => {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+};
+
+/** The same tickers, again and again: of the pairs that a client names, or of a whole market. */
+export const liveTickerService: Service = {
+  hosts: ['tickerSocket'],
+  register: (app, world) => {
+    for (const path of ['/ws/ticker', '/ws/ticker/market'])
+      app.get(path, { websocket: true }, (socket) => {
+        let timer: NodeJS.Timeout | undefined;
+        socket.on('message', (text) => {
+          const wanted = parse(String(text));
+          clearInterval(timer);
+          if (!isItem(wanted) || !(wanted.market || wanted.mbq)) return;
+          const pairs = world.market.pairs.filter(({ market }) => market === wanted.market);
+          const push = () => {
+            const data = wanted.market
+              ? pairs.map((pair) => toTicker(world, pair))
+              : tickersOf(world, wanted);
+            socket.send(JSON.stringify({ data }));
+          };
+          push();
+          timer = setInterval(push, period);
+        });
+        socket.on('close', () => clearInterval(timer));
+      });
+  },
+};

@@ -1,0 +1,189 @@
+import { Refusal } from '../account/Refusal';
+import type { Line } from '../market/market';
+import type { Pair } from '../market/pairs';
+import type { Item } from '../market/wire';
+import type { Core } from './core';
+import { trail } from './futures/trail';
+import type { Desk } from './holdings';
+import type { Purse } from './ledger';
+import { type Money, textOf, times } from './money';
+import { type Deal, trade } from './spot/trade';
+
+/** What a bot has bought or sold. */
+export interface BotTrade extends Deal {
+  id: string;
+  time: number;
+  pair: Pair;
+  /** "open_position" and "close_position" for what begins and ends it. */
+  tag?: string;
+  /** The purchase whose coins were sold. */
+  closes?: BotTrade;
+}
+
+/** What users move into and out of running bots. */
+export type Moved = 'profit' | 'investment' | 'margin';
+
+interface Transfer {
+  transfer_id: string;
+  type: Moved;
+  direction: 'in' | 'out';
+  coin: string;
+  amount: string;
+  status: 'success';
+  create_time: number;
+}
+
+/** What has happened to a bot. Its curve is worked out from this and from the ledger. */
+export interface BotHistory {
+  trades: BotTrade[];
+  transfers: Transfer[];
+  /** What was put in, or taken out again, in the quote coin. */
+  invested: { time: number; amount: Money }[];
+  earned: { time: number; amount: Money }[];
+}
+
+interface Owner {
+  id: string;
+  userId: string;
+  pair: Pair;
+  purse: Purse;
+  history: BotHistory;
+}
+
+const numberOf = (amount: Money) => Number(textOf(amount));
+
+/** Gives a bot its desk; `leave` ends everything that it waits for. */
+export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 'changed' | 'end'>) => {
+  const { id, userId, pair, purse, history } = owner;
+  const { events, ledger, market, priceOf } = core;
+  const spot = `${userId}/spot`;
+
+  const waits = new Set<() => void>();
+  const keep = (stop: () => void) => {
+    waits.add(stop);
+    return () => {
+      stop();
+      waits.delete(stop);
+    };
+  };
+
+  const pairOf = (coin: string): Pair => {
+    const found = market.find(`${coin}/${pair.quote}`);
+    if (!found) throw new Refusal(-50004, 'unknown pair', { base: coin, quote: pair.quote });
+    return found;
+  };
+  const coinsOf = () => ledger.coinsOf(purse).filter(([coin]) => coin !== pair.quote);
+  const worth = () =>
+    coinsOf().reduce(
+      (sum, [coin, amount]) => sum + times(priceOf(pairOf(coin)), amount),
+      ledger.balance(purse, pair.quote),
+    );
+
+  /** Whoever waits for a worth waits for other prices once the bot holds something else. */
+  const follows = new Set<() => void>();
+  const whenWorth: Desk['whenWorth'] = (side, level, act) => {
+    let stop: (() => void) | undefined;
+    const follow = () => {
+      stop?.();
+      const coins = coinsOf();
+      if (!coins.length) return;
+      const cash = numberOf(ledger.balance(purse, pair.quote));
+      const amounts = coins.map(([, amount]) => numberOf(amount));
+      const worthAt = (prices: number[]) =>
+        amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), cash);
+      const limit = numberOf(level);
+      const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
+      stop = events.when(
+        lines,
+        (lows, highs) => (side === 'below' ? worthAt(lows) <= limit : worthAt(highs) >= limit),
+        () => {
+          follows.delete(follow);
+          act();
+        },
+      );
+    };
+    follows.add(follow);
+    follow();
+    return keep(() => {
+      follows.delete(follow);
+      stop?.();
+    });
+  };
+  const refollow = () => {
+    for (const follow of follows) follow();
+  };
+
+  const note: Desk['note'] = (about) => {
+    const done = { ...about, id: `${id}-${history.trades.length + 1}`, time: events.now() };
+    history.trades.push(done);
+    refollow();
+    return done;
+  };
+
+  const desk: Desk = {
+    id,
+    pair,
+    purse,
+    core,
+    changed,
+    end,
+    now: events.now,
+    price: (other = pair) => priceOf(other),
+    balance: (coin) => ledger.balance(purse, coin),
+    worth,
+    available: (coin) => ledger.balance(spot, coin),
+    invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
+    trades: history.trades,
+    pairOf,
+    trade: (side, amount, price, { pair: other = pair, ...about } = {}) => {
+      const wanted = { side, amount, price: price ?? priceOf(other) };
+      return note({ ...trade(ledger, other, wanted, { from: purse, of: id }), ...about, pair: other });
+    },
+    note,
+    earn: (amount) => history.earned.push({ time: events.now(), amount }),
+    move: (type, direction, amount, coin = pair.quote) => {
+      const isIn = direction === 'in';
+      ledger.move(isIn ? spot : purse, isIn ? purse : spot, coin, amount, type, id);
+      const time = events.now();
+      const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
+      if (type !== 'profit') history.invested.push({ time, amount: isIn ? value : -value });
+      const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
+      const transfer_id = core.createId();
+      history.transfers.push({ ...transfer, transfer_id, status: 'success' });
+      refollow();
+      return { transfer_id };
+    },
+    at: (time, act) => keep(events.at(time, act)),
+    atPrice: (side, price, act, other = pair) =>
+      keep(events.atPrice({ pair: other, kind: 'last' }, side, numberOf(price), act)),
+    when: (pairs, canBe, act) =>
+      keep(
+        events.when(
+          pairs.map((other) => ({ pair: other, kind: 'last' })),
+          canBe,
+          act,
+        ),
+      ),
+    trail: (way, share, act, other = pair) =>
+      keep(
+        trail(core, {
+          line: { pair: other, kind: 'last' },
+          way,
+          distanceFrom: (best) => times(best, share),
+          act,
+        }),
+      ),
+    whenWorth,
+  };
+  return {
+    desk,
+    leave: () => {
+      for (const stop of waits) stop();
+      waits.clear();
+    },
+  };
+};
+
+/** Whether a bot shall sell what it holds when it ends. */
+export const isSelling = ({ close_sell_model, convert_into_earn_coin }: Item) =>
+  close_sell_model === undefined ? convert_into_earn_coin === true : close_sell_model !== 'NOT_SELL';

@@ -1,0 +1,83 @@
+import type { Core } from '../core';
+import { type Money, over, textOf } from '../money';
+import { gainAt, type Position, purseOf, traderPurse } from './position';
+import type { Positions } from './positions';
+import { lastPriceOf, maintenanceOf } from './tiers';
+
+type Known = Pick<Positions, 'heldBy' | 'markOf' | 'valueOf' | 'availableOf'>;
+
+const sumOf = <Item>(items: Item[], amount: (item: Item) => Money) =>
+  items.reduce((sum, item) => sum + amount(item), 0n);
+
+/** A user's futures account as it travels: its positions, and a balance for each coin. */
+export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
+  const { heldBy, markOf, valueOf, availableOf } = known;
+  const account = traderPurse(userId);
+  const held = heldBy(account);
+  const openGain = (position: Position) => gainAt(position, markOf(position.pair));
+  const maintenanceFor = (position: Position) => maintenanceOf(position.pair, valueOf(position));
+
+  /** The price at which a position alone would bring the money under it to an end. */
+  const endPriceOf = (position: Position) => {
+    const { pair, size, entry } = position;
+    const purse = purseOf(position);
+    const others = held.filter(
+      (other) => other !== position && other.pair.quote === pair.quote && purseOf(other) === purse,
+    );
+    const left = sumOf(others, (other) => openGain(other) - maintenanceFor(other));
+    return lastPriceOf(pair, size, entry, ledger.balance(purse, pair.quote) + left);
+  };
+
+  const toWire = (position: Position) => {
+    const { id, pair, side, size, entry, leverage, isIsolated, realised, time } = position;
+    const [value, gain] = [valueOf(position), openGain(position)];
+    const margin = value / BigInt(leverage);
+    const assets = ledger.balance(purseOf(position), pair.quote) + gain;
+    return {
+      position_id: id,
+      symbol: pair.symbol,
+      position_side: side,
+      isolated_mode: isIsolated ? 'ISOLATED' : 'CROSS',
+      qty: textOf(size),
+      avg_price: textOf(entry),
+      leverage: String(leverage),
+      maint_margin: textOf(maintenanceFor(position)),
+      init_margin: textOf(margin),
+      /** What lies under it alone. */
+      isolated_margin: isIsolated ? textOf(assets - gain) : '0',
+      margin_rate: textOf(assets > 0n ? over(maintenanceFor(position), assets) : 0n),
+      value: textOf(value),
+      unrealized_pnl: textOf(gain),
+      unrealized_pnl_rate: textOf(margin ? over(gain, margin) : 0n),
+      realized_pnl: textOf(realised),
+      qty_liquidated: '0',
+      maint_price: textOf(endPriceOf(position)),
+      created_time: time,
+    };
+  };
+
+  const coins = new Set([
+    ...ledger.coinsOf(account).map(([coin]) => coin),
+    ...held.map(({ pair }) => pair.quote),
+  ]);
+  return {
+    positions: held.map(toWire),
+    balances: [...coins].map((coin) => {
+      const balance = ledger.balance(account, coin);
+      const positions = held.filter(({ pair }) => pair.quote === coin);
+      const isolated = positions.filter(({ isIsolated }) => isIsolated);
+      const gain = sumOf(positions, openGain);
+      const isolatedGain = sumOf(isolated, openGain);
+      const margins = sumOf(isolated, (position) => ledger.balance(purseOf(position), coin));
+      return {
+        coin,
+        free: textOf(balance > 0n ? balance : 0n),
+        debts: textOf(balance < 0n ? balance : 0n),
+        // Isolated positions can't help the others.
+        unrealized_pnl: textOf(gain - isolatedGain),
+        assets: textOf(balance + gain + margins),
+        available: textOf(availableOf(userId, coin)),
+      };
+    }),
+  };
+};

@@ -1,0 +1,18 @@
+import type { Pair } from '../../market/pairs';
+import type { Core } from '../core';
+import { least, type Money, money, over, times } from '../money';
+
+/** What a quantity costs on average at the market: the best orders of the book first. */
+export const bookPrice = ({ market, events }: Core, pair: Pair, side: 'BUY' | 'SELL', quantity: Money) => {
+  const { bids, asks } = market.orderBook(pair, events.now(), 50);
+  let [left, value, price] = [quantity, 0n, 0n];
+  for (const level of side === 'BUY' ? asks : bids) {
+    price = money(level.price.toFixed(pair.decimals));
+    const part = least(left, money(level.quantity.toFixed(pair.amountDecimals)));
+    value += times(price, part);
+    left -= part;
+    if (!left) break;
+  }
+  // Whatever is larger than the book gets its last price.
+  return over(value + times(price, left), quantity);
+};

@@ -1,0 +1,301 @@
+import { beforeEach, expect, test } from 'vitest';
+import { createClock } from '../../core/clock';
+import type { World } from '../../core/service';
+import { createMarket } from '../../market/market';
+import { type Exchange, exchangeOf } from '../exchange';
+import { house } from '../ledger';
+import { type Money, money, textOf, times } from '../money';
+import type { FuturesRequest } from './order';
+import type { TriggerRequest } from './triggers';
+
+const start = Date.UTC(2026, 5, 1);
+const hour = 3_600_000;
+const day = 24 * hour;
+
+let world: World;
+let exchange: Exchange;
+const begin = () => {
+  world = { clock: createClock(start), market: createMarket(1) };
+  world.clock.set(start, true);
+  exchange = exchangeOf(world);
+};
+beforeEach(begin);
+const jump = (time: number) => {
+  world.clock.shift(time);
+  exchange.catchUp();
+  expect(exchange.ledger.check()).toEqual([]);
+};
+const fund = (amount: string | number, coin = 'USDT') => {
+  exchange.ledger.move(house, '1/trader', coin, money(amount), 'deposit');
+  exchange.positions.tell('1');
+};
+const balance = (coin = 'USDT') => exchange.ledger.balance('1/trader', coin);
+
+const pairOf = (symbol: string) => world.market.find(symbol)!;
+const btc = () => pairOf('BTC.PERP/USDT');
+const step = (coin: string, factor: number) => {
+  world.market.stepCoin(coin, factor, world.clock.now());
+  jump(2000);
+};
+const priceAt = (part: number, pair = btc()) =>
+  money((world.market.price(pair, world.clock.now()) * part).toFixed(pair.decimals));
+
+const order = (side: 'BUY' | 'SELL', quantity: string, more: Partial<FuturesRequest> = {}) =>
+  exchange.futures.place({
+    userId: '1',
+    pair: btc(),
+    side,
+    type: more.price ? 'LIMIT' : 'MARKET_QTY',
+    positionSide: 'BOTH',
+    price: 0n,
+    quantity: money(quantity),
+    ...more,
+  });
+const guard = (more: Partial<TriggerRequest>) =>
+  exchange.futures.triggers.create({
+    userId: '1',
+    pair: btc(),
+    side: 'SELL',
+    type: 'CLOSE',
+    positionSide: 'LONG',
+    line: 'last',
+    comparison: 'LESS_EQUAL',
+    price: 0n,
+    limit: 0n,
+    quantity: 0n,
+    spending: 0n,
+    ...more,
+  });
+const held = () => exchange.positions.accountOf('1').positions;
+
+test('a position gains with the price, pays funding, and gives back what is left when it is closed', () => {
+  fund(10_000);
+  order('BUY', '0.2');
+  jump(day);
+  const [position] = exchange.positions.of('1');
+  const gain = times(exchange.positions.markOf(btc()) - position!.entry, money('0.2'));
+  expect(held()).toMatchObject([{ position_side: 'LONG', qty: '0.2', unrealized_pnl: textOf(gain) }]);
+  const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'funding' && of === position?.id);
+  expect(paid).toHaveLength(3);
+  // Selling more than is held turns the position round.
+  order('SELL', '0.3');
+  expect(held()).toMatchObject([{ position_side: 'SHORT', qty: '-0.1' }]);
+  order('BUY', '0.1');
+  expect(held()).toEqual([]);
+  expect(exchange.ledger.check()).toEqual([]);
+});
+
+test.each([false, true])(
+  'a lost position (isolated: %s) is closed at the price that was told',
+  (isIsolated) => {
+    fund(3000);
+    exchange.futures.settings.setIsolated('1', btc(), isIsolated);
+    order('BUY', '0.2');
+    const spare = isIsolated ? balance() : 0n;
+    const [{ maint_price } = { maint_price: '' }] = held();
+    step('BTC', (Number(maint_price) / Number(textOf(priceAt(1)))) * 1.001);
+    expect(held()).toHaveLength(1);
+    step('BTC', 0.997);
+    expect(held()).toEqual([]);
+    expect(exchange.positions.endedOf('1')).toMatchObject([{ ended: { flag: 'TAKEOVER' } }]);
+    expect(balance()).toBe(spare);
+  },
+);
+
+test('closing the losing one of two positions makes no money: the account owes until the gains are taken', () => {
+  fund(1000);
+  const eth = { pair: pairOf('ETH.PERP/USDT') };
+  order('BUY', '0.05');
+  order('SELL', '1', eth);
+  const [long, short] = exchange.positions.of('1');
+  world.market.stepCoin('ETH', 0.4, world.clock.now());
+  step('BTC', 0.6);
+  const worth = (): Money =>
+    exchange.positions
+      .of('1')
+      .reduce((sum, position) => sum + exchange.positions.openGainOf(position), balance());
+  const before = worth();
+  order('SELL', '0.05');
+  expect(long?.ended?.flag).toBe('CLOSED');
+  expect(balance()).toBeLessThan(0n);
+  expect(exchange.positions.accountOf('1').balances).toMatchObject([{ free: '0', available: '0' }]);
+  expect(exchange.ledger.check()).toEqual([]);
+  expect(Number(textOf(before - worth()))).toBeLessThan(5);
+  order('BUY', '1', eth);
+  expect(short?.ended?.flag).toBe('CLOSED');
+  expect(Number(textOf(before - balance()))).toBeLessThan(10);
+  expect(exchange.ledger.check()).toEqual([]);
+});
+
+test('positions that are lost together end with what they are worth together', () => {
+  fund(3000);
+  for (const [coin, side] of [
+    ['BTC', 'BUY'],
+    ['ETH', 'SELL'],
+  ] as const) {
+    const pair = pairOf(`${coin}.PERP/USDT`);
+    order(side, (10_000 / world.market.price(pair, start)).toFixed(3), { pair });
+  }
+  // 6000 are lost and 2500 gained.
+  world.market.stepCoin('BTC', 0.4, world.clock.now());
+  step('ETH', 0.75);
+  expect(held()).toEqual([]);
+  expect(balance()).toBe(0n);
+});
+
+test('the margin of an order that waits is not there for another one, nor for a transfer', () => {
+  fund(1000);
+  const price = priceAt(0.9);
+  const quantity = (9000 / Number(textOf(price))).toFixed(4);
+  const first = order('BUY', quantity, { price });
+  expect(Number(textOf(exchange.positions.availableOf('1', 'USDT')))).toBeCloseTo(95.5, 0);
+  expect(() => order('BUY', quantity, { price })).toThrow('insufficient balance');
+  exchange.futures.cancel(first);
+  expect(exchange.positions.availableOf('1', 'USDT')).toBe(money(1000));
+});
+
+test('with a position for each direction, both are held and closed apart', () => {
+  fund(10_000);
+  exchange.futures.settings.setMode('1', 'OPENCLOSE');
+  expect(() => order('BUY', '0.1')).toThrow('side of the position');
+  order('BUY', '0.1', { positionSide: 'LONG' });
+  order('SELL', '0.2', { positionSide: 'SHORT' });
+  expect(held()).toMatchObject([{ qty: '0.1' }, { qty: '-0.2' }]);
+  // No more is closed than is held.
+  expect(order('BUY', '0.5', { positionSide: 'SHORT' })).toMatchObject({ filled: money('0.2') });
+  expect(() => order('BUY', '0.5', { positionSide: 'SHORT' })).toThrow('nothing to reduce');
+  expect(() => exchange.futures.settings.setMode('1', 'BUYSELL')).toThrow('open');
+  expect(held()).toMatchObject([{ position_side: 'LONG' }]);
+});
+
+test('an isolated position takes and returns margin, and half of it half of that', () => {
+  fund(10_000);
+  const { settings } = exchange.futures;
+  settings.setIsolated('1', btc(), true);
+  order('BUY', '0.1');
+  const [{ position_id, maint_price } = { position_id: '', maint_price: '' }] = held();
+  const before = balance();
+  settings.addMargin('1', position_id, money(500));
+  expect(balance()).toBe(before - money(500));
+  expect(Number(held()[0]?.maint_price)).toBeLessThan(Number(maint_price) - 4900);
+  expect(() => settings.addMargin('1', position_id, money(-600))).toThrow('insufficient');
+  order('SELL', '0.05');
+  const returned = Number(textOf(balance() - before)) + 500;
+  expect(returned).toBeCloseTo((500 + Number(textOf(priceAt(0.01)))) / 2, -1);
+  order('SELL', '0.05');
+  expect(exchange.ledger.holdingsOf('1')).toHaveLength(1);
+});
+
+test('a coin-margined position gains in its coin', () => {
+  fund('0.1', 'BTC');
+  const pair = pairOf('USDT.PERP/BTC');
+  // Selling dollars is buying the coin.
+  order('SELL', '5000', { pair });
+  step('BTC', 1.1);
+  const [{ unrealized_pnl } = { unrealized_pnl: '' }] = held();
+  const coins = 5000 * (1 / (world.market.price(btc(), start) / 1) - 1 / Number(textOf(priceAt(1))));
+  expect(Number(unrealized_pnl)).toBeCloseTo(coins, 3);
+  order('BUY', '5000', { pair });
+  expect(balance('BTC')).toBeGreaterThan(money('0.1'));
+});
+
+test('a large order reaches the market in slices', () => {
+  fund(100_000);
+  const twap = order('BUY', '4', { isSliced: true });
+  expect(twap.status).toBe('open');
+  expect(twap.filled).toBeGreaterThan(0n);
+  jump(30_000);
+  expect(twap).toMatchObject({ status: 'closed', filled: money(4) });
+});
+
+test('a large order that waited is partly filled for a while', () => {
+  fund(10_000);
+  const large = order('BUY', '0.5', { price: priceAt(0.98) });
+  step('BTC', 0.97);
+  expect(large).toMatchObject({ status: 'open', filled: money('0.25') });
+  jump(5000);
+  expect(large).toMatchObject({ status: 'closed', filled: money('0.5') });
+});
+
+test('guards wake with their order, go with its position, and fire at their price', () => {
+  fund(10_000);
+  const price = priceAt(0.97);
+  const opening = order('BUY', '0.1', { price });
+  const stop = guard({ orderId: opening.id, price: priceAt(0.9) });
+  const profit = guard({ orderId: opening.id, price: priceAt(0.99), comparison: 'GREATER_EQUAL' });
+  const condition = guard({
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    positionSide: 'BOTH',
+    price: priceAt(0.95),
+    quantity: money('0.1'),
+  });
+  const its = guard({
+    triggerId: condition.id,
+    price: priceAt(0.93),
+    quantity: money('0.05'),
+    type: 'MARKET_QTY',
+  });
+  // The stop's price is there, but its order has bought nothing yet.
+  expect([stop.state, profit.state, its.state]).toEqual(['SUBMITTED', 'SUBMITTED', 'SUBMITTED']);
+  step('BTC', 0.96);
+  expect(opening.status).toBe('closed');
+  expect(stop).toMatchObject({ status: 'open', orderId: undefined, positionId: opening.positionId });
+  step('BTC', 0.985);
+  expect(held()).toMatchObject([{ qty: '0.2' }]);
+  expect(its).toMatchObject({ status: 'open', triggerId: undefined, positionId: opening.positionId });
+  step('BTC', 0.975);
+  expect(its.state).toBe('TRIGGERED');
+  expect(held()).toMatchObject([{ qty: '0.15' }]);
+  step('BTC', 1.2);
+  expect(held()).toEqual([]);
+  expect([profit.state, stop.state]).toEqual(['TRIGGERED', 'CANCELED']);
+});
+
+test('a trailing stop follows the price from its activation on', () => {
+  fund(10_000);
+  order('BUY', '0.1');
+  const [{ position_id: positionId } = { position_id: '' }] = held();
+  const stop = guard({
+    positionId,
+    comparison: 'TRAILING_UP_BACK',
+    callback: { type: 'CALLBACK_RATE', value: money('0.05') },
+    activation: priceAt(1.05),
+  });
+  expect(stop.state).toBe('WAITING');
+  step('BTC', 1.1);
+  expect(stop.state).toBe('SUBMITTED');
+  step('BTC', 1.1);
+  step('BTC', 0.97);
+  expect(stop.status).toBe('open');
+  step('BTC', 0.97);
+  expect(stop.state).toBe('TRIGGERED');
+  expect(held()).toEqual([]);
+});
+
+test('the account ends the same whether time jumps or runs', () => {
+  const live = (steps: number) => {
+    begin();
+    fund(5000);
+    order('BUY', '0.3');
+    const [{ position_id: positionId } = { position_id: '' }] = held();
+    guard({
+      positionId,
+      comparison: 'TRAILING_UP_BACK',
+      callback: { type: 'CALLBACK_RANGE', value: money(900) },
+    });
+    const eth = pairOf('ETH.PERP/USDT');
+    order('SELL', '2', { pair: eth, price: priceAt(1.01, eth) });
+    order('BUY', '0.1', { price: priceAt(0.99) });
+    guard({
+      side: 'BUY',
+      type: 'MARKET_QTY',
+      positionSide: 'BOTH',
+      price: priceAt(0.985),
+      quantity: money('0.2'),
+    });
+    for (let i = 0; i < steps; i += 1) jump((10 * day) / steps);
+    return { ...exchange.positions.accountOf('1'), orders: exchange.futures.of('1').length };
+  };
+  expect(live(10 * 24 * 3)).toEqual(live(1));
+});

@@ -1,0 +1,38 @@
+import type { Pair } from '../../market/pairs';
+import type { Purse } from '../ledger';
+import { type Money, money, times } from '../money';
+
+export interface Position {
+  id: string;
+  /** Whose it is: a user's futures account, or a bot. */
+  owner: Purse;
+  pair: Pair;
+  side: 'LONG' | 'SHORT';
+  /** In the base coin; below 0 for a short position. */
+  size: Money;
+  entry: Money;
+  leverage: number;
+  /** Cross positions stand on all that their owner has, isolated ones on money of their own. */
+  isIsolated: boolean;
+  /** What its closed parts have gained. */
+  realised: Money;
+  /** All that it has gained and paid up to now, fees and funding included. */
+  settled: Money;
+  /** What it has been paid for being held, or below 0 what it has paid, and how often. */
+  funding: Money;
+  payments: number;
+  time: number;
+  /** How it has ended. */
+  ended?: { time: number; price: Money; size: Money; flag: 'CLOSED' | 'TAKEOVER' };
+}
+
+/** Of the value. */
+export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
+
+export const absolute = (amount: Money) => (amount < 0n ? -amount : amount);
+export const traderPurse = (userId: string): Purse => `${userId}/trader`;
+export const userOf = (purse: Purse): string => purse.split('/')[0] ?? '';
+export const purseOf = ({ owner, id, isIsolated }: Position): Purse =>
+  isIsolated ? `${userOf(owner)}/position/${id}` : owner;
+export const gainAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
+  times(price - entry, size);

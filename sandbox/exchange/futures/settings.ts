@@ -1,0 +1,95 @@
+import { Refusal } from '../../account/Refusal';
+import type { Pair } from '../../market/pairs';
+import type { Core } from '../core';
+import { absolute, purseOf } from './position';
+import type { Positions } from './positions';
+import { highestLeverageOf, mostValueAt } from './tiers';
+
+interface Settings {
+  /** One position a pair, or one for each direction. */
+  mode: 'BUYSELL' | 'OPENCLOSE';
+  leverages: Map<string, number>;
+  /** The pairs whose positions stand on money of their own. */
+  isolated: Set<string>;
+}
+
+const usualLeverage = 10;
+
+/** How a user trades on the futures account. `isWaiting` tells of open orders, of one pair or of any. */
+export const createSettings = (
+  { ledger }: Core,
+  positions: Positions,
+  isWaiting: (userId: string, pair?: Pair) => boolean,
+) => {
+  const settings = new Map<string, Settings>();
+  const of = (userId: string): Settings => {
+    const known = settings.get(userId) ?? { mode: 'BUYSELL', leverages: new Map(), isolated: new Set() };
+    settings.set(userId, known);
+    return known;
+  };
+  const heldIn = (userId: string, pair: Pair) =>
+    positions.of(userId).filter((position) => position.pair === pair);
+  const leverageOf = (userId: string, pair: Pair) => of(userId).leverages.get(pair.symbol) ?? usualLeverage;
+  const isIsolated = (userId: string, { symbol }: Pair) => of(userId).isolated.has(symbol);
+
+  return {
+    of,
+    leverageOf,
+    isIsolated,
+    setLeverage: (userId: string, pair: Pair, leverage: number) => {
+      if (!(Number.isInteger(leverage) && leverage >= 1 && leverage <= highestLeverageOf(pair)))
+        throw new Refusal(-2021, 'invalid leverage');
+      const held = heldIn(userId, pair);
+      if (held.some((position) => positions.valueOf(position) > mostValueAt(pair, leverage)))
+        throw new Refusal(-2024, 'the position is too large for this leverage');
+      // Less leverage needs more money under what is held.
+      const missing = held.map((position) => {
+        const margin = positions.valueOf(position) / BigInt(leverage);
+        const now = position.isIsolated
+          ? ledger.balance(purseOf(position), pair.quote)
+          : positions.valueOf(position) / BigInt(position.leverage);
+        return { position, amount: margin > now ? margin - now : 0n };
+      });
+      if (missing.reduce((sum, { amount }) => sum + amount, 0n) > positions.availableOf(userId, pair.quote))
+        throw new Refusal(-2010, 'insufficient balance');
+      for (const { position, amount } of missing) {
+        if (position.isIsolated)
+          ledger.move(position.owner, purseOf(position), pair.quote, amount, 'margin', position.id);
+        position.leverage = leverage;
+      }
+      of(userId).leverages.set(pair.symbol, leverage);
+      positions.tell(userId);
+    },
+    setMode: (userId: string, mode: Settings['mode']) => {
+      if (mode === of(userId).mode) return;
+      if (positions.of(userId).length || isWaiting(userId))
+        throw new Refusal(-2022, 'positions or orders are open');
+      of(userId).mode = mode;
+    },
+    setIsolated: (userId: string, pair: Pair, wanted: boolean) => {
+      if (wanted === isIsolated(userId, pair)) return;
+      if (heldIn(userId, pair).length || isWaiting(userId, pair))
+        throw new Refusal(-2022, 'positions or orders are open');
+      const { isolated } = of(userId);
+      if (wanted) isolated.add(pair.symbol);
+      else isolated.delete(pair.symbol);
+    },
+    /** Moves money under an isolated position, or, below 0, back from it. */
+    addMargin: (userId: string, positionId: string, amount: bigint) => {
+      const position = positions.of(userId).find(({ id }) => id === positionId);
+      if (!position?.isIsolated) throw new Refusal(-2026, 'no isolated position');
+      const { owner, pair, leverage } = position;
+      const purse = purseOf(position);
+      const gain = positions.openGainOf(position);
+      const spare =
+        ledger.balance(purse, pair.quote) +
+        (gain < 0n ? gain : 0n) -
+        positions.valueOf(position) / BigInt(leverage);
+      if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > spare)
+        throw new Refusal(-2010, 'insufficient balance');
+      const [from, to] = amount > 0n ? [owner, purse] : [purse, owner];
+      ledger.move(from, to, pair.quote, absolute(amount), 'margin', positionId);
+      positions.tell(userId);
+    },
+  };
+};

@@ -1,0 +1,90 @@
+import { type Pair, pairs } from '../../market/pairs';
+import { type Money, money, textOf, times } from '../money';
+
+/** A band of position values: the larger a position, the less leverage it gets and the more must be left of its money. */
+export interface Tier {
+  highestLeverage: number;
+  /** The largest value in it, in the quote coin. Nobody opens more than the last one allows, but prices may get there. */
+  most: Money;
+  /** Of the value: what must be left before the exchange closes the position. */
+  rate: Money;
+  /** Taken off again, so that nothing jumps where two bands meet. */
+  deduction: Money;
+}
+
+/** For all pairs; the values are in USDT. */
+const table = [
+  { highestLeverage: 100, most: 100_000, rate: '0.005' },
+  { highestLeverage: 50, most: 500_000, rate: '0.01' },
+  { highestLeverage: 20, most: 2_000_000, rate: '0.025' },
+  { highestLeverage: 10, most: 10_000_000, rate: '0.05' },
+  { highestLeverage: 5, most: 50_000_000, rate: '0.1' },
+];
+/** Pairs that trade less in a day, in USDT, don't get the first bands. */
+const leastVolumes = [300_000_000, 10_000_000];
+
+const known = new Map<Pair, readonly Tier[]>();
+
+export const tiersOf = (pair: Pair): readonly Tier[] => {
+  const found = known.get(pair);
+  if (found) return found;
+  const dollars = pairs.find(({ symbol }) => symbol === `${pair.quote}/USDT`)?.middle ?? 1;
+  const volume = pair.middle * pair.volume * dollars;
+  let last = { most: 0n, rate: 0n, deduction: 0n };
+  const tiers = table.slice(leastVolumes.filter((least) => volume < least).length).map((row) => {
+    const rate = money(row.rate);
+    const deduction = last.rate ? last.deduction + times(last.most, rate - last.rate) : 0n;
+    last = { most: money(String(Number((row.most / dollars).toPrecision(3)))), rate, deduction };
+    return { highestLeverage: row.highestLeverage, ...last };
+  });
+  known.set(pair, tiers);
+  return tiers;
+};
+
+const tierFor = (pair: Pair, value: Money): Tier => {
+  const tiers = tiersOf(pair);
+  return tiers.find(({ most }) => value <= most) ?? tiers.at(-1)!;
+};
+
+export const highestLeverageOf = (pair: Pair): number => tiersOf(pair)[0]?.highestLeverage ?? 1;
+
+/** The largest position that may be held at a leverage. */
+export const mostValueAt = (pair: Pair, leverage: number): Money =>
+  tiersOf(pair).findLast(({ highestLeverage }) => highestLeverage >= leverage)?.most ?? 0n;
+
+/** What must be left of the money under a position of some value. */
+export const maintenanceOf = (pair: Pair, value: Money): Money => {
+  const { rate, deduction } = tierFor(pair, value);
+  return times(value, rate) - deduction;
+};
+
+/** At which price a position has lost `money`, but for what must be left; 0 where it can't. */
+export const lastPriceOf = (pair: Pair, size: Money, entry: Money, assets: Money): Money => {
+  const quantity = size < 0n ? -size : size;
+  const one = money(1);
+  const tiers = tiersOf(pair);
+  for (const { most, rate, deduction } of tiers) {
+    const price =
+      size > 0n
+        ? ((times(quantity, entry) - assets - deduction) * one * one) / (quantity * (one - rate))
+        : ((times(quantity, entry) + assets + deduction) * one * one) / (quantity * (one + rate));
+    if (price <= 0n) return 0n;
+    if (times(price, quantity) <= most || most === tiers.at(-1)?.most) return price;
+  }
+  return 0n;
+};
+
+/** A pair's bands as they travel, the highest leverage last. */
+export const tiersToWire = (pair: Pair) => ({
+  symbol: pair.symbol,
+  rows: tiersOf(pair)
+    .map(({ highestLeverage, most, rate, deduction }, i, tiers) => ({
+      row_num: i + 1,
+      max_leverage: highestLeverage,
+      notional_min: textOf(tiers[i - 1]?.most ?? 0n),
+      notional_limit: textOf(most),
+      maint_margin_ratio: textOf(rate),
+      quick_deduction: textOf(deduction),
+    }))
+    .toReversed(),
+});

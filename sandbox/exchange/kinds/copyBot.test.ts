@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import type { Item } from '../../market/wire';
+import { textOf } from '../money';
+import { checkBooks, day, openExchange, user } from './forTests';
+
+const openCopy = (type: string, quote_investment: string) => {
+  const { exchange, jump } = openExchange();
+  const { holdings } = exchange;
+  const leader = holdings.allShared().find(({ kind }) => kind.type === type)!;
+  const copy = holdings.create(user, 'copy_bot', { copy_from: leader.id, quote_investment });
+  const lead = (action: string, body: Item = {}) => holdings.act(leader.userId, leader.id, action, body);
+  return { exchange, jump, leader, copy, lead, read: () => copy.bot.record() as Item };
+};
+
+test.each([
+  ['grid_v5', '2000', 5],
+  ['martingale', '1000', 1],
+  ['smart_rebalance', '1500', 5],
+])('a copy of a %s trades with a sum of its own, and ends with its leader', (type, sum, trades) => {
+  const { exchange, jump, leader, copy, lead } = openCopy(type, sum);
+  jump(10 * day);
+  checkBooks(exchange);
+  expect(copy.history.trades.length).toBeGreaterThanOrEqual(trades);
+  lead('cancel', { close_sell_model: 'TO_QUOTE' });
+  expect([leader.status, copy.status, copy.reason]).toEqual(['canceled', 'canceled', 'leader_closed']);
+  checkBooks(exchange);
+});
+
+test.each([
+  ['a tenth of a gain', 1.03, 0.1],
+  ['nothing of a loss', 0.9, 0],
+])('the leader gets %s', (_, factor, share) => {
+  const { exchange, jump, leader, copy } = openCopy('grid_v5', '2000');
+  const { ledger, market, events, holdings } = exchange;
+  const purse = `${leader.userId}/spot`;
+  const before = ledger.balance(purse, 'USDT');
+  market.stepCoin('ETH', factor, events.now());
+  jump(5000);
+  holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+  const got = Number(textOf(ledger.balance(purse, 'USDT') - before));
+  const back = ledger.journal.findLast(({ why, of }) => why === 'return' && of === copy.id);
+  const gain = Number(textOf(back?.amount ?? 0n)) + got - 2000;
+  expect(Math.sign(gain)).toBe(Math.sign(factor - 1));
+  expect(got).toBeCloseTo(gain * share, 9);
+  checkBooks(exchange);
+});
+
+test('a copy takes over what its leader changes, but for the money; what its own does not allow leaves it as it is', () => {
+  const { exchange, jump, leader, lead, read, copy } = openCopy('grid_v5', '2000');
+  const { top } = read();
+  lead('adjust_params', { top: String(Number(top) * 1.1), row: 25, quote_invest: '500' });
+  expect(read()).toMatchObject({ row: 25, total_cost: '2000' });
+  lead('pause');
+  expect(read()).toMatchObject({ status: 'paused' });
+  lead('resume');
+
+  const small = exchange.holdings.create(user, 'copy_bot', { ...copy.request, quote_investment: '60' });
+  lead('adjust_params', { row: 150 });
+  expect([read().row, (small.bot.record() as Item).row]).toEqual([150, 25]);
+  jump(day);
+  checkBooks(exchange);
+
+  leader.share!.settings.enable_follow_closed = false;
+  lead('cancel');
+  expect([leader.status, copy.status]).toEqual(['canceled', 'open']);
+});
+
+test('a deposit earns each day; its user has back all that it has earned', () => {
+  const { exchange, jump } = openExchange();
+  const { holdings, ledger } = exchange;
+  const before = ledger.balance(`${user}/spot`, 'BTC');
+  const deposit = holdings.create(user, 'flexible_deposit', { coin: 'BTC', amount: '0.5' });
+  jump(2 * day);
+  checkBooks(exchange);
+  const act = (action: string, amount: string) =>
+    holdings.act(user, deposit.id, action, { coin: 'BTC', amount });
+  expect(() => act('redeem', '0.50001')).toThrow('at most 0.5');
+  act('redeem', '0.2');
+  act('redeem', '0.3');
+  expect(deposit.status).toBe('closed');
+  // 0.5 at 0.00002 a day, twice.
+  expect(ledger.balance(`${user}/spot`, 'BTC') - before).toBe(20_000_000_000_000n);
+  checkBooks(exchange);
+});

@@ -1,0 +1,143 @@
+import { Refusal } from '../../account/Refusal';
+import type { Item } from '../../market/wire';
+import { pageOf } from '../botRecords';
+import type { Holding, Kind } from '../holdings';
+import { least, readMoney, textOf, times } from '../money';
+import { shareOf } from './shares';
+
+/** Where the kinds of bot that can be copied say how much goes in. */
+const sums = ['quote_total_investment', 'total_invest', 'investment', 'amount'] as const;
+
+/** What a copy takes over from its leader, beside the money. */
+const followed: ReadonlySet<string> = new Set([
+  'adjust_params',
+  'trigger_price',
+  'pause',
+  'resume',
+  'moving_grid_option',
+  'profit_auto_reinvest',
+  'close_sell_model',
+  'update_portfolio',
+  'update_rebalance_param',
+  'update_stop_percentage',
+  'stop_scaling_price',
+]);
+
+const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
+
+/** A leader's parameters as they are now, for another sum. */
+export const requestLike = ({ request, bot }: Holding, invested: string): Item => {
+  const sum = sums.find((name) => request[name]);
+  if (!sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
+  const now = bot.record() as Item;
+  const { client_order_id: _id, condition: _trigger, ...own } = request;
+  const settings = Object.entries(own).map(([name, value]) => [
+    name,
+    isPlain(value) && isPlain(now[name]) ? now[name] : value,
+  ]);
+  return { ...Object.fromEntries(settings), base_total_investment: undefined, [sum]: invested };
+};
+
+/** Runs a bot like somebody else's, and goes on changing it as its leader does. */
+export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
+  const read = ({ copy_from, quote_investment }: Item) => {
+    const leader = leaderOf(copy_from);
+    if (leader.status !== 'open' || !copyable.includes(leader.kind))
+      throw new Refusal(-1, 'this bot can not be copied');
+    return { leader, request: requestLike(leader, textOf(readMoney(quote_investment) ?? 0n)) };
+  };
+  return {
+    type: 'copy_bot',
+    complete: (request) => {
+      const { pair, names } = leaderOf(request.copy_from);
+      const { base, quote } = pair;
+      return { bot_name: names.bot_name, ...request, base, quote, copy_type: 'copy_trade' };
+    },
+    terms: (asked, pair, core) => {
+      const { leader, request } = read(asked);
+      return leader.kind.terms(request, pair, core);
+    },
+    start: (desk, asked) => {
+      const { leader, request } = read(asked);
+      const { pair, core, id } = desk;
+      const bot = leader.kind.start(desk, request);
+      const startTime = desk.now();
+      const agreed = shareOf(leader.share?.settings.share_ratio);
+      const operations: object[] = [];
+      let given = 0n;
+      let coinsAtEnd: [coin: string, amount: bigint][] | undefined;
+
+      /** Of what it has gained in the end, the leader gets the share that was agreed on. */
+      const thankLeader = () => {
+        const share = times(desk.worth() - desk.invested(), agreed);
+        given = share > 0n ? least(share, desk.balance(pair.quote)) : 0n;
+        core.ledger.move(desk.purse, `${leader.userId}/spot`, pair.quote, given, 'profit_share', leader.id);
+      };
+      const groupOf = () => {
+        const coins = coinsAtEnd ?? core.ledger.coinsOf(desk.purse);
+        const common = {
+          quote_type_investment: textOf(desk.invested()),
+          current_portfolio_list: coins.map(([base, amount]) => ({ base, amount: textOf(amount) })),
+          position_list: [],
+        };
+        const { type } = leader.kind;
+        const started = { hm_order_id: id, quote: pair.quote, start_time: startTime, ...common };
+        return {
+          group_id: id,
+          quote_type: pair.quote,
+          name: leader.names.bot_name,
+          state: coinsAtEnd ? 'closed' : 'running',
+          create_time: startTime,
+          order_nums: 1,
+          group_sub_types: [type],
+          group_sub_order_types: [{ hm_order_id: id, hm_order_type: type }],
+          sub_order_list: [{ ...started, order_status: coinsAtEnd ? 'closed' : 'open' }],
+          ...common,
+        };
+      };
+      return {
+        record: () => ({
+          ...bot.record(),
+          group_info: groupOf(),
+          running_order_quote_investment: textOf(desk.invested()),
+          usable_quote_amount: textOf(desk.balance(pair.quote)),
+          kol_nickname: leader.share?.settings.nickname,
+          share_ratio: textOf(agreed),
+          given_share_profit: textOf(given),
+        }),
+        close: (options) => {
+          bot.close(options);
+          thankLeader();
+          coinsAtEnd = core.ledger.coinsOf(desk.purse);
+        },
+        orders: bot.orders,
+        lists: {
+          ...bot.lists,
+          operation_list: (query) => pageOf(operations.toReversed(), query),
+        },
+        actions: {
+          transfer: (body) => {
+            // Profit stays until the end, when the leader gets a share of it.
+            if (body.type !== 'invest') throw new Refusal(-1, `a copy takes no ${String(body.type)}`);
+            return bot.actions?.transfer?.({ ...body, type: 'investment' });
+          },
+        },
+        follow: (action, body) => {
+          if (!followed.has(action)) return;
+          // The leader's own money stays the leader's business.
+          const { quote_invest: _invested, ...settings } = body;
+          const note = (status: string) =>
+            operations.push({ action, status, create_time: desk.now(), params: settings });
+          try {
+            bot.actions?.[action]?.(settings);
+            note('success');
+          } catch (error) {
+            // What a smaller sum does not allow leaves the copy as it is.
+            if (!(error instanceof Refusal)) throw error;
+            note('error');
+          }
+        },
+      };
+    },
+  };
+};

@@ -1,0 +1,44 @@
+import { expect } from 'vitest';
+import { createClock } from '../../core/clock';
+import type { World } from '../../core/service';
+import { createMarket } from '../../market/market';
+import { fullBalancesOf } from '../balances';
+import { type Exchange, exchangeOf } from '../exchange';
+import { house } from '../ledger';
+import { money, textOf, times } from '../money';
+
+export const start = Date.UTC(2026, 5, 1);
+export const day = 86_400_000;
+export const user = '1';
+
+/** An exchange of its own with one user, who has some dollars and a bitcoin. */
+export const openExchange = () => {
+  const world: World = { clock: createClock(start), market: createMarket(1) };
+  world.clock.set(start, true);
+  const exchange = exchangeOf(world);
+  for (const [coin, amount] of [
+    ['USDT', 100_000],
+    ['BTC', 1],
+  ] as const)
+    exchange.ledger.move(house, `${user}/spot`, coin, money(amount), 'deposit');
+  return {
+    exchange,
+    jump: (time: number) => {
+      world.clock.shift(time);
+      exchange.catchUp();
+    },
+  };
+};
+
+/** Every coin is accounted for, the balances tell what the purses hold, and what has ended holds nothing. */
+export const checkBooks = (exchange: Exchange) => {
+  const { ledger, holdings, market, priceOf } = exchange;
+  expect(ledger.check()).toEqual([]);
+  const worth = ledger.holdingsOf(user).reduce((sum, { coin, amount }) => {
+    const pair = market.find(`${coin}/USDT`);
+    return sum + (pair ? times(priceOf(pair), amount) : amount);
+  }, 0n);
+  expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(textOf(worth)), 9);
+  for (const { purse, status } of holdings.of(user))
+    if (status !== 'open') expect(ledger.coinsOf(purse)).toEqual([]);
+};

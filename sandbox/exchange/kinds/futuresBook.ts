@@ -1,0 +1,179 @@
+import { Refusal } from '../../account/Refusal';
+import type { Pair } from '../../market/pairs';
+import type { Item } from '../../market/wire';
+import { pageOf } from '../botRecords';
+import type { BotTrade, Moved } from '../desk';
+import { absolute, futuresFee, gainAt, type Position } from '../futures/position';
+import type { Positions } from '../futures/positions';
+import { highestLeverageOf, lastPriceOf, mostValueAt } from '../futures/tiers';
+import type { Desk } from '../holdings';
+import { house } from '../ledger';
+import { cut, type Money, money, readMoney, textOf, times } from '../money';
+
+export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
+  const wanted = Number(leverage || 1);
+  if (!(wanted >= 1 && wanted <= highestLeverageOf(pair))) throw new Refusal(-2021, 'invalid leverage');
+  return Math.floor(wanted);
+};
+
+export const checkValue = (pair: Pair, leverage: number, value: Money) => {
+  const most = mostValueAt(pair, leverage);
+  if (value > most) throw new Refusal(-2024, `more than ${textOf(most)} can't be held at this leverage`);
+};
+
+export interface BookTrade {
+  /** Above 0 buys, below 0 sells. */
+  size: Money;
+  price?: Money;
+  rate?: Money;
+  tag?: string;
+  closes?: BotTrade;
+}
+
+/** What a bot holds of one perpetual, in one direction at a time. It stands on the bot's own purse. */
+export const openBook = (positions: Positions, desk: Desk, leverage: number, pair = desk.pair) => {
+  const owned: Position[] = [];
+  const follows = new Set<() => void>();
+  const current = () => owned.findLast(({ ended }) => !ended);
+  const settled = () => owned.reduce((sum, position) => sum + position.settled, 0n);
+  const gain = (price = desk.price(pair)) => {
+    const position = current();
+    return position ? gainAt(position, price) : 0n;
+  };
+
+  const trade = ({
+    size,
+    price = desk.price(pair),
+    rate = futuresFee.taker,
+    ...about
+  }: BookTrade): BotTrade => {
+    const wanted = { owner: desk.purse, pair, leverage, isIsolated: false };
+    const { fee, position } = positions.trade(wanted, current(), size, price, rate);
+    if (!owned.includes(position)) owned.push(position);
+    const amount = absolute(size);
+    const side = size > 0n ? 'buy' : 'sell';
+    const done = desk.note({ pair, side, price, amount, value: times(price, amount), fee, ...about });
+    for (const follow of follows) follow();
+    return done;
+  };
+
+  return {
+    pair,
+    leverage,
+    trade,
+    settled,
+    gain,
+    size: () => current()?.size ?? 0n,
+    entry: () => current()?.entry ?? 0n,
+    /** What it has been paid for holding its position, or below 0 what it has paid. */
+    funding: () => owned.reduce((sum, position) => sum + position.funding, 0n),
+    payments: () => owned.reduce((sum, position) => sum + position.payments, 0),
+    ids: () => owned.map(({ id }) => id),
+    positionId: () => owned.at(-1)?.id,
+    owns: (position: Position) => owned.includes(position),
+    /** What isn't needed under it, of the money that it stands on. */
+    spareOf: (assets: Money): Money => {
+      const [open, value] = [gain(), times(desk.price(pair), absolute(current()?.size ?? 0n))];
+      const spare = assets + (open < 0n ? open : 0n) - value / BigInt(leverage);
+      return spare > 0n ? spare : 0n;
+    },
+    /** Where the exchange would end it, if nothing else stood on so much money. */
+    lastPrice: (assets: Money) => {
+      const position = current();
+      return position ? lastPriceOf(pair, position.size, position.entry, assets) : 0n;
+    },
+    /** Closes a part, or all; nothing when nothing is held. */
+    close: (part?: Money, price?: Money): BotTrade | undefined => {
+      const size = current()?.size ?? 0n;
+      const amount = part && part < absolute(size) ? cut(part, pair.amountDecimals) : absolute(size);
+      if (!amount) return undefined;
+      return trade({ size: size > 0n ? -amount : amount, price, tag: 'close_position' });
+    },
+    /** What it has gained up to now, were it closed at a price. */
+    gainedAt: (price: Money) => settled() + gain(price),
+    follows,
+  };
+};
+export type Book = ReturnType<typeof openBook>;
+
+/** What some books have gained together, open and closed parts. */
+export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
+  total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
+  /** Acts once it is so much, whatever they trade meanwhile. */
+  when: (side: 'below' | 'above', level: Money, act: () => void) => {
+    let stop: (() => void) | undefined;
+    const leave = () => {
+      stop?.();
+      for (const { follows } of books) follows.delete(follow);
+    };
+    const follow = () => {
+      stop?.();
+      if (!books.some((book) => book.size())) return;
+      const canBe = (lows: number[], highs: number[]) => {
+        const gained = books.reduce((sum, book, i) => {
+          const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
+          return sum + book.gainedAt(money(price.toFixed(book.pair.decimals)));
+        }, 0n);
+        return side === 'above' ? gained >= level : gained <= level;
+      };
+      stop = desk.when(
+        books.map(({ pair }) => pair),
+        canBe,
+        () => {
+          leave();
+          act();
+        },
+      );
+    };
+    for (const { follows } of books) follows.add(follow);
+    follow();
+    return leave;
+  },
+});
+
+/** Ends a bot whose positions the exchange has taken over. Call the answer off when it ends by itself. */
+export const endWhenLost = (
+  positions: Positions,
+  desk: Desk,
+  books: readonly Book[],
+  reason = 'force_liquidation',
+) =>
+  positions.onEnd((position) => {
+    if (position.ended?.flag === 'TAKEOVER' && books.some((book) => book.owns(position))) desk.end(reason);
+  });
+
+/** What bots with leverage can tell beside what all can: what holding has earned and cost, and the money that is free. */
+export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money) => ({
+  incomes: (query: Record<string, string>) => {
+    const { ledger } = desk.core;
+    const payments = ledger.journal.filter(
+      ({ why, of = '' }) => why === 'funding' && books.some((book) => book.ids().includes(of)),
+    );
+    const rows = payments.map(({ time, from, coin, amount }) => ({
+      amount: textOf(from === house ? amount : -amount),
+      coin,
+      timestamp: Math.floor(time / 1000),
+    }));
+    return pageOf(rows.toReversed(), query);
+  },
+  /** Bots whose settings can be changed tell of that themselves. */
+  adjust_record_list: (query: Record<string, string>) => pageOf([], query),
+  idle_funds: () => ({ idle_funds: [{ coin: desk.pair.quote, transferable: textOf(spare()) }] }),
+});
+
+/** What a user wants to move: below 0 it goes out. */
+export const readTransfer = ({ type, direction, amount }: Item) => {
+  const wanted = readMoney(amount) ?? 0n;
+  if (wanted <= 0n || (direction !== 'in' && direction !== 'out'))
+    throw new Refusal(-30002, 'invalid amount');
+  if (type !== 'profit' && type !== 'investment' && type !== 'margin')
+    throw new Refusal(-1, `nothing like ${String(type)} can be moved`);
+  return { type, amount: direction === 'in' ? wanted : -wanted } as const;
+};
+
+/** Moves money into a bot, or, below 0, out of it, and tells the positions that stand on it. */
+export const moveMoney = (positions: Positions, desk: Desk, type: Moved, amount: Money) => {
+  const moved = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
+  positions.changed(desk.purse);
+  return moved;
+};

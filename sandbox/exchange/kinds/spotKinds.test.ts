@@ -1,0 +1,187 @@
+import { expect, test } from 'vitest';
+import { createMarket } from '../../market/market';
+import type { Item } from '../../market/wire';
+import type { Exchange } from '../exchange';
+import { textOf } from '../money';
+import { checkBooks, day, openExchange, start, user } from './forTests';
+
+const balancesOf = ({ ledger }: Exchange) =>
+  ledger
+    .holdingsOf(user)
+    .map(({ purse, coin, amount }) => `${purse} ${textOf(amount)} ${coin}`)
+    .toSorted();
+
+const price = createMarket(1).price(createMarket(1).find('BTC/USDT')!, start);
+const at = (factor: number) => (price * factor).toFixed(2);
+const btc = { base: 'BTC', quote: 'USDT' };
+const range = { ...btc, top: at(1.05), bottom: at(0.95), row: 30, grid_type: 'geometric' };
+const step = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
+const coins = [
+  { base: 'BTC', ...step, safety_orders: 4, volume_scale: '2' },
+  { base: 'ETH', ...step, safety_orders: 3, volume_scale: '1', take_profit_trailing_percent: '0.002' },
+];
+const basket = {
+  coins: [
+    { base: 'BTC', percent: '50' },
+    { base: 'ETH', percent: '30' },
+    { base: 'USDT', percent: '20' },
+  ],
+};
+
+/** One request of each sort, and how often it trades at least in ten days. */
+const requests: [type: string, what: string, request: Item, trades: number][] = [
+  ['grid_v5', 'in dollars', { ...range, quote_total_investment: '5000' }, 50],
+  [
+    'gridV4',
+    'in both coins',
+    { ...range, base_total_investment: '0.05', quote_total_investment: '1000' },
+    50,
+  ],
+  ['grid_v5', 'after its trigger', { ...range, quote_total_investment: '5000', condition: at(1.01) }, 20],
+  [
+    'grid_v5',
+    'that moves up and reinvests',
+    {
+      ...range,
+      top: at(1.01),
+      quote_total_investment: '900',
+      profit_auto_reinvest: true,
+      moving_trailing_up_param: '0.005',
+    },
+    50,
+  ],
+  [
+    'grid_v5',
+    'until it has earned enough',
+    {
+      ...range,
+      quote_total_investment: '5000',
+      profit_stop: '0.01',
+      profit_stop_type: 'profit_ratio',
+      profit_stop_delay: 30,
+    },
+    20,
+  ],
+  ['gridShort', 'in coins', { ...range, earn_coin: 'BTC', base_total_investment: '0.1' }, 50],
+  [
+    'ig',
+    'without a top',
+    { ...btc, bottom: at(0.8), profit_per_grid: '0.006', quote_total_investment: '9000' },
+    20,
+  ],
+  [
+    'martingale',
+    'with one coin',
+    { quote: 'USDT', total_invest: '2000', coins: coins.slice(0, 1), unrealized_stop_loss_percent: -0.01 },
+    4,
+  ],
+  [
+    'martingale',
+    'with two coins in turn',
+    { quote: 'USDT', total_invest: '2000', coins, max_active_coins: 1 },
+    4,
+  ],
+  [
+    'smart_rebalance',
+    'each day',
+    { ...basket, investment: '3000', rebalance_trigger_type: 'periodic', rebalance_param: '86400' },
+    10,
+  ],
+  [
+    'smart_rebalance',
+    'by shares',
+    { ...basket, investment: '3000', rebalance_trigger_type: 'threshold', rebalance_param: '0.01' },
+    4,
+  ],
+  [
+    'smart_rebalance',
+    'by momentum',
+    {
+      ...basket,
+      investment: '3000',
+      rebalance_trigger_type: 'momentum',
+      rebalance_param: JSON.stringify({
+        sub_type: 'momentum_periodic',
+        interval: '14400',
+        percents: ['0.6', '0.3', '0.1'],
+      }),
+    },
+    10,
+  ],
+  ['smart_copy', 'of a signal', { ...btc, amount: '1000', compound: true, loss_stop_ratio: '0.5' }, 4],
+  ['aip', 'every day', { ...btc, interval: 86_400, per_volume: '50' }, 10],
+  [
+    'enhanced_aip',
+    'of two coins',
+    {
+      coins: [
+        { base: 'BTC', interval: 14_400, per_volume: '20' },
+        { base: 'ETH', interval: 86_400, per_volume: '10' },
+      ],
+    },
+    60,
+  ],
+  [
+    'twap',
+    'of a purchase',
+    { ...btc, side: 'buy', interval: 600, total_times: 20, total_volume: '3000' },
+    20,
+  ],
+  ['twap', 'of a sale', { ...btc, side: 'sell', interval: 600, total_times: 7, total_volume: '0.1' }, 7],
+  ['stopLimit', 'to buy', { ...btc, side: 'buy', stop: at(1.01), limit: at(1.005), amount: 0.02 }, 1],
+  ['stop_limit_pro', 'to sell at the market', { ...btc, side: 'sell', stop: at(0.99), quantity: '0.02' }, 1],
+  [
+    'trailingStop',
+    'from a purchase',
+    {
+      ...btc,
+      buy: at(0.995),
+      trigger: at(0.995),
+      amount: '0.05',
+      trailing_percentage: '0.01',
+      loss_stop: '0',
+    },
+    2,
+  ],
+  [
+    'trailingStop',
+    'from coins',
+    { ...btc, buy: '0', trigger: at(1.005), amount: '0.05', trailing_percentage: '0.01', loss_stop: '0' },
+    1,
+  ],
+  [
+    'smartTrade',
+    'that only buys',
+    {
+      ...btc,
+      smart_type: 'smart_trade_buy_only',
+      trigger: at(0.99),
+      amount: '0.05',
+      trailing_percentage: '0.005',
+    },
+    1,
+  ],
+  [
+    'smartTrade',
+    'that buys and sells',
+    { ...btc, smart_type: 'smart_trade', buy: '0', amount: '500', profit_stop: at(1.01), loss_stop: at(0.9) },
+    2,
+  ],
+];
+
+test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _what, request, trades) => {
+  const run = (steps: number) => {
+    const { exchange, jump } = openExchange();
+    const bot = exchange.holdings.create(user, type, request);
+    for (let i = 0; i < steps; i += 1) jump((10 * day) / steps);
+    const seen = [balancesOf(exchange), exchange.holdings.toWire(bot)];
+    checkBooks(exchange);
+    if (bot.status === 'open')
+      exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+    checkBooks(exchange);
+    return { seen, count: bot.history.trades.length };
+  };
+  const jumped = run(1);
+  expect(jumped.count).toBeGreaterThanOrEqual(trades);
+  expect(run(240 * 7).seen).toEqual(jumped.seen);
+});

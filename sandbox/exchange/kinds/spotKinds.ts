@@ -1,0 +1,32 @@
+import type { Kind } from '../holdings';
+import { plannedTrade, stopLimit } from './conditional';
+import { flexibleDeposit } from './deposit';
+import { endlessLadders } from './ladders';
+import { martingale } from './martingale';
+import { rebalance } from './rebalance';
+import { partedOrder, recurringBuy } from './recurring';
+import { smartCopy } from './smartCopy';
+import { spotGrid } from './spotGrid';
+
+/** The bots, and deposits, that work with money of the spot account. */
+export const spotKinds: readonly Kind[] = [
+  spotGrid('gridV3'),
+  spotGrid('gridV4'),
+  spotGrid('grid_v5'),
+  spotGrid('grid'),
+  spotGrid('gridClassic'),
+  spotGrid('gridPro'),
+  spotGrid('gridShort'),
+  spotGrid('ig', endlessLadders),
+  martingale,
+  rebalance,
+  recurringBuy('aip'),
+  recurringBuy('enhanced_aip'),
+  partedOrder,
+  stopLimit('stopLimit'),
+  stopLimit('stop_limit_pro'),
+  plannedTrade('trailingStop'),
+  plannedTrade('smartTrade'),
+  smartCopy,
+  flexibleDeposit,
+];

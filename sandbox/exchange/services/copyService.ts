@@ -1,0 +1,258 @@
+import type { FastifyInstance } from 'fastify';
+import type { Service, World } from '../../core/service';
+import { isItem, type Item } from '../../market/wire';
+import { pageOf } from '../botRecords';
+import type { Exchange } from '../exchange';
+import type { Holding } from '../holdings';
+import { readMoney, textOf } from '../money';
+import { botsOf } from '../worth';
+import { listOf, once } from './botService';
+import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
+
+/** How a bot has done up to now, as lists of others' bots tell it. */
+const toPoolRecord = (exchange: Exchange, holding: Holding) => {
+  const { id, userId, kind, pair, names, share, createTime } = holding;
+  const { row } = botsOf(exchange, userId).find((bot) => bot.row.hm_order_id === id) ?? {};
+  const [profit, invested] = [Number(row?.profit ?? 0), Number(row?.investment_amount ?? 0)];
+  return {
+    bot_id: id,
+    hm_order_id: id,
+    hm_order_type: kind.type,
+    base: pair.base,
+    quote: pair.quote,
+    exchange: pair.market,
+    bot_name: names.bot_name,
+    nickname: share?.settings.nickname,
+    create_time: createTime,
+    investment: row?.investment_amount,
+    profit: row?.profit,
+    profit_ratio: invested ? (profit / invested).toFixed(6) : '0',
+    copy_count: exchange.holdings.copiesOf(id).length,
+  };
+};
+
+/** The bots that anybody may copy. */
+const pool = ({ exchange, query }: Question) => {
+  const { hm_order_type, exchange: market, base, quote } = query;
+  return exchange.holdings
+    .allShared()
+    .filter(({ status, kind }) => status === 'open' && (!hm_order_type || kind.type === hm_order_type))
+    .filter(({ pair }) => !market || pair.market === market)
+    .filter(({ pair }) => (!base || pair.base === base) && (!quote || pair.quote === quote))
+    .map((holding) => toPoolRecord(exchange, holding));
+};
+
+/** Copies a bot for the sum that its leader has put in, or another one. */
+const copy = (asked: Asked) =>
+  once(asked, { action: 'copy' }, () => {
+    const { exchange, userId, body } = asked;
+    const leader = exchange.holdings.shared(body.bot_id);
+    const invested = leader.history.invested.reduce((sum, { amount }) => sum + amount, 0n);
+    const { id, status } = exchange.holdings.create(userId, 'copy_bot', {
+      copy_from: leader.id,
+      client_order_id: body.client_order_id,
+      quote_investment: textOf(readMoney(body.quote_investment) ?? invested),
+    });
+    return { status, hm_order_id: id, hm_order_type: 'copy_bot' };
+  });
+
+/** What a leader has done since a bot was copied. Copies that follow by themselves hear only of money. */
+const noticeOf = (leader: Holding, { createTime, bot }: Holding) => {
+  const { changes, history, pair } = leader;
+  const adjusted = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
+  const moved = (direction: 'in' | 'out') => {
+    const transfer = history.transfers.findLast(
+      (known) =>
+        known.type === 'investment' && known.direction === direction && known.create_time >= createTime,
+    );
+    if (!transfer) return undefined;
+    const { amount, create_time } = transfer;
+    const until = history.invested.filter(({ time }) => time <= create_time);
+    const total = until.reduce((sum, entry) => sum + entry.amount, 0n);
+    return { amount, update_time: create_time, quote_investment: textOf(total) };
+  };
+  const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
+  return {
+    ...(adjusted &&
+      !bot.follow && {
+        adjust_params: {
+          base: pair.base,
+          quote: pair.quote,
+          top,
+          bottom,
+          row,
+          grid_type,
+          trend,
+          update_time: adjusted.time,
+        },
+      }),
+    ...(moved('in') && { invest_in: moved('in') }),
+    ...(moved('out') && { invest_out: moved('out') }),
+  };
+};
+
+const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
+  const asked = new Set(
+    (Array.isArray(body.order_list) ? body.order_list.filter(isItem) : []).map(({ hm_order_id }) =>
+      String(hm_order_id),
+    ),
+  );
+  const shared = new Map(holdings.allShared().map((leader) => [leader.id, leader]));
+  return Object.fromEntries(
+    holdings.of(userId).flatMap((holding) => {
+      const leader = shared.get(String(holding.names.copy_from));
+      const notice = leader && asked.has(holding.id) ? noticeOf(leader, holding) : {};
+      return Object.keys(notice).length ? [[holding.id, notice]] : [];
+    }),
+  );
+};
+
+const settingNames = [
+  'fee_rate',
+  'share_ratio',
+  'allow_parameter_hidden',
+  'parameter_hidden',
+  'extra_data',
+  'enable_follow_closed',
+] as const;
+
+/** A bot is shared from the moment on at which its owner asks how. */
+const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
+  const holding = exchange.holdings.find(userId, id);
+  holding.share ??= {
+    id: `s${(Number(holding.id) * 7919).toString(36)}`,
+    settings: {
+      nickname: account.nickname,
+      fee_rate: '0',
+      share_ratio: '0',
+      allow_parameter_hidden: true,
+      parameter_hidden: false,
+      enable_follow_closed: true,
+    },
+  };
+  return holding.share;
+};
+
+const readShare = (asked: Asked) => {
+  const { id, settings } = shareOf(asked, asked.query.hm_order_id);
+  const { share_ratio, nickname: _nickname, ...others } = settings;
+  return { ...others, shared_ration: share_ratio, unique_id: id };
+};
+
+const changeShare = (asked: Asked) =>
+  once(asked, { action: 'share' }, () => {
+    const { id, settings } = shareOf(asked, asked.body.hm_order_id);
+    const given = settingNames.filter((name) => asked.body[name] !== undefined);
+    Object.assign(settings, Object.fromEntries(given.map((name) => [name, asked.body[name]])));
+    return { unique_id: id };
+  });
+
+/** What its owner may keep to himself. */
+const parameters: ReadonlySet<string> = new Set(['top', 'bottom', 'row', 'per_volume', 'coins']);
+
+/** A shared bot, for whoever has its link. */
+const sharedBot = ({ exchange: { holdings }, params }: Question) => {
+  const holding = holdings.allShared().find(({ share }) => share?.id === params.shareId);
+  if (!holding?.share) return undefined;
+  const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
+  const { parameter_hidden, nickname } = holding.share.settings;
+  const shown = Object.entries({ ...hm_order_data, client_order_id: undefined }).filter(
+    ([name]) => parameter_hidden !== true || !parameters.has(name),
+  );
+  return {
+    hm_order_id: holding.id,
+    share_code: holding.share.id,
+    nickname,
+    hm_order: { ...order, note: undefined, close_note: undefined, hm_order_data: Object.fromEntries(shown) },
+  };
+};
+
+/** What the user's bots of a kind have earned, by coin. */
+const gridProfits = (asked: Asked) => {
+  const rows = listOf({ ...asked, query: { hm_order_type: asked.query.type ?? '' } }).map(
+    ({ id, pair, history }) => ({
+      hm_order_id: id,
+      base: pair.base,
+      quote: pair.quote,
+      profit: history.earned.reduce((sum, { amount }) => sum + amount, 0n),
+    }),
+  );
+  const coins = new Map<string, bigint>();
+  for (const { quote, profit } of rows) coins.set(quote, (coins.get(quote) ?? 0n) + profit);
+  return {
+    total_profit: textOf(coins.get('USDT') ?? 0n),
+    total_currencies: [...coins].map(([currency, profit]) => ({ currency, profit: textOf(profit) })),
+    profit_data: rows.map((row) => ({ ...row, profit: textOf(row.profit) })),
+  };
+};
+
+/** Who copies one of the user's bots. */
+const followers = ({ exchange, userId, params, query }: Asked) => {
+  const { id } = exchange.holdings.find(userId, params.id);
+  const copies = exchange.holdings.copiesOf(id).map((holding) => {
+    const { investment, profit, create_time } = toPoolRecord(exchange, holding);
+    return { investment, profit, create_time, user_id: `${holding.userId.slice(0, 2)}****` };
+  });
+  return { ...pageOf(copies, query), total: copies.length };
+};
+
+/** What copies have left to the leader of one of the user's bots, the newest first. */
+const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
+  const { id } = exchange.holdings.find(userId, params.id);
+  const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
+  return pageOf(
+    paid.toReversed().map(({ time, amount }) => ({ create_time: time, amount: textOf(amount) })),
+    query,
+  );
+};
+
+const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+  TRADE_HOST: (app, world) => {
+    app.get('/pool/bots', forAnybody(world, pool));
+    app.get(
+      '/pool/my_bots',
+      forTrader(world, (asked) =>
+        listOf({ ...asked, query: { ...asked.query, status: 'running' } }).map((holding) =>
+          toPoolRecord(asked.exchange, holding),
+        ),
+      ),
+    );
+    app.post('/pool/copy_bot', forTrader(world, copy));
+    app.get('/orders/order_share/:shareId', forAnybody(world, sharedBot));
+    app.get('/order/grid_profits', forTrader(world, gridProfits));
+    app.get(
+      '/order/statistic/bots',
+      forAnybody(world, (question) =>
+        pool(question).map(({ hm_order_type, profit_ratio, copy_count }) => ({
+          hm_order_type,
+          profit_ratio,
+          copy_count,
+        })),
+      ),
+    );
+  },
+  tradingBotApiHost: (app, world) => {
+    app.get('/:type/:id/followers/', forTrader(world, followers));
+    app.get('/:type/:id/share_settled_profits/', forTrader(world, sharedProfits));
+    app.get(
+      '/:type/:id/invest_only_check/',
+      forTrader(world, ({ exchange, params }) => {
+        exchange.holdings.shared(params.id);
+        return { invite_only: false };
+      }),
+    );
+  },
+  kolTApi: (app, world) => {
+    app.post('/order_notification_list', forTrader(world, notices));
+  },
+  kolFApi: (app, world) => {
+    app.get('/fetch_or_create_trading_bot_order_v2', forTrader(world, readShare));
+    app.post('/trading_bot_order', forTrader(world, changeShare));
+  },
+};
+
+/** Bots that others may see and copy. */
+export const copyService: Service = {
+  hosts: Object.keys(hosts),
+  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
+};

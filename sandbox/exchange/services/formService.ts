@@ -1,0 +1,156 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { isItem } from '../../market/wire';
+import { endlessLadders, evenLadders } from '../kinds/ladders';
+import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
+import { balancesStatOf } from '../olderBalances';
+import { spotFee, withFee } from '../spot/trade';
+import { act, leastOf, listOf, once } from './botService';
+import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
+
+const one = money(1);
+
+const marketOf = ({ exchange, body }: Question) => {
+  const { base, quote, top, bottom, row_cnt, row = row_cnt, grid_type } = body;
+  const pair = exchange.market.find(`${String(base)}/${String(quote)}`.toUpperCase());
+  if (!pair) throw new Refusal(-1, 'unknown pair');
+  return { pair, price: exchange.priceOf(pair), settings: { top, bottom, row: Number(row), grid_type } };
+};
+
+/** Which coins a grid holds at the start, for an amount in each of its parts. */
+const needOf = (question: Question) => {
+  const { pair, price, settings } = marketOf(question);
+  const ladders = evenLadders(settings, pair);
+  const ladder = ladders.build(price, ladders.least(price));
+  const parts = ladder.partsAt(price);
+  const coinsFor = (amount: Money) => {
+    const lines = Array.from({ length: parts }, (_, i) => ladder.line(i) ?? 0n);
+    return {
+      base: amount * BigInt(ladder.count - parts),
+      quote: lines.reduce((sum, line) => sum + withFee(times(line, amount)), 0n),
+    };
+  };
+  const smallest = ladder.held(ladder.count - 1);
+  const wanted = readMoney(question.body.per_volume) || smallest;
+  const [asked, real] = [coinsFor(wanted), coinsFor(wanted > smallest ? wanted : smallest)];
+  const need = {
+    need_base: textOf(asked.base),
+    need_quote: textOf(asked.quote),
+    real_need_base: textOf(real.base),
+    real_need_quote: textOf(real.quote),
+  };
+  if (wanted < smallest) throw new Refusal(-3002, `at least ${textOf(smallest)} in each grid`, need);
+  return need;
+};
+
+/** How an infinity grid would share out a sum. */
+const allocate = (question: Question) => {
+  const { exchange, body } = question;
+  const { pair, price } = marketOf(question);
+  const ladders = endlessLadders({ profit_per_grid: '0.006', ...body }, pair);
+  const invest = readMoney(body.invest ?? body.quote_total_investment) ?? 0n;
+  const least = ladders.least(price);
+  const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
+  const ladder = ladders.build(price, invest > least ? invest : least);
+  const coins = ladder.held(ladder.partsAt(price));
+  const spent = withFee(times(coins, price));
+  const answer = {
+    invest: textOf(invest),
+    invest_allocate: textOf(invest > least ? invest : least),
+    base_allocate: textOf(coins),
+    quote_allocate: textOf((invest > least ? invest : least) - spent),
+    price: textOf(price),
+    ask1: asks[0]?.price,
+    bid1: bids[0]?.price,
+  };
+  if (invest < least) throw new Refusal(-3002, `at least ${textOf(least)}`, answer);
+  return answer;
+};
+
+/** How much each part of a grid can hold for a share of what the user has. */
+const perVolume = (question: Question) => {
+  const { pair, price, settings } = marketOf(question);
+  const { got_base_amount, got_quote_amount, balance_percent = 1 } = question.body;
+  const owned = times(readMoney(got_base_amount) ?? 0n, price) + (readMoney(got_quote_amount) ?? 0n);
+  const ladder = evenLadders(settings, pair).build(price, times(owned, readMoney(balance_percent) ?? one));
+  return { per_volume: textOf(ladder.held(ladder.count - 1)) };
+};
+
+/** Of an order, anywhere between two prices. */
+const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Question) => {
+  const [lowest, highest] = [readMoney(min_price) ?? 0n, readMoney(max_price) ?? 0n];
+  if (lowest <= 0n || highest < lowest) throw new Refusal(-3001, 'invalid price range');
+  const limitOf = (name: string, end: string) => {
+    const limit = isItem(limits) ? limits[name] : undefined;
+    return readMoney(isItem(limit) ? limit[end] : undefined) ?? 0n;
+  };
+  const decimals = Number(isItem(precision) ? precision.amount : undefined) || 0;
+  const smallest = money((10 ** -decimals).toFixed(decimals));
+  const byCost = cut(over(limitOf('cost', 'min'), lowest) + smallest - 1n, decimals);
+  const [least, most] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
+  const min = byCost > least ? byCost : least;
+  return {
+    amount: { min: textOf(min), max: textOf(most) },
+    cost: { min: textOf(times(min, highest)), max: textOf(limitOf('cost', 'max')) },
+  };
+};
+
+/** What the user had when the day began, and has moved since, in dollars. */
+const todayOf = ({ exchange, userId }: Asked) => {
+  const began = exchange.dayStartOf(userId);
+  const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
+  return {
+    spot_init_assets: textOf(began?.spot ?? 0n),
+    fund_init_assets: textOf(began?.bots ?? 0n),
+    future_init_assets: textOf(began?.futures ?? 0n),
+    deposit: deposit_in_usd,
+    withdraw: withdraw_in_usd,
+  };
+};
+
+/** Closes all running bots that the request describes. */
+const cancelAll = (asked: Asked) =>
+  once(asked, { action: 'cancel_all' }, () => {
+    const { exchange, userId, body } = asked;
+    const query = Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String(value)]));
+    const running = listOf({ ...asked, params: {}, query: { ...query, status: 'running' } });
+    for (const { id } of running) exchange.holdings.act(userId, id, 'cancel', body);
+    return running.map(({ id }) => id);
+  });
+
+const setFeeRate = (asked: Asked) =>
+  once(asked, { action: 'fee_rate' }, () => {
+    const { exchange, userId, body } = asked;
+    const rate = readMoney(body.fee_rate);
+    if (rate === undefined || rate < 0n || rate >= one) throw new Refusal(-1, 'invalid fee rate');
+    Object.assign(exchange.holdings.find(userId, body.hm_order_id).request, { fee_rate: textOf(rate) });
+    return {};
+  });
+
+/** What forms ask before a bot is made, and what can be done to several. */
+export const formService: Service = {
+  hosts: ['TRADE_HOST'],
+  register: (app, world) => {
+    const open: Record<string, (question: Question) => unknown> = {
+      check_grid_balance_enough: needOf,
+      check_strategy_ig_balance_enough_v2: allocate,
+      get_per_vol_by_use_percent: perVolume,
+      'get-trade-limit': tradeLimits,
+      get_aip_limits: ({ exchange, body }) => ({
+        min: leastOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).least,
+      }),
+    };
+    for (const [path, answer] of Object.entries(open)) app.post(`/order/${path}`, forAnybody(world, answer));
+
+    const own: Record<string, (asked: Asked) => unknown> = {
+      ask_trade_permission: () => ({}),
+      query_trade_permission: () => ({}),
+      query_grid_fee_rate: () => ({ fee_rate: textOf(spotFee.maker) }),
+      update_grid_fee_rate: setFeeRate,
+      recover: (asked) => act(asked.body.hm_order_id, 'resume', asked),
+      cancel_all: cancelAll,
+    };
+    for (const [path, answer] of Object.entries(own)) app.post(`/order/${path}`, forTrader(world, answer));
+    app.get('/assets/today_init', forTrader(world, todayOf));
+  },
+};

@@ -1,0 +1,223 @@
+import type { FastifyInstance } from 'fastify';
+import type { World } from '../../core/service';
+import { type Item, isItem } from '../../market/wire';
+import { futuresFee, traderPurse, userOf } from '../futures/position';
+import { mostValueAt } from '../futures/tiers';
+import type { Holding } from '../holdings';
+import { leverageOf } from '../kinds/futuresBook';
+import { house } from '../ledger';
+import { money, textOf, times } from '../money';
+import { spotFee } from '../spot/trade';
+import { type Asked, forTrader } from './forTrader';
+import { perpetualOf } from './futuresRequests';
+
+// What other hosts than its own answer about the futures account.
+
+export const registerFees = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/user_fees',
+    forTrader(world, ({ query: { pairs } }) => ({
+      fee_rates: [pairs ?? []].flat().map((pair) => {
+        const { maker, taker } = pair.includes('.PERP') ? futuresFee : spotFee;
+        return { pair, maker_fee_rate: textOf(maker), taker_fee_rate: textOf(taker) };
+      }),
+    })),
+  );
+};
+
+/** What a user has moved between the bot account and the futures account, the newest first. */
+export const registerTransfers = (app: FastifyInstance, world: World) => {
+  const accounts = new Map([
+    ['spot', 'bot'],
+    ['trader', 'trader'],
+  ]);
+  const accountOf = (purse: string) => accounts.get(purse.split('/')[1] ?? '');
+  app.get(
+    '/transfer_records/',
+    forTrader(world, ({ exchange, userId, query: { limit = 10, end_time = Infinity } }) => ({
+      records: exchange.ledger.journal
+        .filter(
+          ({ why, from, time }) => why === 'transfer' && userOf(from) === userId && time < Number(end_time),
+        )
+        .toReversed()
+        .slice(0, Number(limit))
+        .map(({ from, to, coin, amount, time, of }) => ({
+          transfer_id: of,
+          from_account_type: accountOf(from),
+          target_account_type: accountOf(to),
+          coin,
+          amount: textOf(amount),
+          status: 'COMPLETED',
+          reason: 'USER_MANUAL',
+          timestamp: time,
+        })),
+    })),
+  );
+};
+
+/** Whether a coin-margined arbitrage turns its income into dollars by itself. */
+export const registerSettlement = (app: FastifyInstance, world: World) => {
+  app.patch(
+    '/orders/cm_fsa/:id/',
+    forTrader(world, ({ exchange, userId, params, body }) =>
+      exchange.holdings.act(userId, params.id, 'auto_settlement', body),
+    ),
+  );
+};
+
+/** Who may use what is being tried out: everybody. */
+export const registerWhiteList = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/application/',
+    forTrader(world, () => ({ status: 'APPROVED' })),
+  );
+};
+
+const practiceCoin = 'VAVERU';
+const day = 86_400;
+const mostDays = 400;
+
+/** What a futures account has earned and paid: neither deposits and transfers, nor margin that changes its place. */
+const resultsOf = ({ exchange, userId }: Asked) =>
+  exchange.ledger.journal
+    .filter(({ from, to }) => from === house || to === house)
+    .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation', 'insurance'].includes(why))
+    .flatMap(({ time, from, to, coin, amount }) => {
+      const purse = from === house ? to : from;
+      const isOwn = purse === traderPurse(userId) || purse.startsWith(`${userId}/position/`);
+      const dollars = exchange.market.find(`${coin}/USDT`);
+      const value = dollars ? times(amount, exchange.priceOf(dollars)) : amount;
+      return isOwn ? [{ time: time / 1000, value: from === house ? value : -value }] : [];
+    });
+
+const hasPracticeMoney = ({ exchange, userId }: Asked) =>
+  exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
+const sumBetween = (results: ReturnType<typeof resultsOf>, from: number, to: number) =>
+  textOf(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
+/** When the user's day begins. */
+const dayOf = (time: number, { tz_offset = '0' }: Asked['query']) =>
+  Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
+
+export const registerTraderAccount = (app: FastifyInstance, world: World) => {
+  app.get(
+    '/trader_account/balances_stat',
+    forTrader(world, (asked) => {
+      const [results, now] = [resultsOf(asked), asked.exchange.events.now() / 1000];
+      return {
+        today_pnl: sumBetween(results, dayOf(now, asked.query), Infinity),
+        total_pnl: sumBetween(results, 0, Infinity),
+      };
+    }),
+  );
+  app.get(
+    '/trader_account/balances_history',
+    forTrader(world, (asked) => {
+      const { started_ts, ended_ts } = asked.query;
+      const [results, end] = [
+        resultsOf(asked),
+        Math.min(Number(ended_ts), asked.exchange.events.now() / 1000),
+      ];
+      const days = [];
+      const start = Math.max(Number(started_ts), end - mostDays * day);
+      for (let time = dayOf(start, asked.query); time < end; time += day)
+        days.push({ timestamp: time, pnl: sumBetween(results, time, time + day) });
+      return { history: days };
+    }),
+  );
+  app.get(
+    '/trader_account/vujzxy/is_applied',
+    forTrader(world, (asked) => ({ is_applied: hasPracticeMoney(asked) })),
+  );
+  app.post(
+    '/trader_account/vujzxy/apply',
+    forTrader(world, (asked) => {
+      const { exchange, userId } = asked;
+      if (!hasPracticeMoney(asked))
+        exchange.ledger.move(house, traderPurse(userId), practiceCoin, money(10_000), 'practice');
+      exchange.positions.tell(userId);
+      return {};
+    }),
+  );
+};
+
+/** A position that a bot shall open names its pair with its legs. */
+const flat = ({ hm_order_data, ...request }: Item): Item => {
+  const data = isItem(hm_order_data) ? hm_order_data : {};
+  const portfolio = data.portfolio ?? request.portfolio;
+  const [leg] = Array.isArray(portfolio) ? portfolio.filter(isItem) : [];
+  return { ...request, ...data, ...leg };
+};
+
+const ownOnes = ({ exchange, userId }: Asked): Holding[] =>
+  exchange.holdings.of(userId).filter(({ kind }) => kind.type === 'futures_lite');
+
+export const registerPositionBots = (app: FastifyInstance, world: World) => {
+  for (const type of ['futures_lite', 'futures_smart_trade', 'futures_martingale'])
+    app.post(
+      `/${type}/`,
+      forTrader(world, ({ exchange, userId, body }) =>
+        exchange.once(userId, body.client_order_id ?? body.unique_id, { type, ...body }, () => {
+          const { id, status } = exchange.holdings.create(userId, type, flat(body));
+          return { status, hm_order_id: id };
+        }),
+      ),
+    );
+
+  const oneClick = '/futures_lite';
+  app.post(
+    `${oneClick}/:id/add_position_check/`,
+    forTrader(world, ({ exchange, userId, params, body }) =>
+      exchange.holdings.find(userId, params.id).bot.lists?.add_position_check?.({
+        quote_invest: String(body.quote_invest),
+      }),
+    ),
+  );
+  app.get(
+    `${oneClick}/trade_history`,
+    forTrader(world, (asked) => {
+      const { base, quote, end_time = Infinity } = asked.query;
+      return {
+        results: ownOnes(asked)
+          .filter(({ pair }) => pair.base === base && pair.quote === quote)
+          .flatMap(({ id, history }) => history.trades.map((trade) => ({ ...trade, hm_order_id: id })))
+          .filter(({ time }) => time < Number(end_time))
+          .map(({ id, hm_order_id, time, side, price, amount }) => ({
+            id,
+            hm_order_id,
+            timestamp: time,
+            side: side.toUpperCase(),
+            price: textOf(price),
+            amount: textOf(amount),
+          })),
+      };
+    }),
+  );
+  app.get(
+    `${oneClick}/position_limit`,
+    forTrader(world, (asked) => {
+      const { base, quote } = asked.query;
+      const pair = perpetualOf(asked, `${base}/${quote}`);
+      const leverage = leverageOf(asked.query, pair);
+      const [most, invest] = [mostValueAt(pair, leverage), mostValueAt(pair, leverage) / BigInt(leverage)];
+      const { least } = asked.exchange.holdings.terms('futures_lite', {
+        base,
+        quote,
+        leverage,
+        quote_invest: textOf(invest),
+      });
+      return {
+        notional_limit: textOf(most),
+        max_invest: textOf(invest),
+        min_invest: textOf(least),
+      };
+    }),
+  );
+  app.get(
+    `${oneClick}/recommend_slippage`,
+    forTrader(world, () => ({ long_slippage: '0.005', short_slippage: '0.005' })),
+  );
+  app.get(
+    `${oneClick}/stats`,
+    forTrader(world, () => ({ results: [] })),
+  );
+};

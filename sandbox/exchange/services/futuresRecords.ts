@@ -1,0 +1,118 @@
+import { Refusal } from '../../account/Refusal';
+import { futuresToWire } from '../futures/order';
+import type { Position } from '../futures/position';
+import { house } from '../ledger';
+import { type Money, textOf } from '../money';
+import type { Asked } from './forTrader';
+import { isAsked, listed, pageOf, perpetualOf } from './futuresRequests';
+
+// What has become of positions, told from the ledger's own entries.
+
+const positionsOf = ({ exchange, userId }: Asked): Position[] => [
+  ...exchange.positions.endedOf(userId),
+  ...exchange.positions.of(userId),
+];
+
+/** What a position has earned and paid, with its sign. Margin that only changed its place doesn't count. */
+const flowsOf = ({ exchange }: Asked, ids: readonly string[]) =>
+  exchange.ledger.journal
+    .filter(({ from, to, of = '' }) => (from === house || to === house) && ids.includes(of))
+    .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === house ? amount : -amount }));
+
+const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
+  const sums = new Map<string, { type: string; coin: string; amount: Money }>();
+  for (const { why, coin, amount } of flows) {
+    const sum = sums.get(`${why} ${coin}`) ?? { type: why, coin, amount: 0n };
+    sums.set(`${why} ${coin}`, { ...sum, amount: sum.amount + amount });
+  }
+  return [...sums.values()];
+};
+
+const endedToWire = (position: Position) => {
+  const { id, pair, side, entry, leverage, isIsolated, realised, time, ended } = position;
+  return {
+    position_id: id,
+    symbol: pair.symbol,
+    position_side: side,
+    isolated_mode: isIsolated ? 'ISOLATED' : 'CROSS',
+    leverage: String(leverage),
+    qty: textOf(ended?.size ?? 0n),
+    avg_price: textOf(entry),
+    close_avg_price: textOf(ended?.price ?? 0n),
+    realized_pnl: textOf(realised),
+    position_flag: ended?.flag,
+    created_time: time,
+    closed_time: ended?.time,
+  };
+};
+
+export const registerPositionRecords = (get: (path: string, answer: (asked: Asked) => unknown) => void) => {
+  get('/positions/history', (asked) => {
+    const ended = asked.exchange.positions.endedOf(asked.userId).filter(isAsked(asked));
+    return pageOf(asked, 'positions', ended, endedToWire);
+  });
+  get('/positions/cashflow_summary', (asked) => {
+    const wanted = listed(asked.query.position_ids);
+    const own = positionsOf(asked).filter(({ id }) => wanted.includes(id));
+    return {
+      cashflows: Object.fromEntries(
+        own.map(({ id }) => {
+          const items = sumsOf(flowsOf(asked, [id])).map(({ type, coin, amount }) => ({
+            type,
+            coins: [{ coin, amount: textOf(amount) }],
+          }));
+          return [id, { items }];
+        }),
+      ),
+    };
+  });
+  get('/positions/trading_fee_sum', (asked) => {
+    const own = positionsOf(asked).filter(({ id }) => id === asked.query.position_id);
+    const fees = sumsOf(
+      flowsOf(
+        asked,
+        own.map(({ id }) => id),
+      ).filter(({ why }) => why === 'fee'),
+    );
+    return { trading_fee: { items: fees.map(({ coin, amount }) => ({ coin, amount: textOf(-amount) })) } };
+  });
+  get('/positions/:id/orders', (asked) => {
+    const position = positionsOf(asked).find(({ id }) => id === asked.params.id);
+    if (!position) throw new Refusal(-2027, 'unknown position');
+    const orders = asked.exchange.futures.of(asked.userId);
+    return { orders: orders.filter(({ positionId }) => positionId === position.id).map(futuresToWire) };
+  });
+  get('/trade/funding_fee', (asked) => {
+    const positions = new Map(
+      positionsOf(asked)
+        .filter(isAsked(asked))
+        .map((position) => [position.id, position]),
+    );
+    const paid = flowsOf(asked, [...positions.keys()])
+      .filter(({ why }) => why === 'funding')
+      .map((flow) => ({ ...flow, id: `${flow.time}-${flow.of}` }));
+    return pageOf(asked, 'fundings', paid, ({ of = '', time, coin, amount }) => ({
+      symbol: positions.get(of)?.pair.symbol,
+      position_id: of,
+      timestamp: time,
+      funding_coin: coin,
+      funding_fee: textOf(amount),
+    }));
+  });
+  get('/indexes', (asked) =>
+    listed(asked.query.symbols).map((symbol) => {
+      const { market, events } = asked.exchange;
+      const { indexPrice, markPrice, nextRate, nextTime } = market.funding(
+        perpetualOf(asked, symbol),
+        events.now(),
+      );
+      return {
+        symbol,
+        index_price: String(indexPrice),
+        mark_price: String(markPrice),
+        next_funding_rate: String(nextRate),
+        next_funding_time: nextTime,
+      };
+    }),
+  );
+};

@@ -1,0 +1,153 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../../account/Refusal';
+import { marketRecords } from '../../catalogue/marketRecords';
+import { ok } from '../../core/envelope';
+import type { Service, World } from '../../core/service';
+import { spotRowsOf } from '../balances';
+import { highestLeverageOf, tiersOf } from '../futures/tiers';
+import { futuresFee, traderPurse } from '../futures/position';
+import { textOf } from '../money';
+import { spotFee } from '../spot/trade';
+import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
+
+/** Nobody's money lies at an outside exchange of the sandbox. */
+const refuse = ({ body }: Asked) => {
+  throw new Refusal(-1, `the sandbox does not trade on ${String(body.exchange)}`);
+};
+
+/** What holders of a perpetual pay each other at the next turn. It may be named as its coin's spot pair, too. */
+const fundingOf = ({ exchange: { market, events } }: Question, name: string) => {
+  const pair = market.find(name.includes('.PERP') ? name : name.replace('/', '.PERP/'));
+  if (!pair) throw new Refusal(-1, 'unknown pair');
+  const { nextRate, nextTime } = market.funding(pair, events.now());
+  return { symbol: pair.symbol, rate: String(nextRate), time: nextTime };
+};
+
+/** The older names of what the wallet does. */
+const registerOlderWallet = (app: FastifyInstance, world: World) => {
+  const post = (path: string, answer: (asked: Asked) => unknown) =>
+    app.post(`/broker/${path}`, forTrader(world, answer));
+  post('merge_balance', ({ exchange, userId }) =>
+    Object.fromEntries(
+      spotRowsOf(exchange.ledger, userId).map(({ coin, assets, frozen }) => [
+        coin,
+        { total: assets, frozen },
+      ]),
+    ),
+  );
+  post('fill_fetch_record', ({ exchange: { movements }, userId, body }) =>
+    movements
+      .of(userId)
+      .filter(
+        ({ type, entry }) => (!body.type || type === body.type) && (!body.coin || entry.coin === body.coin),
+      )
+      .filter(({ time }) => time >= Number(body.start_time ?? 0))
+      .map((movement) => ({ ...movements.toWire(movement), fee: textOf(movement.fee) })),
+  );
+  post('withdraw', () => {
+    throw new Refusal(-3003, 'TAPI_WALLET_WITHDRAW_CLOSED: coins leave through the wallet service');
+  });
+};
+
+/** The fees of a pair, by which the app shows what a trade will cost. */
+const feesOf = (name: string) => {
+  const { maker, taker } = name.includes('.PERP') ? futuresFee : spotFee;
+  return { maker: textOf(maker), taker: textOf(taker) };
+};
+
+const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+  TRADE_RPC_HOST: (app, world) => {
+    registerOlderWallet(app, world);
+    app.post(
+      '/trades/fetch_markets',
+      forAnybody(world, ({ exchange: { market, events } }) => marketRecords(market, events.now(), ['spot'])),
+    );
+    app.post(
+      '/trades/fetch_open_orders',
+      forTrader(world, () => []),
+    );
+    for (const path of ['create_order', 'cancel_order'])
+      app.post(`/trades/${path}`, forTrader(world, refuse));
+    app.post(
+      '/futures/get_swap_fee',
+      forTrader(world, () => feesOf('.PERP')),
+    );
+  },
+  publicApiHost: (app, world) => {
+    const fees = forTrader(world, ({ query: { symbol = '' } }) => [{ symbol, ...feesOf(symbol) }]);
+    app.get('/sapi/v1/fee_rate/', fees);
+    app.get('/:exchange/spot/private/fee_rate/', fees);
+    app.get(
+      '/:exchange/swap/public/last_funding_rate/',
+      forAnybody(world, (question) => {
+        const { symbol, rate, time } = fundingOf(question, question.query.symbol ?? '');
+        return [{ symbol, last_funding_rate: rate, next_funding_time: time }];
+      }),
+    );
+    app.get(
+      '/:exchange/swap/private/balance/',
+      forTrader(world, ({ exchange, userId }) => ({
+        currencies: Object.fromEntries(
+          exchange.ledger.coinsOf(traderPurse(userId)).map(([coin, amount]) => {
+            const free = exchange.positions.availableOf(userId, coin);
+            const used = textOf(amount - free);
+            return [`${coin}.PERP`, { free: textOf(free), used, total: textOf(amount) }];
+          }),
+        ),
+      })),
+    );
+  },
+  TRADE_HOST: (app, world) => {
+    app.get(
+      '/order/funding_rate',
+      forTrader(world, (asked) => {
+        const { rate, time } = fundingOf(asked, `${asked.query.base}/${asked.query.quote}`);
+        return { funding_rate: rate, time };
+      }),
+    );
+  },
+  tradingBotApiHost: (app) => {
+    // No bot of the sandbox borrows money.
+    app.get('/leverage_grid/pair_config', () => ok({}));
+  },
+  rebateHost: (app, world) => {
+    app.get(
+      '/user_fee',
+      forTrader(world, ({ query: { pair = '' } }) => {
+        const { maker, taker } = feesOf(pair);
+        return { pair, maker_fee_rate: maker, taker_fee_rate: taker };
+      }),
+    );
+  },
+  CONFIG_HOST: (app, { market }) => {
+    // A file: it comes without an envelope.
+    app.get('/leverage_configs.json', () => ({
+      binance: {
+        leverage_levels: market.pairs
+          .filter(({ kind }) => kind === 'perpetual')
+          .map((pair) => {
+            const tiers = tiersOf(pair);
+            return {
+              symbols: [pair.symbol.replace('.PERP/', '_')],
+              max_leverage: highestLeverageOf(pair),
+              max_position_levels: tiers.map(({ highestLeverage, most }) => ({
+                leverage: highestLeverage,
+                value: Number(textOf(most)),
+              })),
+              maintenance_margin_levels: tiers.map(({ rate, deduction }, i) => ({
+                value: Number(textOf(tiers[i - 1]?.most ?? 0n)),
+                ratio: Number(textOf(rate)),
+                calc_n: Number(textOf(deduction)),
+              })),
+            };
+          }),
+      },
+    }));
+  },
+};
+
+/** Markets beside the own one, and the fees of all. */
+export const outsideMarketService: Service = {
+  hosts: Object.keys(hosts),
+  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
+};

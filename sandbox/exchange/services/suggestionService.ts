@@ -1,0 +1,134 @@
+import { Refusal } from '../../account/Refusal';
+import type { Service } from '../../core/service';
+import { type Pair, spotMarket } from '../../market/pairs';
+import { gridAdviceFor, volatilityOf } from '../advice';
+import { money, over, textOf, times } from '../money';
+import { withFee } from '../spot/trade';
+import { forAnybody, type Question } from './forTrader';
+
+const day = 86_400_000;
+const listed = 12;
+
+/** The pairs against the dollar that are traded most come first in the market. */
+const popular = ({ exchange: { market } }: Question): Pair[] =>
+  market.pairs.filter(({ kind, quote }) => kind === 'spot' && quote === 'USDT').slice(0, 50);
+
+const pairOf = ({ exchange, body, query }: Question): Pair => {
+  const { base, quote } = { ...query, ...body };
+  const pair = exchange.market.find(`${String(base)}/${String(quote)}`);
+  if (!pair) throw new Refusal(-1, 'unknown pair');
+  return pair;
+};
+
+/** What might be done with a pair. Only the exchange's own market has any. */
+const suggest = (asked: Question, pairs: Pair[]) => {
+  const { exchange, body } = asked;
+  if (!String(body.exchange ?? spotMarket).includes(spotMarket)) return [];
+  const { market, events } = exchange;
+  const now = events.now();
+  return pairs.slice(0, listed).map((pair, i) => ({
+    exchange: pair.market,
+    base: pair.base,
+    quote: pair.quote,
+    picked: i < 3,
+    annualized: gridAdviceFor(market, pair, now).annualized,
+    volatility: volatilityOf(market, pair, now),
+    volume_to: market.ticker(pair, now).quoteVolume,
+  }));
+};
+
+const calmestFirst = (asked: Question) => {
+  const { market, events } = asked.exchange;
+  return popular(asked)
+    .map((pair) => ({ pair, volatility: volatilityOf(market, pair, events.now()) }))
+    .toSorted((a, b) => a.volatility - b.volatility);
+};
+
+/** What buying for the same sum on each day of a year would have come to. */
+const backTest = (asked: Question) => {
+  const { market, events, priceOf } = asked.exchange;
+  const pair = pairOf(asked);
+  const [now, sum] = [events.now(), money(10)];
+  let [invested, coins] = [0n, 0n];
+  const data = Array.from({ length: 365 }, (_, i) => {
+    const time = now - (364 - i) * day;
+    const price = money(market.price(pair, time).toFixed(pair.decimals));
+    coins += over(sum, withFee(price));
+    invested += sum;
+    return { time, total_invest: textOf(invested), total_value: textOf(times(coins, price)) };
+  });
+  const value = times(coins, priceOf(pair));
+  return {
+    interval: day / 1000,
+    per_volume: textOf(sum),
+    total_invest: textOf(invested),
+    total_profit: textOf(value - invested),
+    profit_ratio: textOf(over(value - invested, invested)),
+    data,
+  };
+};
+
+/** Which pairs and parameters the exchange suggests for bots. */
+export const suggestionService: Service = {
+  hosts: ['TRADE_HOST'],
+  register: (app, world) => {
+    const post = (path: string, answer: (asked: Question) => unknown) =>
+      app.post(`/ai/${path}`, forAnybody(world, answer));
+    for (const path of ['most_volume', 'batch_most_volume', 'mainstream_follow_square', 'get_strategy'])
+      post(path, (asked) => suggest(asked, popular(asked)));
+    post('stable_follow_square', (asked) =>
+      suggest(
+        asked,
+        calmestFirst(asked).map(({ pair }) => pair),
+      ),
+    );
+    post('get_pairs', (asked) => popular(asked).map(({ base, quote }) => ({ base, quote })));
+    post('unlimited_strategy', (asked) => {
+      const { market, events } = asked.exchange;
+      const { low, annualized, max_draw_down, strategy_id } = gridAdviceFor(
+        market,
+        pairOf(asked),
+        events.now(),
+      );
+      return { low, bottom: low, profit_per_grid: '0.006', annualized, max_draw_down, strategy_id };
+    });
+    post('aip_back_test', backTest);
+
+    app.get(
+      '/indicator/hv/rank/',
+      forAnybody(world, (asked) => ({
+        list: calmestFirst(asked)
+          .toReversed()
+          .map(({ pair: { base, quote }, volatility }, i) => ({
+            rank: i + 1,
+            base,
+            quote,
+            value: volatility,
+          })),
+      })),
+    );
+    app.get(
+      '/order/grid_pro/bearish_ratio',
+      forAnybody(world, ({ exchange: { market, events }, query }) => {
+        const pair = market.find((query.pair ?? '').toUpperCase().replace('_', '/'));
+        if (!pair) throw new Refusal(-1, 'unknown pair');
+        const now = events.now();
+        const candles = market.candles(pair, '1h', now - day, now, now);
+        const fallen = candles.filter(({ open, close }) => close < open);
+        return { bearish_ratio: fallen.length / Math.max(1, candles.length) };
+      }),
+    );
+  },
+};
+
+export const gridSuggestionService: Service = {
+  hosts: ['tradingBotApiHost'],
+  register: (app, world) => {
+    app.get(
+      '/grid_v5/ai_strategy/',
+      forAnybody(world, (asked) =>
+        gridAdviceFor(asked.exchange.market, pairOf(asked), asked.exchange.events.now()),
+      ),
+    );
+  },
+};

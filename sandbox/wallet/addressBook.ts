@@ -1,0 +1,65 @@
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import type { Item } from '../market/wire';
+import { perWorld } from '../user/perWorld';
+import { chainCoinOf } from './chainCoins';
+
+interface SavedAddress {
+  address_id: string;
+  code: string;
+  coin: string;
+  protocol: string;
+  address: string;
+  memo: string;
+  /** What the user calls it. */
+  tag: string;
+  is_white: boolean;
+  create_time: number;
+}
+interface AddressBook {
+  /** Coins leave only to addresses that are trusted. */
+  is_white_list_on: boolean;
+  list: SavedAddress[];
+}
+
+const longestTag = 100;
+const booksIn = perWorld(() => new Map<string, AddressBook>());
+export const addressBookOf = (world: World, userId: string): AddressBook => {
+  const book = booksIn(world).get(userId) ?? { is_white_list_on: false, list: [] };
+  booksIn(world).set(userId, book);
+  return book;
+};
+
+export const addAddress = (world: World, userId: string, item: Item): SavedAddress => {
+  const { list } = addressBookOf(world, userId);
+  const entry = chainCoinOf(item.code);
+  const [address, memo, tag] = [item.address, item.memo, item.tag].map((text) => String(text ?? '').trim());
+  if (!entry || !address || !new RegExp(entry.chain.pattern).test(address))
+    throw new Refusal(-3010, 'TAPI_WALLET_ADDRESS_INVALID');
+  if (!tag || tag.length > longestTag) throw new Refusal(-3011, 'TAPI_WALLET_ADDRESS_TAG_INVALID');
+  if (list.some((known) => known.code === entry.code && known.address === address && known.memo === memo))
+    throw new Refusal(-3012, 'TAPI_WALLET_ADDRESS_EXIST');
+  const saved = {
+    address_id: String(world.clock.now()) + String(list.length),
+    code: entry.code,
+    coin: entry.coin,
+    protocol: entry.chain.name,
+    address,
+    memo: memo ?? '',
+    tag,
+    is_white: item.is_white === true,
+    create_time: world.clock.now(),
+  };
+  list.unshift(saved);
+  return saved;
+};
+
+export const savedAddress = (world: World, userId: string, id: unknown): SavedAddress => {
+  const saved = addressBookOf(world, userId).list.find(({ address_id }) => address_id === String(id));
+  if (!saved) throw new Refusal(-3001, 'TAPI_WALLET_RECORD_NOT_EXIST');
+  return saved;
+};
+export const deleteAddress = (world: World, userId: string, id: unknown) => {
+  const { list } = addressBookOf(world, userId);
+  list.splice(list.indexOf(savedAddress(world, userId, id)), 1);
+};

@@ -1,0 +1,94 @@
+import { ok } from '../core/envelope';
+import type { Service } from '../core/service';
+import { textOf } from '../exchange/money';
+import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { conversionsOf, convert, convertSmall, quoteOf, smallBalancesOf } from './conversions';
+import { changeCostPrice, changesOf, costPriceOf } from './costPrices';
+import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';
+import { businessTypes, journalOf, pageOf } from './journal';
+import { orderReport, reportFile, reportOf } from './reports';
+
+type Answer = (asked: Asked) => unknown;
+
+const questions: Record<string, Answer> = {
+  '/coin/journal': ({ exchange, userId, query }) => pageOf(journalOf(exchange, userId, query), query),
+  '/coin/journal/change_list': ({ world, userId, query }) =>
+    pageOf(changesOf(world, userId, query.coin), query),
+  '/coin/journal/change_status': ({ world, userId, query }) => ({
+    status: changesOf(world, userId, query.coin)[0]?.status ?? '',
+  }),
+  '/coin/journal/overview': ({ world, exchange, userId, query: { coin = '' } }) => ({
+    coin,
+    cost_price: costPriceOf(world, exchange, userId, coin),
+  }),
+  '/coin/journal/overviews': ({ world, exchange, userId, query: { coins = '' } }) => ({
+    list: coins
+      .split(',')
+      .filter(Boolean)
+      .map((coin) => ({ coin, cost_price: costPriceOf(world, exchange, userId, coin) })),
+  }),
+
+  '/frozen/list': ({ world, userId, query }) => {
+    const { list, page_token } = pageOf(frozenOf(world, userId), query);
+    return { records: list, next_page: page_token };
+  },
+  '/frozen/detail': ({ world, userId, query }) => frozenDetail(world, userId, query.id),
+  '/frozen/questionnaire': ({ world, userId, query }) => questionnaireOf(world, userId, query.id),
+
+  '/convert/quote': quoteOf,
+  '/convert/records': (asked) => pageOf(conversionsOf(asked), asked.query),
+  '/convert/small_balances': (asked) => ({
+    list: smallBalancesOf(asked, asked.query.target).map(({ coin, amount, worth, received }) => ({
+      coin,
+      amount: textOf(amount),
+      value_in_usdt: textOf(worth),
+      received: textOf(received),
+    })),
+  }),
+};
+
+const changes: Record<string, Answer> = {
+  '/coin/journal/change': ({ world, exchange, userId, body }) =>
+    changeCostPrice(world, exchange, userId, body),
+  '/frozen/questionnaire/submit': ({ world, exchange, userId, body }) =>
+    answerQuestionnaire(world, exchange, userId, body),
+  '/convert/': convert,
+  '/convert/small_balances': convertSmall,
+};
+
+/** What a user can learn of single coins, and do with them. */
+const coinService: Service = {
+  hosts: ['balanceApiHostV2'],
+  register: (app, world) => {
+    for (const [path, answer] of Object.entries(questions)) app.get(path, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(changes)) app.post(path, forTrader(world, answer));
+  },
+};
+
+const businessTypeService: Service = {
+  hosts: ['publicApiHost'],
+  register: (app) => {
+    app.get('/coin/biz_type_enum', () => ok(businessTypes));
+  },
+};
+
+const reportService: Service = {
+  hosts: ['balanceApiHost'],
+  register: (app, world) => {
+    app.get(
+      '/export_transaction/record/',
+      forTrader(world, ({ userId }) => reportOf(world, userId)),
+    );
+    app.post('/export_transaction/apply/', (request) =>
+      forTrader(world, ({ exchange, userId, body }) =>
+        orderReport(world, exchange, userId, `${request.protocol}://${request.host}/balanceApiHost`, body),
+      )(request),
+    );
+    app.get<{ Params: { name: string } }>('/export_transaction/file/:name', ({ params }, reply) => {
+      const file = reportFile(world, params.name);
+      return file ? reply.type('text/csv').send(file) : reply.code(404).send();
+    });
+  },
+};
+
+export const assetServices: Service[] = [coinService, businessTypeService, reportService];

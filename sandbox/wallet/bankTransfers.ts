@@ -1,0 +1,96 @@
+import { randomBytes } from 'node:crypto';
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import type { Exchange } from '../exchange/exchange';
+import { type Money, money, textOf } from '../exchange/money';
+import type { Asked } from '../exchange/services/forTrader';
+import { perWorld } from '../user/perWorld';
+import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
+
+/** Money that a user sends to the exchange's bank, and gets USDT for. */
+interface BankOrder {
+  id: string;
+  userId: string;
+  fiat: string;
+  paid: Money;
+  received: Money;
+  rate: Money;
+  time: number;
+  status: 'pending' | 'processing' | 'success' | 'failed';
+  /** Opens the page of the bank, and nothing else. */
+  pass: string;
+}
+
+const limits = { least: money(10), most: money(50_000) };
+/** How long the money is under way. */
+const pace = 20_000;
+const coin = 'USDT';
+const ordersIn = perWorld((): BankOrder[] => []);
+
+export const bankDetails = {
+  beneficiary: { name: 'Velkor Sandbox Ltd', address1: '1 Quay Street', address2: 'Dublin' },
+  beneficiary_bank: { iban: 'IE00SAND00000012345678', bic: 'SANDIE2D' },
+};
+
+const toWire = (order: BankOrder, host: string) => ({
+  order_id: order.id,
+  fiat_coin: order.fiat,
+  fiat_amount: textOf(order.paid),
+  coin,
+  amount: textOf(order.received),
+  exchange_rate: textOf(order.rate),
+  status: order.status,
+  create_time: order.time,
+  ...(order.status === 'pending' && { url: `${host}/bank?pass=${order.pass}` }),
+});
+
+/** The newest first. */
+export const bankOrdersOf = ({ world, userId }: Asked, host: string) => ({
+  records: ordersIn(world)
+    .filter((order) => order.userId === userId)
+    .map((order) => toWire(order, host))
+    .toReversed(),
+});
+
+/** Notes that money will come. A second order for the same amount must be meant: it is forced. */
+export const createBankOrder = ({ world, exchange, userId, body }: Asked, host: string) =>
+  exchange.once(userId, body.client_order_id, body, () => {
+    const orders = ordersIn(world);
+    const price = fiatPriceOf(exchange, coin, body.fiat_coin ?? 'EUR');
+    const paid = readPayment(body.fiat_amount);
+    const worth = dollarsFor(price.fiat, paid);
+    if (worth < limits.least || worth > limits.most) throw new Refusal(-4001, 'FBO_AMOUNT_LIMIT');
+    const isRepeated = orders.some(
+      (order) => order.userId === userId && order.status === 'pending' && order.paid === paid,
+    );
+    if (isRepeated && body.force !== true) throw new Refusal(-4002, 'FBO_ORDER_EXIST');
+    const order: BankOrder = {
+      id: String(9_000_001 + orders.length),
+      userId,
+      fiat: price.fiat,
+      paid,
+      received: boughtFor(price, paid),
+      rate: price.rate,
+      time: exchange.events.now(),
+      status: 'pending',
+      pass: randomBytes(16).toString('hex'),
+    };
+    orders.push(order);
+    return toWire(order, host);
+  });
+
+/** What the bank's page shows to who has its pass. */
+export const bankOrderFor = (world: World, pass: unknown) =>
+  ordersIn(world).find((order) => order.pass === pass && order.status === 'pending');
+
+/** The bank has sent the money, or the user has thought better of it. */
+export const settleBankOrder = (world: World, exchange: Exchange, pass: unknown, isPaid: boolean) => {
+  const order = bankOrderFor(world, pass);
+  if (!order) return;
+  order.status = isPaid ? 'processing' : 'failed';
+  if (!isPaid) return;
+  exchange.events.at(exchange.events.now() + pace, () => {
+    order.status = 'success';
+    creditPurchase(exchange, order.userId, coin, order.received, order.id);
+  });
+};

@@ -1,0 +1,211 @@
+import { randomBytes } from 'node:crypto';
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import { cut, type Money, money, textOf, times } from '../exchange/money';
+import { dayStartOf } from '../exchange/dayStarts';
+import type { Asked } from '../exchange/services/forTrader';
+import { sumOf } from '../exchange/worth';
+import { perWorld } from '../user/perWorld';
+import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
+
+interface Card {
+  card_id: string;
+  brand: 'Visa' | 'Master';
+  /** The last four digits: the only ones that are kept. */
+  last_digits: string;
+  expiry: string;
+  is_expired: boolean;
+}
+type Status = 'init' | 'pending' | 'success' | 'abnormal' | 'timeout';
+interface CardOrder {
+  id: string;
+  userId: string;
+  card: Card;
+  coin: string;
+  fiat: string;
+  paid: Money;
+  fee: Money;
+  received: Money;
+  rate: Money;
+  time: number;
+  status: Status;
+}
+interface Binding {
+  userId: string;
+  name: string;
+}
+
+const cardsIn = perWorld(() => new Map<string, Card[]>());
+const bindingsIn = perWorld(() => new Map<string, Binding>());
+const ordersIn = perWorld((): CardOrder[] => []);
+const addressesIn = perWorld(() => new Map<string, { firstname: string; lastname: string }>());
+
+/** In US dollars. */
+const limits = { least: money(15), most: money(5000), daily: money(10_000) };
+const mostOrders = 20;
+const feeRate = money('0.02');
+const pace = 10_000;
+/** By a card's last digits: how payments with it end. */
+const ends: Partial<Record<string, Status>> = { '0002': 'abnormal', '0003': 'timeout', '0004': 'pending' };
+
+export const cardsOf = ({ world, userId }: Pick<Asked, 'world' | 'userId'>): Card[] =>
+  cardsIn(world).get(userId) ?? [];
+export const removeCard = (asked: Asked) => {
+  const left = cardsOf(asked).filter(({ card_id }) => card_id !== asked.body.card_id);
+  if (left.length === cardsOf(asked).length) throw new Refusal(511_010, 'unknown card');
+  cardsIn(asked.world).set(asked.userId, left);
+  return {};
+};
+
+export const billingAddressOf = ({ world, userId }: Asked) => {
+  const name = addressesIn(world).get(userId);
+  return { status: name !== undefined, firstname: '', lastname: '', ...name };
+};
+export const saveBillingAddress = ({ world, userId, body }: Asked) => {
+  const text = (name: string) => String(body[name] ?? '').trim();
+  const missing = ['firstname', 'lastname', 'country', 'city', 'address', 'postal_code'].find(
+    (name) => !text(name),
+  );
+  if (missing) throw new Refusal(511_011, `${missing} is missing`);
+  addressesIn(world).set(userId, { firstname: text('firstname'), lastname: text('lastname') });
+  return {};
+};
+
+/** Opens the page on which the card service takes a card. Cards of other people are not taken. */
+export const startBinding = (asked: Asked, host: string) => {
+  const { world, userId, body } = asked;
+  const { status, firstname, lastname } = billingAddressOf(asked);
+  const own = `${firstname} ${lastname}`;
+  const name = String(body.name ?? own).trim();
+  if (status && name.toLowerCase() !== own.toLowerCase())
+    throw new Refusal(511_003, 'the name does not match');
+  const pass = randomBytes(16).toString('hex');
+  bindingsIn(world).set(pass, { userId, name });
+  return { url: `${host}/card/page?pass=${pass}` };
+};
+export const bindingFor = (world: World, pass: unknown) => bindingsIn(world).get(String(pass));
+
+/** Takes a card from the service's page; says what is wrong with one that can't be taken. */
+export const bindCard = (
+  world: World,
+  pass: unknown,
+  { number = '', expiry = '' }: Partial<Record<string, string>>,
+) => {
+  const binding = bindingFor(world, pass);
+  const digits = number.replaceAll(/\D/g, '');
+  if (!binding) return 'This page has been used already.';
+  if (!/^[45]\d{15}$/.test(digits)) return 'This is no number of a Visa or Master card.';
+  if (!/^(0[1-9]|1[0-2])\/\d\d$/.test(expiry)) return 'The expiry date is written as 08/29.';
+  const { userId } = binding;
+  bindingsIn(world).delete(String(pass));
+  const [month, year] = expiry.split('/').map(Number);
+  const card: Card = {
+    card_id: randomBytes(6).toString('hex'),
+    brand: digits.startsWith('4') ? 'Visa' : 'Master',
+    last_digits: digits.slice(-4),
+    expiry,
+    is_expired: Date.UTC(2000 + (year ?? 0), month ?? 0) <= world.clock.now(),
+  };
+  cardsIn(world).set(userId, [...cardsOf({ world, userId }), card]);
+  return undefined;
+};
+
+const ordersOf = (world: World, userId: string) => ordersIn(world).filter((order) => order.userId === userId);
+const paidToday = ({ world, exchange, userId }: Asked) =>
+  ordersOf(world, userId).filter(
+    ({ time, status }) =>
+      time >= dayStartOf(exchange.events.now()) && status !== 'abnormal' && status !== 'timeout',
+  );
+
+/** What may be paid by card, in a currency. */
+export const cardLimitsOf = (asked: Asked) => {
+  const { fiat } = fiatPriceOf(asked.exchange, 'USDT', asked.query.fiat ?? 'USD');
+  const used = sumOf(paidToday(asked), (order) => dollarsFor(order.fiat, order.paid));
+  const left = limits.daily - used;
+  const inFiat = (dollars: Money) => textOf(cut(fiatFor(fiat, dollars), 2));
+  return {
+    fiat,
+    min: inFiat(limits.least),
+    max: inFiat(left < limits.most ? left : limits.most),
+    daily: inFiat(limits.daily),
+    daily_used: inFiat(used),
+  };
+};
+
+const feeOf = (paid: Money) => cut(times(paid, feeRate), 2);
+export const cardFeeOf = ({ query: { amount } }: Asked) => ({
+  fee: textOf(feeOf(readPayment(amount))),
+  fee_rate: textOf(feeRate),
+});
+
+/** Refuses a purchase that can't be paid by card; what has passed is accepted. */
+export const checkCardOrder = (asked: Asked) => {
+  const price = fiatPriceOf(asked.exchange, asked.body.coin, asked.body.fiat);
+  const paid = readPayment(asked.body.amount);
+  const today = paidToday(asked);
+  const worth = dollarsFor(price.fiat, paid);
+  if (worth < limits.least || worth > limits.most) throw new Refusal(511_002, 'amount beyond the limits');
+  if (today.length >= mostOrders) throw new Refusal(511_012, 'FIAT_CARD_ORDER_COUNT_LIMIT');
+  if (sumOf(today, (order) => dollarsFor(order.fiat, order.paid)) + worth > limits.daily)
+    throw new Refusal(511_005, 'amount beyond the daily limit');
+  return { price, paid };
+};
+
+const toWire = ({ id, card, coin, fiat, paid, fee, received, rate, time, status }: CardOrder) => ({
+  order_id: id,
+  status,
+  card_id: card.card_id,
+  brand: card.brand,
+  last_digits: card.last_digits,
+  coin,
+  coin_amount: textOf(received),
+  fiat,
+  amount: textOf(paid),
+  fee: textOf(fee),
+  rate: textOf(rate),
+  create_time: time,
+});
+
+/** Pays by card. The coins come once the bank has said yes. */
+export const createCardOrder = (asked: Asked) => {
+  const { world, exchange, userId, body } = asked;
+  return exchange.once(userId, body.client_order_id, body, () => {
+    const card = cardsOf(asked).find(({ card_id }) => card_id === body.card_id);
+    if (!card || card.is_expired) throw new Refusal(511_010, 'this card cannot be used');
+    const { price, paid } = checkCardOrder(asked);
+    const fee = feeOf(paid);
+    const order: CardOrder = {
+      ...price,
+      id: String(8_000_001 + ordersIn(world).length),
+      userId,
+      card,
+      paid,
+      fee,
+      received: boughtFor(price, paid, fee),
+      time: exchange.events.now(),
+      status: 'pending',
+    };
+    ordersIn(world).push(order);
+    exchange.events.at(order.time + pace, () => {
+      order.status = ends[card.last_digits] ?? 'success';
+      if (order.status === 'success') creditPurchase(exchange, userId, order.coin, order.received, order.id);
+    });
+    return toWire(order);
+  });
+};
+
+export const cardOrder = ({ world, userId, params }: Asked) => {
+  const order = ordersOf(world, userId).find(({ id }) => id === params.id);
+  if (!order) throw new Refusal(511_013, 'unknown order');
+  return toWire(order);
+};
+/** A page of orders, the newest first; of all states when none is named. */
+export const cardOrdersOf = ({ world, userId, query }: Asked) => {
+  const { page = 1, pageSize = 10, status } = query;
+  const wanted = new Set([status ?? []].flat().flatMap((names) => names.split(',')));
+  const found = ordersOf(world, userId)
+    .filter((order) => !wanted.size || wanted.has(order.status))
+    .toReversed();
+  const from = (Number(page) - 1) * Number(pageSize);
+  return { total: found.length, list: found.slice(from, from + Number(pageSize)).map(toWire) };
+};

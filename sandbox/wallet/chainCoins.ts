@@ -1,0 +1,125 @@
+import { createHash } from 'node:crypto';
+import { coinNames } from '../catalogue/coinNames';
+import { money, textOf } from '../exchange/money';
+import { isPlain, spotCoins } from '../market/coins';
+import { type Chain, type ChainName, chains } from './chains';
+
+/** A coin on one of its chains. */
+export interface ChainCoin {
+  /** "USDT_TRC20" */
+  code: string;
+  coin: string;
+  chain: Chain;
+  /** Amounts as they travel, in the coin. */
+  fee: string;
+  leastDeposit: string;
+  leastWithdrawal: string;
+  decimals: number;
+  canDeposit: boolean;
+  canWithdraw: boolean;
+  isInMaintenance: boolean;
+  contract?: string;
+}
+
+/** Coins of a chain's own have no contract. */
+const ownCoins: Partial<Record<ChainName, string>> = {
+  BTC: 'BTC',
+  ERC20: 'ETH',
+  BEP20: 'BNB',
+  SOL: 'SOL',
+  XRP: 'XRP',
+  TON: 'TON',
+  DOGE: 'DOGE',
+  LTC: 'LTC',
+  ADA: 'ADA',
+  AVAX: 'AVAX',
+  DOT: 'DOT',
+};
+const contractOf = (coin: string, chain: ChainName) =>
+  ownCoins[chain] === coin ? undefined : `0x${createHash('sha1').update(`${coin} ${chain}`).digest('hex')}`;
+
+const closed = {
+  canDeposit: new Set(['USDT_SOL', 'AVAX_AVAX']),
+  canWithdraw: new Set(['USDC_SOL', 'AVAX_AVAX']),
+};
+
+const on = (coin: string, chain: ChainName, fee: string, decimals = 8): ChainCoin => {
+  const code = `${coin}_${chain}`;
+  return {
+    code,
+    coin,
+    chain: chains[chain],
+    fee,
+    leastDeposit: fee,
+    leastWithdrawal: textOf(money(fee) * 10n),
+    decimals,
+    canDeposit: !closed.canDeposit.has(code),
+    canWithdraw: !closed.canWithdraw.has(code),
+    isInMaintenance: code === 'AVAX_AVAX',
+    contract: contractOf(coin, chain),
+  };
+};
+
+const listed: ChainCoin[] = [
+  on('USDT', 'TRC20', '1', 6),
+  on('USDT', 'ERC20', '2.5', 6),
+  on('USDT', 'BEP20', '0.3'),
+  on('USDT', 'TON', '0.2', 6),
+  on('USDT', 'SOL', '0.5', 6),
+  on('BTC', 'BTC', '0.00005'),
+  on('BTC', 'BEP20', '0.000005'),
+  on('ETH', 'ERC20', '0.0008'),
+  on('ETH', 'ARBITRUM', '0.0001'),
+  on('BNB', 'BEP20', '0.0005'),
+  on('SOL', 'SOL', '0.005'),
+  on('XRP', 'XRP', '0.2', 6),
+  on('DOGE', 'DOGE', '4'),
+  on('ADA', 'ADA', '0.8', 6),
+  on('TON', 'TON', '0.05'),
+  on('AVAX', 'AVAX', '0.01'),
+  on('LINK', 'ERC20', '0.2'),
+  on('LINK', 'BEP20', '0.01'),
+  on('DOT', 'DOT', '0.08'),
+  on('LTC', 'LTC', '0.0005'),
+  on('USDC', 'ERC20', '2.5', 6),
+  on('USDC', 'BEP20', '0.3'),
+  on('USDC', 'SOL', '0.5', 6),
+];
+const known = new Set(listed.map(({ coin }) => coin));
+
+/** Younger coins live on one chain. Their fee is worth about two dollars. */
+const younger = spotCoins
+  .filter((coin) => isPlain(coin) && !known.has(coin.name))
+  .slice(0, 150)
+  .map(({ name, price }) => {
+    const decimals = Math.max(0, Math.ceil(Math.log10(price / 2)) + 1);
+    return on(name, 'ERC20', (2 / price).toFixed(decimals));
+  });
+
+export const chainCoins: readonly ChainCoin[] = [...listed, ...younger];
+
+const byCode = new Map(chainCoins.map((entry) => [entry.code, entry]));
+export const chainCoinOf = (code: unknown): ChainCoin | undefined => byCode.get(String(code));
+
+export const chainCoinToWire = (entry: ChainCoin) => ({
+  name: entry.coin,
+  display_name: entry.coin,
+  full_name: coinNames.get(entry.coin) ?? entry.coin,
+  code: entry.code,
+  protocol: entry.chain.name,
+  fee: entry.fee,
+  limits: {
+    deposit: { min: entry.leastDeposit },
+    withdraw: { min: entry.leastWithdrawal },
+  },
+  precision: entry.decimals,
+  tx_type: 'DEPOSIT,WITHDRAW',
+  deposit: entry.canDeposit,
+  withdraw: entry.canWithdraw,
+  maintain: entry.isInMaintenance,
+  no_reserve: false,
+  trade_confirmation: entry.chain.confirmations,
+  has_tag: entry.chain.hasMemo,
+  contract_address: entry.contract,
+  wallet_type: 0,
+});

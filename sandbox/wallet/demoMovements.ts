@@ -1,0 +1,81 @@
+import { friendId } from '../account/accounts';
+import type { Core } from '../exchange/core';
+import { house } from '../exchange/ledger';
+import { money } from '../exchange/money';
+import { type ChainCoin, chainCoinOf, chainCoins } from './chainCoins';
+import { memoFor } from './chains';
+import type { DepositEnd, Movements, WithdrawalEnd } from './movements';
+
+const day = 86_400_000;
+
+const deposits: [day: number, code: string, amount: string, end: DepositEnd][] = [
+  [2, 'USDT_TRC20', '490', 'CONFIRMED'],
+  [11, 'USDT_ERC20', '120', 'RETURNED'],
+  [17, 'USDC_ERC20', '80', 'ABNORMAL'],
+  [21, 'XRP_XRP', '300', 'RISKY'],
+  [26, 'ETH_ERC20', '0.5', 'TR_IRREGULAR'],
+  [29, 'USDT_TRC20', '60', 'CHECKING'],
+];
+const withdrawals: [day: number, code: string, amount: string, end: WithdrawalEnd, reason?: string][] = [
+  [5, 'USDT_TRC20', '400', 'FINISHED'],
+  [12, 'USDT_BEP20', '30', 'REJECTED', 'riskyAccount'],
+  [15, 'USDT_ERC20', '40', 'FAILED', 'systemBusy'],
+  [18, 'USDT_TRC20', '25', 'RARUDA_REJECTED'],
+  [23, 'USDT_ERC20', '25', 'TR_EXCEPTION', 'invalidAddress'],
+  [28, 'USDT_TRC20', '100', 'SHORTAGE'],
+];
+
+/** What activities have paid. */
+const prizes = [
+  ['USDT', '10'],
+  ['DOGE', '21'],
+  ['LINK', '0.35'],
+] as const;
+
+const entryOf = (code: string): ChainCoin => {
+  const entry = chainCoinOf(code);
+  if (!entry) throw new Error(`The wallet has no ${code}`);
+  return entry;
+};
+
+/** What the demo account has received and sent away. All together leaves the free coins as they were. */
+export const playDemoMovements = ({ events, ledger }: Core, movements: Movements, userId: string) => {
+  const start = events.now();
+  const addressOf = ({ chain }: ChainCoin, owner: string) => ({
+    address: chain.addressFor(owner),
+    tag: chain.hasMemo ? memoFor(userId) : '',
+  });
+  const after = (days: number, act: () => void) => events.at(start + days * day, act);
+
+  for (const { why, coin, amount } of ledger.journal) {
+    const entry = chainCoins.find((known) => known.coin === coin);
+    if (why === 'deposit' && entry)
+      movements.noteDeposit({ userId, entry, amount, ...addressOf(entry, userId) });
+  }
+  for (const [days, code, amount, end] of deposits)
+    after(days, () => {
+      const entry = entryOf(code);
+      movements.deposit({ userId, entry, amount: money(amount), ...addressOf(entry, userId) }, end);
+    });
+  after(1, () => {
+    const entry = entryOf('USDT_TRC20');
+    const asked = { userId: friendId, entry, amount: money('1500'), ...addressOf(entry, friendId) };
+    movements.deposit(asked);
+  });
+  after(3, () => {
+    for (const [coin, amount] of prizes)
+      ledger.move(house, `${userId}/spot`, coin, money(amount), 'prize', coin);
+  });
+  for (const [days, code, amount, end, reason] of withdrawals)
+    after(days, () => {
+      const entry = entryOf(code);
+      const request = { userId, entry, amount: money(amount), ...addressOf(entry, 'a friend') };
+      movements.withdraw(request, end, reason);
+    });
+  after(25, () => {
+    const entry = entryOf('USDT_TRC20');
+    const request = { userId, entry, amount: money('35'), ...addressOf(entry, 'a friend') };
+    const { id } = movements.withdraw(request);
+    movements.cancel(userId, id);
+  });
+};

@@ -1,0 +1,94 @@
+import { Refusal } from '../account/Refusal';
+import type { Asked } from '../exchange/services/forTrader';
+import { type Item, isItem } from '../market/wire';
+import { perWorld } from '../user/perWorld';
+import { bankDetails } from './bankTransfers';
+
+/** How long an application is read. */
+const pace = 20_000;
+
+const fields = [
+  'first_english_name',
+  'last_english_name',
+  'country',
+  'city',
+  'address',
+  'postal_code',
+  'expire_date',
+];
+const questions = [
+  {
+    key: 'source',
+    type: 'radio',
+    value: 'Where does your money come from?',
+    options: [
+      { key: 'work', value: 'My work' },
+      { key: 'savings', value: 'Savings' },
+      { key: 'other', value: 'Something else' },
+    ],
+  },
+  {
+    key: 'purpose',
+    type: 'check',
+    value: 'What do you want to do here?',
+    options: [
+      { key: 'trade', value: 'Trade' },
+      { key: 'earn', value: 'Earn interest' },
+      { key: 'pay', value: 'Pay others' },
+    ],
+  },
+];
+
+const answersIn = ({ answers }: Item): Item =>
+  Array.isArray(answers)
+    ? Object.fromEntries(answers.filter(isItem).map(({ key, value }) => [String(key), value]))
+    : {};
+
+interface Application {
+  status: 'none' | 'pending' | 'passed';
+}
+const achIn = perWorld(() => new Map<string, Application>());
+const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId) ?? { status: 'none' };
+
+/** Where a user stands who wants to send dollars from a bank in the United States. */
+export const achState = (asked: Asked) => {
+  const { status } = achOf(asked);
+  return { status, questions, ...(status === 'passed' && { details: bankDetails }) };
+};
+export const applyForAch = (asked: Asked) => {
+  const { world, exchange, userId, body } = asked;
+  const answers = answersIn(body);
+  const missing =
+    fields.find((name) => !String(body[name] ?? '').trim()) ??
+    questions.find(({ key }) => !String(answers[key] ?? ''))?.key;
+  if (missing) throw new Refusal(-4010, `${missing} is missing`);
+  if (achOf(asked).status !== 'none') throw new Refusal(-4011, 'applied already');
+  const application: Application = { status: 'pending' };
+  achIn(world).set(userId, application);
+  exchange.events.at(exchange.events.now() + pace, () => {
+    application.status = 'passed';
+  });
+  return achState(asked);
+};
+
+/** The address that a bank wants to know of a user. Nobody has to give it before it is asked for. */
+type AddressStatus = 'UN_APPLY' | 'ADDRESS_INIT' | 'ADDRESS_PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
+const addressesIn = perWorld(() => new Map<string, { status: AddressStatus }>());
+
+export const bankInformationOf = ({ world, userId }: Asked) => ({
+  status: 'UN_APPLY',
+  ...addressesIn(world).get(userId),
+});
+export const saveBankAddress = (asked: Asked) => {
+  const { world, exchange, userId, body } = asked;
+  const missing = ['country', 'city', 'address', 'postal_code'].find(
+    (name) => !String(body[name] ?? '').trim(),
+  );
+  if (missing) throw new Refusal(-4010, `${missing} is missing`);
+  const information: { status: AddressStatus } = { status: 'ADDRESS_PENDING' };
+  addressesIn(world).set(userId, information);
+  exchange.events.at(exchange.events.now() + pace, () => {
+    information.status = /^0+$/.test(String(body.postal_code)) ? 'ADDRESS_REJECT' : 'ADDRESS_PASSED';
+  });
+  return bankInformationOf(asked);
+};

@@ -1,0 +1,167 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { textOf } from '../exchange/money';
+import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { escape, frame } from '../outside/pages';
+import { bankDetails, bankOrderFor, bankOrdersOf, createBankOrder, settleBankOrder } from './bankTransfers';
+import {
+  billingAddressOf,
+  bindCard,
+  bindingFor,
+  cardFeeOf,
+  cardLimitsOf,
+  cardOrder,
+  cardOrdersOf,
+  cardsOf,
+  checkCardOrder,
+  createCardOrder,
+  removeCard,
+  saveBillingAddress,
+  startBinding,
+} from './cards';
+import { achState, applyForAch, bankInformationOf, saveBankAddress } from './fiatApplications';
+import { fiatPriceOf, fiats } from './purchases';
+
+type Form = Partial<Record<string, string>>;
+type Answer = (asked: Asked, host: string) => unknown;
+
+const hostOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}/fiatUnionHost`;
+const answerAll = (
+  app: FastifyInstance,
+  world: World,
+  method: 'get' | 'post',
+  all: Record<string, Answer>,
+) => {
+  for (const [path, answer] of Object.entries(all))
+    app[method](path, (request: FastifyRequest) =>
+      forTrader(world, (asked) => answer(asked, hostOf(request)))(request),
+    );
+};
+
+/** Money by bank transfer, as the wallet's service takes it. */
+const transferService: Service = {
+  hosts: ['walletApiHost'],
+  register: (app, world) => {
+    answerAll(app, world, 'get', {
+      '/fbo/alchemypay/exchange-rate/': ({ exchange, query }) => ({
+        exchange_rate: textOf(fiatPriceOf(exchange, 'USDT', query.fiat_coin ?? 'EUR').rate),
+      }),
+      '/fbo/alchemypay/deposits/': bankOrdersOf,
+    });
+    answerAll(app, world, 'post', {
+      '/fbo/alchemypay/banks/': () => bankDetails,
+      '/fbo/alchemypay/deposits/': createBankOrder,
+    });
+  },
+};
+
+/** The ways to send money from a bank. */
+const channels = [
+  {
+    company: 'AlchemyPay',
+    name: 'SEPA transfer',
+    fiat: 'EUR',
+    min: '10',
+    max: '40000',
+    country_available: true,
+  },
+  { company: 'BetcatPay', name: 'PIX', fiat: 'BRL', min: '50', max: '20000', country_available: false },
+];
+
+const questions: Record<string, Answer> = {
+  '/bank/information': bankInformationOf,
+  '/ach/application': achState,
+  '/card/fiats': () => ({ list: fiats, check_phone: false }),
+  '/card/price': ({ exchange, query: { coin, fiat } }) => ({
+    rate: textOf(fiatPriceOf(exchange, coin, fiat).rate),
+  }),
+  '/card/config': () => ({ app: [{ type: 'card' }, { type: 'bank' }, { type: 'ach' }] }),
+  '/card/limits': cardLimitsOf,
+  '/card/fee': cardFeeOf,
+  '/card/address': billingAddressOf,
+  '/card/list': (asked) => ({ list: cardsOf(asked) }),
+  '/card/orders': cardOrdersOf,
+  '/card/orders/:id': cardOrder,
+};
+const changes: Record<string, Answer> = {
+  '/bank/information': saveBankAddress,
+  '/ach/application': applyForAch,
+  '/card/address': saveBillingAddress,
+  '/card/order_check': (asked) => {
+    checkCardOrder(asked);
+    return { success: true };
+  },
+  '/card/bind': startBinding,
+  '/card/delete': removeCard,
+  '/card/orders': createCardOrder,
+};
+
+const sendPage = (reply: FastifyReply, title: string, content: string) =>
+  reply.type('text/html').send(frame(title, content));
+const sendGone = (reply: FastifyReply) =>
+  sendPage(reply, 'This page has ended', '<p>Go back to the app, and begin again there.</p>');
+
+const cardForm = (pass: string, name: string, problem = '') =>
+  `<p>${escape(problem) || 'A number that ends in 0002 is refused, 0003 gets no answer, 0004 waits.'}</p>
+  <form method="post"><input type="hidden" name="pass" value="${escape(pass)}" />
+    <p>${escape(name)}</p>
+    <p><label>Card number<br /><input name="number" value="4242 4242 4242 4242" /></label></p>
+    <p><label>Expires<br /><input name="expiry" value="12/30" /></label></p>
+    <button>Add this card</button></form>`;
+
+/** The pages of the card service and of a bank. A pass of their own opens them: they know no tokens. */
+const registerPages = (app: FastifyInstance, world: World) => {
+  app.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string' },
+    (_request, text, done) => done(null, Object.fromEntries(new URLSearchParams(String(text)))),
+  );
+  app.get<{ Querystring: Form }>('/card/page', ({ query: { pass = '' } }, reply) => {
+    const binding = bindingFor(world, pass);
+    return binding ? sendPage(reply, 'Add a card', cardForm(pass, binding.name)) : sendGone(reply);
+  });
+  app.post<{ Body: Form }>('/card/page', ({ body }, reply) => {
+    const binding = bindingFor(world, body.pass);
+    if (!binding) return sendGone(reply);
+    const problem = bindCard(world, body.pass, body);
+    return problem
+      ? sendPage(reply, 'Add a card', cardForm(body.pass ?? '', binding.name, problem))
+      : sendPage(reply, 'The card is added', '<p>You can go back to the app.</p>');
+  });
+
+  app.get<{ Querystring: Form }>('/bank', ({ query: { pass = '' } }, reply) => {
+    const order = bankOrderFor(world, pass);
+    if (!order) return sendGone(reply);
+    return sendPage(
+      reply,
+      'Your bank',
+      `<p>${textOf(order.paid)} ${escape(order.fiat)} to ${escape(bankDetails.beneficiary.name)}</p>
+      <form method="post"><input type="hidden" name="pass" value="${escape(pass)}" />
+        <button name="choice" value="pay">Send the money</button>
+        <button name="choice" value="cancel">Cancel</button></form>`,
+    );
+  });
+  app.post<{ Body: Form }>('/bank', ({ body: { pass, choice } }, reply) => {
+    if (!bankOrderFor(world, pass)) return sendGone(reply);
+    const exchange = exchangeOf(world);
+    exchange.catchUp();
+    settleBankOrder(world, exchange, pass, choice === 'pay');
+    const title = choice === 'pay' ? 'The money is on its way' : 'Nothing was sent';
+    return sendPage(reply, title, '<p>You can go back to the app.</p>');
+  });
+};
+
+const cardService: Service = {
+  hosts: ['fiatUnionHost'],
+  register: (app, world) => {
+    app.get('/market/channels/bank', () => ok(channels));
+    answerAll(app, world, 'get', questions);
+    answerAll(app, world, 'post', changes);
+    registerPages(app, world);
+  },
+};
+
+/** Coins for ordinary money. */
+export const fiatServices: Service[] = [transferService, cardService];

@@ -1,0 +1,76 @@
+import fastify from 'fastify';
+import { findAccount, friendSignIn } from '../account/accounts';
+import { signIn } from '../account/signIns';
+import { createClock } from '../core/clock';
+import { demoAccount } from '../core/demoAccount';
+import { readRequests } from '../core/requests';
+import type { World } from '../core/service';
+import { exchangeOf } from '../exchange/exchange';
+import { balanceService } from '../exchange/services/balanceService';
+import { createMarket } from '../market/market';
+import type { Item } from '../market/wire';
+import { walletServices } from './walletServices';
+
+/** The wallet's servers without a line to them, and the exchange behind them. */
+export const openWallet = async () => {
+  const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
+  world.clock.set(world.clock.now(), true);
+  const app = fastify();
+  readRequests(app);
+  for (const service of [...walletServices, balanceService])
+    for (const host of service.hosts)
+      await app.register(
+        (scope, _options, done) => {
+          service.register(scope, world);
+          done();
+        },
+        { prefix: `/${host}` },
+      );
+  const exchange = exchangeOf(world);
+  const friend = findAccount(world, friendSignIn.account);
+  if (!friend) throw new Error('The demo account has no friend');
+  const tokens = { demo: demoAccount.awsToken, friend: signIn(world, friend, {}, 'web').access_token.token };
+
+  const send = (who: keyof typeof tokens) => async (path: string, body?: object, method?: 'DELETE') => {
+    const reply = await app.inject({
+      method: method ?? (body ? 'POST' : 'GET'),
+      url: `/${path}`,
+      headers: { authorization: `Bearer ${tokens[who]}` },
+      ...(body && { payload: body }),
+    });
+    const { code, message, data } = reply.json<{ code: number; message: string; data: Item }>();
+    if (code) throw new Error(`${code} ${message}`);
+    return data;
+  };
+  const ask = send('demo');
+
+  return {
+    exchange,
+    ask,
+    askAsFriend: send('friend'),
+    /** A page of the web view, or the sending of its form. */
+    open: async (url: string, form?: Record<string, string>) => {
+      const { pathname, search, searchParams } = new URL(url);
+      const fields = new URLSearchParams({ pass: searchParams.get('pass') ?? '', ...form });
+      const reply = await app.inject({
+        method: form ? 'POST' : 'GET',
+        url: pathname + search,
+        ...(form && {
+          payload: fields.toString(),
+          headers: { 'content-type': 'application/x-www-form-urlencoded' },
+        }),
+      });
+      return /<h1>(.*)<\/h1>/.exec(reply.body)?.[1];
+    },
+    pass: (seconds: number) => {
+      world.clock.shift(seconds * 1000);
+      exchange.catchUp();
+    },
+    /** An id of a transaction that the user has confirmed. */
+    confirm: async (biz_params: object) => {
+      await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
+      const { txn_id } = await ask('walletApiHost/generate_mfa_params/', { usage: 'withdraw', biz_params });
+      return txn_id;
+    },
+  };
+};

@@ -1,0 +1,81 @@
+import type { Exchange } from '../exchange/exchange';
+import { house } from '../exchange/ledger';
+import { type Money, textOf } from '../exchange/money';
+
+/** What moves coins of the spot account, by what the ledger calls it. All else is "other". */
+const kinds = {
+  deposit: 'Deposit',
+  withdrawal: 'Withdrawal',
+  withdrawal_fee: 'Withdrawal fee',
+  transfer: 'Transfer',
+  trade: 'Trade',
+  fee: 'Trading fee',
+  convert: 'Conversion',
+  invest: 'Put into a bot',
+  return: 'Back from a bot',
+  prize: 'Prize',
+  purchase: 'Purchase',
+} as const;
+export const businessTypes = {
+  list: [...Object.entries(kinds), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),
+};
+
+/** The spot account with all that is kept of it for a while. */
+const isSpot = (purse: string, userId: string) =>
+  ['spot', 'order', 'withdrawal', 'moving', 'frozen'].some((kind) =>
+    `${purse}/`.startsWith(`${userId}/${kind}/`),
+  );
+
+interface Filter {
+  coin?: string;
+  biz_type?: string;
+  start_time?: string;
+  end_time?: string;
+}
+
+/** By what a move is known. Bots name theirs in ways of their own. */
+const kindOf = (why: string, from: string, to: string) => {
+  if (to.includes('/holding/')) return 'invest';
+  if (from.includes('/holding/')) return 'return';
+  return why in kinds ? why : 'other';
+};
+
+/** What has come to a user's spot coins and gone from them, the newest first, each with what was there afterwards. */
+export const journalOf = ({ ledger }: Exchange, userId: string, filter: Filter) => {
+  const { coin: asked, biz_type, start_time = 0, end_time = Infinity } = filter;
+  const balances = new Map<string, Money>();
+  const entries = ledger.journal.flatMap(({ time, from, to, coin, amount, why, of }, place) => {
+    const [isOut, isIn] = [isSpot(from, userId), isSpot(to, userId)];
+    if (isOut === isIn) return [];
+    const change = isIn ? amount : -amount;
+    const balance = (balances.get(coin) ?? 0n) + change;
+    balances.set(coin, balance);
+    return [
+      {
+        id: String(place + 1),
+        time,
+        coin,
+        biz_type: kindOf(why, from, to),
+        amount: textOf(change),
+        balance: textOf(balance),
+        is_outside: from === house || to === house,
+        related_id: of ?? '',
+      },
+    ];
+  });
+  return entries
+    .filter((entry) => !asked || entry.coin === asked)
+    .filter((entry) => !biz_type || entry.biz_type === biz_type)
+    .filter(({ time }) => time >= Number(start_time) && time <= Number(end_time))
+    .toReversed();
+};
+
+/** A page of a list; its token is the place at which it begins. */
+export const pageOf = <Item>(
+  items: readonly Item[],
+  { page_token, limit }: Partial<Record<string, string>>,
+) => {
+  const from = Number(page_token) || 0;
+  const end = from + Math.min(Number(limit) || 50, 100);
+  return { list: items.slice(from, end), page_token: end < items.length ? String(end) : '' };
+};

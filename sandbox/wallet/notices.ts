@@ -1,0 +1,82 @@
+import { ok } from '../core/envelope';
+import type { Service } from '../core/service';
+import { forTrader } from '../exchange/services/forTrader';
+import { chainCoins } from './chainCoins';
+import { standingOf } from './walletUsers';
+
+/** What users should know before they use a chain, or a coin on it. */
+const alerts = {
+  BEP20: {
+    withdraw: {
+      messages: {
+        en: 'Check that the receiver takes coins on BEP20. Many only take ERC20.',
+        ko: '받는 곳이 BEP20 입금을 지원하는지 확인하세요.',
+      },
+    },
+  },
+  'USDT-TON': {
+    deposit: { type: 'warning', messages: { en: 'A deposit without its memo arrives days later.' } },
+  },
+  'USDT-SOL': {
+    deposit: {
+      type: 'error',
+      messages: { en: 'Deposits of USDT on SOL rest until the chain is stable again.' },
+    },
+  },
+};
+
+/** What an address must look like, by coin and chain. */
+const addressRules = Object.fromEntries(
+  chainCoins.map(({ coin, chain }) => [
+    `${coin}---${chain.name}`,
+    { rules: [{ rule: `/${chain.pattern}/` }] },
+  ]),
+);
+
+const swapConfig = {
+  abLimits: [{ symbol: 'BTC_USDT', askMaxPer: 0.01, bidMaxPer: 0.01 }],
+  askMaxPer: 0.005,
+  bidMaxPer: 0.005,
+  askSpreadPer: 0.001,
+  bidSpreadPer: 0.001,
+  interval: 5000,
+  regularFee: 0.001,
+};
+
+const fileService: Service = {
+  hosts: ['configHost'],
+  register: (app) => {
+    app.get('/dw_coin_alert_data.json', () => alerts);
+    app.get('/withdraw_address_rules.json', () => addressRules);
+    app.get('/statics/common/trade/swap_config_v3.json', () => swapConfig);
+  },
+};
+
+/** Announced work, by the place in the app that it concerns: deposits are the third. */
+const maintenance = {
+  location_map: {
+    3: { id: 31, content: 'AVAX deposits and withdrawals rest while the chain is updated.', link: '' },
+  },
+};
+const maintenanceService: Service = {
+  hosts: ['publicApiHost'],
+  register: (app) => {
+    app.get('/maintenance/list', () => ok(maintenance));
+  },
+};
+
+const riskService: Service = {
+  hosts: ['accountServiceHost'],
+  register: (app, world) => {
+    app.get(
+      '/user/has_high_risk',
+      forTrader(world, ({ userId }) => {
+        const { isHighRisk, restriction } = standingOf(world, userId);
+        return { has_high_risk: isHighRisk, ...restriction };
+      }),
+    );
+  },
+};
+
+/** What the exchange tells its users about deposits and withdrawals. */
+export const noticeServices: Service[] = [fileService, maintenanceService, riskService];

@@ -1,0 +1,59 @@
+import { Refusal } from '../account/Refusal';
+import type { Exchange } from '../exchange/exchange';
+import { house } from '../exchange/ledger';
+import { cut, type Money, money, over, readMoney, times } from '../exchange/money';
+import { dollarsOf } from '../exchange/worth';
+import { rates } from '../files/filesService';
+
+/** What one US dollar costs, by currency. */
+const dollarIn = new Map<string, Money>(
+  Object.entries({ USD: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
+);
+export const fiats = ['USD', 'EUR', 'GBP', 'BRL', 'JPY', 'PLN', 'TRY'];
+/** Money for coins costs this share more than the market. */
+const margin = money('1.01');
+const decimals = 8;
+
+export interface Price {
+  fiat: string;
+  coin: string;
+  /** Of one coin, in the currency. */
+  rate: Money;
+}
+
+/** The price at which the exchange sells a coin for ordinary money. */
+export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): Price => {
+  const dollar = fiats.includes(String(fiat)) ? dollarIn.get(String(fiat)) : undefined;
+  const isSold = coin === 'USDT' || exchange.market.find(`${String(coin)}/USDT`)?.kind === 'spot';
+  if (!dollar || !isSold) throw new Refusal(511_000, 'this coin is not sold for this currency');
+  const worth = times(dollarsOf(exchange, String(coin)), dollar);
+  return { coin: String(coin), fiat: String(fiat), rate: cut(times(worth, margin), 8) };
+};
+
+/** What an amount of money buys, after a fee. */
+export const boughtFor = ({ rate }: Price, paid: Money, fee = 0n): Money =>
+  cut(over(paid - fee, rate), decimals);
+
+/** Worth in US dollars, by which limits are set. */
+export const dollarsFor = (fiat: string, amount: Money): Money =>
+  over(amount, dollarIn.get(fiat) ?? money(1));
+export const fiatFor = (fiat: string, dollars: Money): Money =>
+  times(dollars, dollarIn.get(fiat) ?? money(1));
+
+export const readPayment = (value: unknown): Money => {
+  const amount = readMoney(value);
+  if (!amount || amount <= 0n) throw new Refusal(511_000, 'invalid amount');
+  return amount;
+};
+
+/** Gives a user the coins that were paid for. */
+export const creditPurchase = (
+  exchange: Exchange,
+  userId: string,
+  coin: string,
+  amount: Money,
+  id: string,
+) => {
+  exchange.ledger.move(house, `${userId}/spot`, coin, amount, 'purchase', id);
+  exchange.tellBalance(userId);
+};

@@ -1,0 +1,34 @@
+import type { World } from '../core/service';
+import type { Exchange } from '../exchange/exchange';
+import { dayStartOf } from '../exchange/dayStarts';
+import { money, textOf, times } from '../exchange/money';
+import { dollarsOf, sumOf } from '../exchange/worth';
+import { kycOf } from '../user/kycService';
+
+/** What may leave an account, in US dollars, by how well its user is known. */
+const levels = [
+  { kyc_level: 0, once: '2000', daily: '2000' },
+  { kyc_level: 1, once: '50000', daily: '100000' },
+  { kyc_level: 2, once: '500000', daily: '1000000' },
+];
+export const quotaRules = { unit: 'USD', levels };
+
+/** What is left of a user's quota today. Withdrawals that came to nothing don't count. */
+export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
+  const { once = '0', daily = '0' } = levels[kycOf(world, userId).kycLevel] ?? {};
+  const today = dayStartOf(exchange.events.now());
+  const sent = exchange.movements
+    .of(userId)
+    .filter(({ type, time, status }) => type === 'withdraw' && time >= today && !lost.has(status));
+  const used = sumOf(sent, ({ entry, amount }) => times(dollarsOf(exchange, entry.coin), amount));
+  const left = money(daily) - used;
+  const remain = left > 0n ? left : 0n;
+  return { once: money(once), remain, wire: { once, daily, used: textOf(used), remain: textOf(remain) } };
+};
+const lost: ReadonlySet<string> = new Set([
+  'CANCELED',
+  'REJECTED',
+  'RARUDA_REJECTED',
+  'FAILED',
+  'TR_EXCEPTION',
+]);

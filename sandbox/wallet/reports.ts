@@ -1,0 +1,57 @@
+import { randomBytes } from 'node:crypto';
+import { Refusal } from '../account/Refusal';
+import type { World } from '../core/service';
+import type { Exchange } from '../exchange/exchange';
+import type { Item } from '../market/wire';
+import { perWorld } from '../user/perWorld';
+import { journalOf } from './journal';
+
+/** A list of all movements between two times, for the user to keep. */
+interface Report {
+  id: string;
+  start_time: number;
+  end_time: number;
+  create_time: number;
+  status: 'pending' | 'success';
+  url: string;
+}
+
+const day = 86_400_000;
+const longest = 366 * day;
+const pace = 15_000;
+const reportsIn = perWorld(() => new Map<string, Report>());
+const filesIn = perWorld(() => new Map<string, string>());
+
+/** The latest one; nothing for who has never asked. */
+export const reportOf = (world: World, userId: string) => reportsIn(world).get(userId) ?? {};
+/** Who has its long name may read a report, as the mail with the link does it. */
+export const reportFile = (world: World, name: string) => filesIn(world).get(name);
+
+export const orderReport = (world: World, exchange: Exchange, userId: string, host: string, body: Item) => {
+  const [start_time, end_time] = [Number(body.start_time), Number(body.end_time)];
+  if (!(start_time < end_time) || end_time - start_time > longest) throw new Refusal(-1, 'invalid range');
+  if (reportsIn(world).get(userId)?.status === 'pending') throw new Refusal(-2, 'a report is being written');
+  const create_time = exchange.events.now();
+  const report: Report = {
+    id: String(create_time),
+    start_time,
+    end_time,
+    create_time,
+    status: 'pending',
+    url: '',
+  };
+  reportsIn(world).set(userId, report);
+  exchange.events.at(create_time + pace, () => {
+    const name = `${randomBytes(16).toString('hex')}.csv`;
+    const rows = journalOf(exchange, userId, {
+      start_time: String(start_time),
+      end_time: String(end_time),
+    }).map(({ time, coin, biz_type, amount, balance }) =>
+      [new Date(time).toISOString(), coin, biz_type, amount, balance].join(','),
+    );
+    filesIn(world).set(name, ['time,coin,kind,amount,balance', ...rows, ''].join('\n'));
+    report.status = 'success';
+    report.url = `${host}/export_transaction/file/${name}`;
+  });
+  return report;
+};

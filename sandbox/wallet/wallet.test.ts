@@ -1,0 +1,269 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { house } from '../exchange/ledger';
+import { money, textOf } from '../exchange/money';
+import type { Item } from '../market/wire';
+import { openWallet } from './forTests';
+
+let wallet: Awaited<ReturnType<typeof openWallet>>;
+beforeEach(async () => {
+  wallet = await openWallet();
+});
+afterEach(() => {
+  const problems = wallet.exchange.ledger.check();
+  if (problems.length) throw new Error(problems.join('\n'));
+});
+
+const [demo, friend] = ['10000001', '10000002'];
+const free = (coin: string, userId = demo) => wallet.exchange.ledger.balance(`${userId}/spot`, coin);
+
+const address = `T${'a'.repeat(33)}`;
+const out = { code: 'USDT_TRC20', address, tag: '', amount: '50.5' };
+
+const withdraw = async (biz: object) =>
+  wallet.ask('walletApiHost/withdraw/', { ...biz, txn_id: await wallet.confirm(biz) });
+const recordsOf = async (query = '') => {
+  const { transactions } = await wallet.ask(`walletApiHost/transactions/?code=&start_time=0${query}`);
+  return transactions as Item[];
+};
+const latest = async () => (await recordsOf())[0];
+
+test('what is told of balances is what the purses hold, and all totals agree', async () => {
+  const full = await wallet.ask('balanceApiHostV2/balances_full');
+  const older = await wallet.ask('balanceApiHost/balances_full/');
+  const byCoin = (await wallet.ask('balanceApiHostV2/balances_full/coins')) as {
+    bot_account: { detail: { list: Item[]; total_in_usdt: string }[] };
+  };
+  const { bot_account, total_in_usdt } = full as {
+    total_in_usdt: string;
+    bot_account: { total_in_usdt: string; detail: { type: string; list: Item[] }[] };
+  };
+  const spot = bot_account.detail.find(({ type }) => type === 'spot')?.list ?? [];
+  for (const { coin, free: shown } of spot) expect(shown).toBe(textOf(free(String(coin))));
+  expect(older.total).toMatchObject({ total_in_usd: total_in_usdt });
+
+  const held = new Map<string, bigint>();
+  for (const { purse, coin, amount } of wallet.exchange.ledger.holdingsOf(demo))
+    if (purse !== `${demo}/trader`) held.set(coin, (held.get(coin) ?? 0n) + amount);
+  const [section] = byCoin.bot_account.detail;
+  expect(section?.list.map(({ coin, assets }) => [coin, assets])).toEqual(
+    expect.arrayContaining([...held].map(([coin, amount]) => [coin, textOf(amount)])),
+  );
+});
+
+test('a deposit confirms block by block, and is booked once', async () => {
+  const before = free('USDT');
+  await wallet.ask('sandbox/wallet/deposit', { code: 'USDT_TRC20', amount: '250.000001' });
+  const seen = [];
+  for (let block = 0; block < 7; block += 1) {
+    const { status, confirmations } = (await latest()) ?? {};
+    seen.push(`${String(status)} ${String(confirmations)} ${textOf(free('USDT') - before)}`);
+    wallet.pass(10);
+  }
+  expect(seen).toEqual([
+    'NOTIFIED 0 0',
+    'NOTIFIED 1 0',
+    'NOTIFIED 2 0',
+    'NOTIFIED 3 0',
+    'NOTIFIED 4 0',
+    'RECEIVED 5 0',
+    'CONFIRMED 5 250.000001',
+  ]);
+  const { today_deposit_withdraw } = await wallet.ask('balanceApiHost/balances_stat/');
+  expect(today_deposit_withdraw).toMatchObject({ deposit_in_usd: '250.000001' });
+});
+
+test('a withdrawal is what was confirmed, moves money once, and ends on the chain', async () => {
+  const before = free('USDT');
+  const biz = { ...out, client_order_id: 'mine' };
+  const txn_id = await wallet.confirm(biz);
+  const send = (change = {}) => wallet.ask('walletApiHost/withdraw/', { ...biz, ...change, txn_id });
+  await expect(send({ amount: '51' })).rejects.toThrow('not what was confirmed');
+  const { id } = await send();
+  expect(await send()).toMatchObject({ id });
+  expect(await withdraw(biz)).toMatchObject({ id });
+  expect(before - free('USDT')).toBe(money('50.5'));
+  expect(await latest()).toMatchObject({ id, status: 'APPLIED', client_order_id: 'mine' });
+  wallet.pass(600);
+  expect(await latest()).toMatchObject({
+    status: 'FINISHED',
+    fee: { cost: '1' },
+    txid: expect.stringMatching(/^\w{64}$/),
+  });
+  expect(wallet.exchange.ledger.coinsOf(`${demo}/withdrawal/${String(id)}`)).toEqual([]);
+});
+
+test('a cancelled withdrawal gives the money back, but not once it has been approved', async () => {
+  const before = free('USDT');
+  const cancel = (id: unknown) => wallet.ask(`walletApiHost/withdraw/${String(id)}/`, undefined, 'DELETE');
+  await cancel((await withdraw(out)).id);
+  expect(free('USDT')).toBe(before);
+  const { id } = await withdraw(out);
+  wallet.pass(10);
+  await expect(cancel(id)).rejects.toThrow('TAPI_WALLET_INVALID_OPERATION');
+  await expect(cancel('1')).rejects.toThrow('TAPI_WALLET_RECORD_NOT_EXIST');
+});
+
+test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
+  'a withdrawal that ends as %s gives the money back',
+  async (end) => {
+    const before = free('USDT');
+    await wallet.ask('sandbox/wallet/withdrawals', { end, reason: 'systemBusy' });
+    await withdraw(out);
+    wallet.pass(60);
+    expect(await latest()).toMatchObject({ status: end, reason: 'systemBusy' });
+    expect(free('USDT')).toBe(before);
+  },
+);
+
+test('coins for a friend arrive there whole, by name as by address', async () => {
+  const before = free('USDT', friend);
+  const query = `code=USDT_TRC20&uid=${friend}`;
+  const { address: theirs } = await wallet.ask(`walletApiHost/user_deposit_address/?${query}`);
+  await withdraw({ code: 'USDT_TRC20', uid: friend, amount: '20' });
+  await withdraw({ ...out, address: theirs, amount: '30' });
+  wallet.pass(60);
+  expect(textOf(free('USDT', friend) - before)).toBe('50');
+  const { transactions } = await wallet.askAsFriend('walletApiHost/transactions/?start_time=0');
+  expect(transactions).toMatchObject([
+    { type: 'deposit', internal: true, amount: '30' },
+    { type: 'deposit', internal: true, amount: '20' },
+    { type: 'deposit', internal: false, amount: '1500' },
+  ]);
+});
+
+test.each([
+  ['another chain’s address', { address: `0x${'a'.repeat(40)}` }, 'ADDRESS_INVALID'],
+  ['too little', { amount: '9.99' }, 'AMOUNT_TOO_SMALL'],
+  ['too many decimals', { amount: '20.0000001' }, 'PARAMETER_ERROR'],
+  ['an amount with a comma', { amount: '1.234,5' }, 'PARAMETER_ERROR'],
+  ['more than the quota', { amount: '2001' }, 'QUOTA_EXCEEDED'],
+  ['a closed chain', { code: 'USDC_SOL' }, 'WITHDRAW_CLOSED'],
+  ['a user who does not exist', { uid: '1' }, 'RECEIVER_INVALID'],
+  ['oneself', { uid: demo }, 'RECEIVER_INVALID'],
+  ['more than there is', { code: 'DOGE_DOGE', address: `D${'a'.repeat(33)}`, amount: '100' }, 'insufficient'],
+])('a withdrawal to or of %s is refused, and costs nothing', async (_, change, message) => {
+  const before = [free('USDT'), free('DOGE')];
+  await expect(withdraw({ ...out, ...change })).rejects.toThrow(message);
+  expect([free('USDT'), free('DOGE')]).toEqual(before);
+});
+
+test('with the white list on, coins leave only to trusted addresses', async () => {
+  const change = async (path: string, body: object) =>
+    wallet.ask(`walletApiHost/${path}/`, { ...body, txn_id: await wallet.confirm({}) });
+  const entry = { code: out.code, address, memo: '', tag: 'My wallet' };
+  await expect(wallet.ask('walletApiHost/add_address/', entry)).rejects.toThrow('invalid transaction');
+  const { address_id } = await change('add_address', entry);
+  await change('modify_user_whitelist_status', { modify_status: true });
+  await expect(withdraw(out)).rejects.toThrow('NOT_WHITE');
+  await change('modify_address_status', { address_id, modify_status: true });
+  await withdraw(out);
+});
+
+const beneficiary = { target_name_en: 'Ann Lee', target_name_local: '' };
+const exchange = { vasp_name: 'Arbona' };
+test.each([
+  [{}, 51007],
+  [{ beneficiary, exchange: { vasp_name: 'Silent Harbour' } }, 52000],
+  [{ beneficiary: { target_name_en: '7' }, exchange }, 52001],
+])('under the travel rule, a large withdrawal with %j is refused with %i', async (names, code) => {
+  await wallet.ask('sandbox/wallet/state', { travel_rule: true });
+  await withdraw(out);
+  const large = { ...out, amount: '700' };
+  await expect(withdraw({ ...large, ...names })).rejects.toThrow(String(code));
+  await withdraw({ ...large, beneficiary, exchange });
+});
+
+test('under the travel rule, a large deposit waits for the name of its user', async () => {
+  const before = free('BTC');
+  await wallet.ask('sandbox/wallet/state', { travel_rule: true });
+  await wallet.ask('sandbox/wallet/deposit', { code: 'BTC_BTC', amount: '0.1' });
+  wallet.pass(600);
+  expect(await latest()).toMatchObject({ status: 'TR_IRREGULAR' });
+  expect(free('BTC')).toBe(before);
+  await wallet.ask('walletApiHost/travel_rule/name/', { first_name_en: 'Ann', last_name_en: 'Lee' });
+  expect(free('BTC') - before).toBe(money('0.1'));
+});
+
+test('small balances and single coins are converted at the price that was told', async () => {
+  const before = free('USDT');
+  const path = 'balanceApiHostV2/convert/small_balances';
+  const { list } = (await wallet.ask(path)) as { list: Item[] };
+  const coins = list.map(({ coin }) => coin);
+  expect(coins).toEqual(['DOGE', 'LINK']);
+  const request = { coins, target: 'USDT', client_order_id: '1' };
+  const { received } = await wallet.ask(path, request);
+  await wallet.ask(path, request);
+  expect(textOf(free('USDT') - before)).toBe(received);
+  expect(free('DOGE')).toBe(0n);
+  await expect(
+    wallet.ask('balanceApiHostV2/convert/', {
+      from: 'USDT',
+      to: 'BTC',
+      amount: '100',
+      least: '1',
+      client_order_id: '2',
+    }),
+  ).rejects.toThrow('the price has changed');
+});
+
+test('frozen coins are free again once the questions are answered', async () => {
+  const before = free('USDT');
+  const { id } = await wallet.ask('sandbox/wallet/freeze', { coin: 'USDT', amount: '20' });
+  expect(before - free('USDT')).toBe(money('20'));
+  const submit = (answers: object) =>
+    wallet.ask('balanceApiHostV2/frozen/questionnaire/submit', { id, answers });
+  await expect(submit({ origin: 'own' })).rejects.toThrow('no answer to story');
+  await submit({ origin: 'own', story: 'Savings' });
+  wallet.pass(20);
+  expect(free('USDT')).toBe(before);
+});
+
+test('a coin’s cost is the average of what came in, until its owner says otherwise', async () => {
+  const { ledger, market, events } = wallet.exchange;
+  const cost = async () => (await wallet.ask('balanceApiHostV2/coin/journal/overview?coin=ADA')).cost_price;
+  const pair = market.find('ADA/USDT')!;
+  const price = () => money(market.price(pair, events.now()).toFixed(pair.decimals));
+  const first = price();
+  ledger.move(house, `${demo}/spot`, 'ADA', money('1'), 'deposit');
+  wallet.pass(86_400);
+  const second = price();
+  ledger.move(house, `${demo}/spot`, 'ADA', money('3'), 'deposit');
+  expect(await cost()).toBe(textOf((first + 3n * second) / 4n));
+  await wallet.ask('balanceApiHostV2/coin/journal/change', { coin: 'ADA', cost_price: '2' });
+  wallet.pass(5);
+  expect(await cost()).toBe('2');
+});
+
+test.each([
+  ['4242424242424242', 'success'],
+  ['5555555555550002', 'abnormal'],
+  ['4242424242420003', 'timeout'],
+  ['4242424242420004', 'pending'],
+])('a purchase with card %s ends as %s, and only success brings coins', async (number, status) => {
+  const { url } = await wallet.ask('fiatUnionHost/card/bind', { platform: 'web', name: 'Ann Lee' });
+  expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
+  expect(await wallet.open(String(url))).toBe('This page has ended');
+  const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
+  const before = free('BTC');
+  const order = { card_id: list[0]?.card_id, amount: '100', fiat: 'EUR', coin: 'BTC', client_order_id: '1' };
+  const { order_id, coin_amount } = await wallet.ask('fiatUnionHost/card/orders', order);
+  await wallet.ask('fiatUnionHost/card/orders', order);
+  wallet.pass(60);
+  expect(await wallet.ask(`fiatUnionHost/card/orders/${String(order_id)}`)).toMatchObject({ status });
+  expect(textOf(free('BTC') - before)).toBe(status === 'success' ? coin_amount : '0');
+});
+
+test.each([
+  ['pay', 'success'],
+  ['cancel', 'failed'],
+])('a bank transfer, when its user chooses to %s, ends as %s', async (choice, status) => {
+  const before = free('USDT');
+  const path = 'walletApiHost/fbo/alchemypay/deposits/';
+  const request = { fiat_amount: '200', fiat_coin: 'EUR', force: false };
+  const { url, amount } = await wallet.ask(path, { ...request, client_order_id: '1' });
+  await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow('FBO_ORDER_EXIST');
+  await wallet.open(String(url), { choice });
+  wallet.pass(60);
+  expect(await wallet.ask(path)).toMatchObject({ records: [{ status }] });
+  expect(textOf(free('USDT') - before)).toBe(status === 'success' ? amount : '0');
+});

@@ -1,0 +1,132 @@
+import { spendTransaction } from '../account/passedTransactions';
+import { Refusal } from '../account/Refusal';
+import { ok } from '../core/envelope';
+import type { Service, World } from '../core/service';
+import { textOf } from '../exchange/money';
+import { type Asked, forTrader } from '../exchange/services/forTrader';
+import { addAddress, addressBookOf, deleteAddress, savedAddress } from './addressBook';
+import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
+import { quotaOf, quotaRules } from './quotas';
+import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './travelRule';
+import { accountWithId, depositAddressOf, faceOf, standingOf } from './walletUsers';
+import { withdraw } from './withdraw';
+
+type Answer = (asked: Asked) => unknown;
+
+/** Whoever asks for an address is about to send something there. */
+const openEntryOf = (code: unknown): ChainCoin => {
+  const entry = chainCoinOf(code);
+  if (!entry) throw new Refusal(-3002, 'TAPI_WALLET_PARAMETER_ERROR');
+  if (!entry.canDeposit) throw new Refusal(-3003, 'TAPI_WALLET_DEPOSIT_CLOSED');
+  return entry;
+};
+
+/** The account that pays prizes, and how its payments are marked. */
+const prizePayer = { move_tag: 1, sub_account_id: 117_512_461 };
+
+const questions: Record<string, Answer> = {
+  '/deposit_address/': ({ userId, query: { code } }) => depositAddressOf(openEntryOf(code), userId),
+  '/user_deposit_address/': ({ world, query: { code, uid } }) => {
+    const receiver = accountWithId(world, uid);
+    const entry = chainCoinOf(code);
+    if (!receiver || !entry) return {};
+    return { ...depositAddressOf(entry, receiver.userId), ...faceOf(world, receiver) };
+  },
+  '/transactions/': ({ exchange, userId, query }) => {
+    const { code, tx_type, start_time = 0, end_time = Infinity } = query;
+    const type = tx_type?.toLowerCase();
+    return {
+      transactions: exchange.movements
+        .of(userId)
+        .filter((movement) => !type || movement.type === type)
+        .filter(({ entry }) => !code || entry.code === code || entry.coin === code)
+        .filter(({ time }) => time >= Number(start_time) && time <= Number(end_time))
+        .map(exchange.movements.toWire),
+    };
+  },
+  '/move_records/': ({ exchange, userId, query }) =>
+    exchange.ledger.journal
+      .filter(
+        ({ why, to, coin }) => why === 'prize' && to === `${userId}/spot` && (query.coin || coin) === coin,
+      )
+      .map(({ time, coin, amount, of }) => ({
+        ...prizePayer,
+        request_id: of,
+        move_status: 'FINISHED',
+        direction: 'IN',
+        time,
+        coin,
+        amount: textOf(amount),
+      })),
+
+  '/quota_rules/': () => quotaRules,
+  '/used_quota/': ({ world, exchange, userId }) => quotaOf(world, exchange, userId).wire,
+  '/remain_quotas/': ({ world, exchange, userId }) => {
+    const { isBanned, restriction } = standingOf(world, userId);
+    if (isBanned || restriction)
+      throw new Refusal(4031400, 'withdrawals are not allowed', { ...restriction });
+    return quotaOf(world, exchange, userId).wire;
+  },
+
+  '/address_book/': ({ world, userId }) => addressBookOf(world, userId),
+
+  '/travel_rule/state/': ({ world, userId }) => ({ enabled: standingOf(world, userId).hasTravelRule }),
+  '/travel_rule/threshold/': ({ exchange, query: { coin = 'USDT' } }) => thresholdOf(exchange, coin),
+  '/travel_rule/name/': ({ world, userId }) => nameOf(world, userId),
+  '/travel_rule/exchanges/': () => exchangeList,
+};
+
+/** A change of what protects withdrawals needs a proof. */
+const proven =
+  (change: Answer): Answer =>
+  (asked) => {
+    spendTransaction(asked.world, asked.body.txn_id, asked.account);
+    return change(asked);
+  };
+
+const changes: Record<string, Answer> = {
+  '/withdraw/': withdraw,
+  '/add_address/': proven(({ world, userId, body }) => addAddress(world, userId, body)),
+  '/delete_address/': ({ world, userId, body }) => {
+    deleteAddress(world, userId, body.address_id);
+    return {};
+  },
+  '/modify_address_status/': proven(({ world, userId, body }) => {
+    const saved = savedAddress(world, userId, body.address_id);
+    saved.is_white = body.modify_status === true;
+    return saved;
+  }),
+  '/modify_user_whitelist_status/': proven(({ world, userId, body }) => {
+    const book = addressBookOf(world, userId);
+    book.is_white_list_on = body.modify_status === true;
+    return book;
+  }),
+  '/travel_rule/name/': ({ world, exchange, userId, body }) => {
+    const name = saveName(world, userId, body);
+    exchange.movements.release(userId);
+    return name;
+  },
+  '/travel_rule/check/': ({ body }) => {
+    checkBeneficiary(body);
+    return {};
+  },
+};
+
+const coins = () => ok(chainCoins.map(chainCoinToWire));
+
+/** What comes into the exchange and goes out of it. */
+export const walletService: Service = {
+  hosts: ['walletApiHost'],
+  register: (app, world: World) => {
+    app.post('/get_coins', coins);
+    app.post('/get_coins_v2', coins);
+    for (const [path, answer] of Object.entries(questions)) app.get(path, forTrader(world, answer));
+    for (const [path, answer] of Object.entries(changes)) app.post(path, forTrader(world, answer));
+    app.delete(
+      '/withdraw/:id/',
+      forTrader(world, ({ exchange, userId, params: { id = '' } }) =>
+        exchange.movements.toWire(exchange.movements.cancel(userId, id)),
+      ),
+    );
+  },
+};

@@ -1,0 +1,20 @@
+import type { Service } from '../core/service';
+import { assetServices } from './assetServices';
+import { fiatServices } from './fiatServices';
+import { noticeServices } from './notices';
+import { verificationService, verificationSwitch } from './verificationServices';
+import { vipServices } from './vip';
+import { walletService } from './walletService';
+import { walletSwitches } from './walletSwitches';
+
+/** All servers behind the wallet's pages. */
+export const walletServices: Service[] = [
+  ...assetServices,
+  ...fiatServices,
+  ...noticeServices,
+  ...vipServices,
+  verificationService,
+  verificationSwitch,
+  walletService,
+  walletSwitches,
+];

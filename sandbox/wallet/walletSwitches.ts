@@ -1,0 +1,110 @@
+import { type Account, bindPhone, demoAccountOf, findAccount, refuseKnownAccount } from '../account/accounts';
+import { orRefuse, Refusal } from '../account/Refusal';
+import type { Service, World } from '../core/service';
+import { type Exchange, exchangeOf } from '../exchange/exchange';
+import { money, readMoney, times } from '../exchange/money';
+import { dollarsOf } from '../exchange/worth';
+import type { Item } from '../market/wire';
+import { kycOf, setKyc } from '../user/kycService';
+import { chainCoinOf } from './chainCoins';
+import { freeze } from './frozen';
+import { type DepositEnd, isDepositEnd, isWithdrawalEnd, type Movement } from './movements';
+import { nameOf, travelRuleThreshold } from './travelRule';
+import { depositAddressOf, standingOf } from './walletUsers';
+
+/** Whom a switch is about: the demo account, unless an e-mail address or a phone number says otherwise. */
+const accountIn = (world: World, { account }: Item): Account => {
+  const found = account ? findAccount(world, account) : demoAccountOf(world);
+  if (!found) throw new Refusal(-1, 'unknown account');
+  return found;
+};
+const userIdOf = (world: World, body: Item) => accountIn(world, body).userId;
+
+/** How a deposit ends by the rules: large ones need a name where the travel rule holds, specks are not booked. */
+const endOf = (
+  world: World,
+  exchange: Exchange,
+  { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
+): DepositEnd => {
+  if (amount < money(entry.leastDeposit)) return 'ABNORMAL';
+  const isLarge = times(dollarsOf(exchange, entry.coin), amount) >= travelRuleThreshold;
+  const needsName = standingOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;
+  return isLarge && needsName ? 'TR_IRREGULAR' : 'CONFIRMED';
+};
+
+/** Sends coins to a deposit address: `{ "code": "USDT_TRC20", "amount": "250" }`. */
+const sendDeposit = (world: World, body: Item) => {
+  const [entry, amount] = [chainCoinOf(body.code), readMoney(body.amount)];
+  if (!entry || !amount || amount < 0n) throw new Refusal(-1, 'a deposit needs a code and an amount');
+  const exchange = exchangeOf(world);
+  exchange.catchUp();
+  const userId = userIdOf(world, body);
+  const { end = endOf(world, exchange, { userId, entry, amount }) } = body;
+  if (!isDepositEnd(end)) throw new Refusal(-1, `no deposit ends as ${String(end)}`);
+  const { address, tag } = depositAddressOf(entry, userId);
+  const deposit = exchange.movements.deposit({ userId, entry, amount, address, tag }, end);
+  exchange.stream.flush();
+  return exchange.movements.toWire(deposit);
+};
+
+/** Tells how the next withdrawal ends: `{ "end": "REJECTED", "reason": "riskyAccount" }`. */
+const orderEnd = (world: World, body: Item) => {
+  const { end, reason } = body;
+  if (!isWithdrawalEnd(end)) throw new Refusal(-1, `no withdrawal ends as ${String(end)}`);
+  standingOf(world, userIdOf(world, body)).nextEnd = {
+    end,
+    reason: typeof reason === 'string' ? reason : undefined,
+  };
+  return body;
+};
+
+/** What the exchange thinks of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. */
+const changeStanding = (world: World, body: Item) => {
+  const userId = userIdOf(world, body);
+  const standing = standingOf(world, userId);
+  const { is_banned, is_high_risk, travel_rule, restrict_reason, kyc_level, phone } = body;
+  if (kyc_level === 0 || kyc_level === 1 || kyc_level === 2)
+    setKyc(world, userId, { ...kycOf(world, userId), kycLevel: kyc_level });
+  if (typeof phone === 'string') {
+    refuseKnownAccount(world, phone);
+    bindPhone(accountIn(world, body), phone);
+  }
+  if (is_banned !== undefined) standing.isBanned = is_banned === true;
+  if (is_high_risk !== undefined) standing.isHighRisk = is_high_risk === true;
+  if (travel_rule !== undefined) standing.hasTravelRule = travel_rule === true;
+  if (restrict_reason !== undefined)
+    standing.restriction = restrict_reason
+      ? {
+          restrict_reason: String(restrict_reason),
+          restrict_expired_on: Math.floor(world.clock.now() / 1000) + 86_400,
+        }
+      : undefined;
+  return body;
+};
+
+/** Keeps coins until their owner has answered some questions: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. */
+const freezeCoins = (world: World, body: Item) => {
+  const amount = readMoney(body.amount);
+  if (!amount || amount < 0n) throw new Refusal(-1, 'there is nothing to freeze');
+  const exchange = exchangeOf(world);
+  exchange.catchUp();
+  const about = { coin: String(body.coin), amount, reason_type: Number(body.reason_type ?? 1) };
+  const record = freeze(world, exchange, userIdOf(world, body), {
+    ...about,
+    reason: String(body.reason ?? ''),
+  });
+  exchange.stream.flush();
+  return record;
+};
+
+export const walletSwitches: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    const on = (path: string, act: (world: World, body: Item) => unknown) =>
+      app.post<{ Body: Item }>(`/wallet/${path}`, ({ body }) => orRefuse(() => act(world, body)));
+    on('deposit', sendDeposit);
+    on('withdrawals', orderEnd);
+    on('state', changeStanding);
+    on('freeze', freezeCoins);
+  },
+};

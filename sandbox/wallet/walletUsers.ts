@@ -1,0 +1,50 @@
+import { type Account, allAccounts } from '../account/accounts';
+import type { World } from '../core/service';
+import { headPathOf } from '../user/securityService';
+import { perWorld } from '../user/perWorld';
+import { memoFor } from './chains';
+import type { ChainCoin } from './chainCoins';
+import type { WithdrawalEnd } from './movements';
+
+/** What the exchange thinks of a user who moves money, as tests have set it. */
+interface Standing {
+  /** No withdrawals at all. */
+  isBanned: boolean;
+  isHighRisk: boolean;
+  /** Why withdrawals rest for a while. */
+  restriction?: { restrict_reason: string; restrict_expired_on: number };
+  hasTravelRule: boolean;
+  /** How the next withdrawal ends. */
+  nextEnd?: { end: WithdrawalEnd; reason?: string };
+}
+
+const standingsIn = perWorld(() => new Map<string, Standing>());
+export const standingOf = (world: World, userId: string): Standing => {
+  const standings = standingsIn(world);
+  const standing = standings.get(userId) ?? { isBanned: false, isHighRisk: false, hasTravelRule: false };
+  standings.set(userId, standing);
+  return standing;
+};
+
+export const depositAddressOf = ({ code, chain }: ChainCoin, userId: string) => ({
+  address: chain.addressFor(userId),
+  currency: code,
+  tag: chain.hasMemo ? memoFor(userId) : '',
+});
+
+export const accountWithId = (world: World, userId: unknown): Account | undefined =>
+  allAccounts(world).find((account) => account.userId === userId);
+
+/** The user of the exchange to whom an address leads. */
+export const ownerOf = (world: World, entry: ChainCoin, address: string, tag: string) =>
+  allAccounts(world).find(({ userId }) => {
+    const own = depositAddressOf(entry, userId);
+    return own.address === address && own.tag === tag;
+  });
+
+/** What one user may see of another. */
+export const faceOf = (world: World, { userId, nickname }: Account) => ({
+  uid: userId,
+  nickname,
+  head_path: headPathOf(world, userId),
+});

@@ -1,0 +1,92 @@
+import { isDeepStrictEqual } from 'node:util';
+import { Refusal } from '../account/Refusal';
+import { spendTransaction } from '../account/passedTransactions';
+import type { World } from '../core/service';
+import type { Exchange } from '../exchange/exchange';
+import { cut, money, readMoney, times } from '../exchange/money';
+import type { Asked } from '../exchange/services/forTrader';
+import { dollarsOf } from '../exchange/worth';
+import type { Item } from '../market/wire';
+import { addressBookOf } from './addressBook';
+import { type ChainCoin, chainCoinOf } from './chainCoins';
+import type { WithdrawalRequest } from './movements';
+import { quotaOf } from './quotas';
+import { transactionOf } from './transactions';
+import { checkBeneficiary, travelRuleThreshold } from './travelRule';
+import { accountWithId, depositAddressOf, ownerOf, standingOf } from './walletUsers';
+
+const wrong = (message: string, code = -3002) => new Refusal(code, message);
+
+const entryOf = (code: unknown): ChainCoin => {
+  const entry = chainCoinOf(code);
+  if (!entry) throw wrong('TAPI_WALLET_PARAMETER_ERROR: unknown coin');
+  if (!entry.canWithdraw) throw wrong('TAPI_WALLET_WITHDRAW_CLOSED', -3003);
+  return entry;
+};
+
+/** Where it goes: to another user, whom a name or an address may mean, or out on the chain. */
+const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item) => {
+  if (request.uid !== undefined) {
+    const receiver = accountWithId(world, request.uid);
+    if (!receiver || receiver.userId === userId) throw wrong('TAPI_WALLET_RECEIVER_INVALID', -3004);
+    return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId };
+  }
+  const [address, tag] = [request.address, request.tag].map((text) => String(text ?? ''));
+  if (!address || !new RegExp(entry.chain.pattern).test(address))
+    throw wrong('TAPI_WALLET_ADDRESS_INVALID', -3010);
+  const receiver = ownerOf(world, entry, address, tag ?? '')?.userId;
+  if (receiver === userId) throw wrong('TAPI_WALLET_RECEIVER_INVALID', -3004);
+  return { address, tag: tag ?? '', receiver };
+};
+
+const checkAmount = (world: World, exchange: Exchange, userId: string, entry: ChainCoin, value: unknown) => {
+  const amount = typeof value === 'string' ? readMoney(value) : undefined;
+  if (amount === undefined || amount <= 0n || amount !== cut(amount, entry.decimals))
+    throw wrong('TAPI_WALLET_PARAMETER_ERROR: amount');
+  if (amount < money(entry.leastWithdrawal)) throw wrong('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
+  const worth = times(dollarsOf(exchange, entry.coin), amount);
+  const { once, remain } = quotaOf(world, exchange, userId);
+  if (worth > once || worth > remain) throw wrong('TAPI_WALLET_QUOTA_EXCEEDED', -3006);
+  return { amount, worth };
+};
+
+const requestOf = ({ world, exchange, userId }: Asked, request: Item): WithdrawalRequest => {
+  const standing = standingOf(world, userId);
+  if (standing.isBanned || standing.restriction) throw new Refusal(4031400, 'withdrawals are not allowed');
+  const entry = entryOf(request.code);
+  const { address, tag, receiver } = targetOf(world, userId, entry, request);
+  const { amount, worth } = checkAmount(world, exchange, userId, entry, request.amount);
+  const book = addressBookOf(world, userId);
+  const isTrusted = book.list.some(
+    (known) => known.is_white && known.address === address && known.memo === tag,
+  );
+  if (book.is_white_list_on && !isTrusted) throw wrong('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
+  if (standing.hasTravelRule && !receiver && worth >= travelRuleThreshold) checkBeneficiary(request);
+  return {
+    userId,
+    entry,
+    amount,
+    address,
+    tag,
+    receiver,
+    note: String(request.note ?? ''),
+    clientId: typeof request.client_order_id === 'string' ? request.client_order_id : undefined,
+  };
+};
+
+/** Sends coins away: exactly what the user has confirmed, and once, however often it is asked for. */
+export const withdraw = (asked: Asked) => {
+  const { world, exchange, account, userId, body } = asked;
+  const { txn_id, bzdata: _device, ...said } = body;
+  return exchange.once(userId, body.client_order_id ?? txn_id, said, () => {
+    const { bizParams } = transactionOf(world, txn_id, account);
+    if (!isDeepStrictEqual(bizParams, said)) throw wrong('this is not what was confirmed', 49999902);
+    const request = requestOf(asked, said);
+    spendTransaction(world, txn_id, account);
+    const standing = standingOf(world, userId);
+    const { end, reason } = standing.nextEnd ?? {};
+    const { id } = exchange.movements.withdraw(request, end, reason);
+    standing.nextEnd = undefined;
+    return { id, code: said.code, address: request.address, amount: said.amount, status: 'pending' };
+  });
+};

@@ -1,0 +1,41 @@
+import type { HtmlTagDescriptor, Plugin } from 'vite';
+
+/** Asks for the texts of the user's language, or else the browser's. A wrong guess costs a small file, no more. */
+const askForTexts = (files: Record<string, string>) => `
+      try {
+        const texts = ${JSON.stringify(files)};
+        const locale = localStorage.getItem('local/KEY_SETTING_LANGUAGE') ?? navigator.language;
+        const href = texts[locale] ?? texts[locale.split('-')[0]] ?? texts.en;
+        document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }));
+      } catch {}
+    `;
+
+/**
+ * The home page and its texts are files of their own, which the app asks for once it runs. On a slow line that is a
+ * second trip before anything shows: the page asks for them together with the app.
+ */
+export const firstPage: Plugin = {
+  name: 'first page',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (_html, { bundle = {} }) => {
+      const tags: HtmlTagDescriptor[] = [];
+      const texts: Record<string, string> = {};
+      for (const file of Object.values(bundle)) {
+        const module = (file.type === 'chunk' && file.facadeModuleId) || '';
+        const href = `/${file.fileName}`;
+        const [, locale] = /\/([\w-]+)\.first\.json$/.exec(module) ?? [];
+        if (locale) texts[locale] = href;
+        if (module.endsWith('/home/HomePage.tsx'))
+          tags.push({
+            tag: 'link',
+            attrs: { rel: 'modulepreload', crossorigin: true, href },
+            injectTo: 'head',
+          });
+      }
+      if (texts.en) tags.push({ tag: 'script', children: askForTexts(texts), injectTo: 'head' });
+      return tags;
+    },
+  },
+};

@@ -1,0 +1,36 @@
+import Monitor from 'lucide-react-native/icons/monitor';
+import Smartphone from 'lucide-react-native/icons/smartphone';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { SignedDevice } from '../../manager/signedDevices';
+import { CardRow } from '../../views/CardRow';
+import { isPhone, readDevice } from './deviceTexts';
+
+interface Props {
+  device: SignedDevice;
+  onPress: () => void;
+}
+
+/** A device on which the account is signed in. */
+export const DeviceCardView = ({ device, onPress }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { year_minute } = useDateFormatter();
+  const { name, location, time } = readDevice(device);
+  const Icon = isPhone(device) ? Smartphone : Monitor;
+  const details = [location, time && year_minute(time)].filter(Boolean).join(' · ');
+  return (
+    <CardRow icon={<Icon size={24} strokeWidth={1.75} color={theme.accent} />} onPress={onPress}>
+      <Text numberOfLines={1} style={style.name}>
+        {name}
+      </Text>
+      {details !== '' && <Text style={style.details}>{details}</Text>}
+    </CardRow>
+  );
+};
+
+const styles = createStyles((t) => ({
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  details: { fontSize: 12, lineHeight: 18, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,55 @@
+import Monitor from 'lucide-react-native/icons/monitor';
+import Smartphone from 'lucide-react-native/icons/smartphone';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { SignedDevice } from '../../manager/signedDevices';
+import { DetailSheet } from '../../views/DetailSheet';
+import { isPhone, readDevice } from './deviceTexts';
+
+interface Props {
+  device: SignedDevice;
+  /** It is the one that the app runs on. */
+  isCurrent: boolean;
+  onSignOut: () => void;
+  onClose: () => void;
+}
+
+/** All that is known of a device, and the way to sign it out. */
+export const DeviceSheet = ({ device, isCurrent, onSignOut, onClose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const titleId = useDialogTitleId();
+  const { year_second } = useDateFormatter();
+  const { name, platform, location, ip, time } = readDevice(device);
+  const Icon = isPhone(device) ? Smartphone : Monitor;
+  return (
+    <DetailSheet
+      head={
+        <>
+          <Text id={titleId} role="heading" style={style.title}>
+            {name}
+          </Text>
+          <Icon size={24} strokeWidth={1.75} color={theme.accent} style={style.icon} />
+        </>
+      }
+      rows={[
+        [st('device_platform'), platform],
+        [st('device_location'), location],
+        [st('device_ip'), ip],
+        [st('device_time'), time === undefined ? undefined : year_second(time)],
+      ]}
+      note={st(isCurrent ? 'device_sign_out_current' : 'device_sign_out_other')}
+      other={{ text: st('common_close'), onPress: onClose }}
+      main={{ text: st('device_sign_out'), onPress: onSignOut }}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: { flex: 1, fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  icon: { flexShrink: 0 },
+}));

@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { AccountFormPage } from '../../views/AccountFormPage';
+import { DeviceCardView } from './DeviceCardView';
+import { useDeviceSignOut } from './useDeviceSignOut';
+import { useSignedDevices } from './useSignedDevices';
+
+interface SectionProps {
+  title: string;
+  /** What can be done with the whole list. */
+  action?: { text: string; onPress: () => void };
+  children: ReactNode;
+}
+
+const Section = ({ title, action, children }: SectionProps) => {
+  const style = useStyle(styles);
+  const { secondary: color } = useTheme();
+  return (
+    <View style={style.section}>
+      <View style={style.head}>
+        <Text role="heading" style={style.title}>
+          {title}
+        </Text>
+        {action && (
+          <TouchableOpacity onPress={action.onPress} style={style.action}>
+            <Text style={style.actionText}>{action.text}</Text>
+            <ForwardArrow size={16} color={color} />
+          </TouchableOpacity>
+        )}
+      </View>
+      {children}
+    </View>
+  );
+};
+
+const Devices = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { isRevoking, showDevice, askForAll } = useDeviceSignOut();
+  const { loading, deviceList, refresh } = useSignedDevices(!isRevoking);
+  const { current_device, logged_device } = deviceList;
+
+  // The device that asks is always signed in: without any, the list could not be read.
+  if (!current_device.length && !logged_device.length)
+    return loading ? (
+      <FullScreenLoading />
+    ) : (
+      <EmptyComponent
+        text={st('logged_device_get_list_error')}
+        buttonText={st('common_try_again')}
+        onPress={refresh}
+        style={{ paddingTop: 72 }}
+      />
+    );
+  return (
+    <>
+      <Section title={st('device_this')}>
+        {current_device.map((device) => (
+          <DeviceCardView key={device.token_id} device={device} onPress={() => showDevice(device, true)} />
+        ))}
+      </Section>
+      <Section
+        title={st('device_others')}
+        action={logged_device.length ? { text: st('device_all'), onPress: askForAll } : undefined}
+      >
+        <Text style={style.tip}>{st(logged_device.length ? 'device_tip' : 'device_none')}</Text>
+        {logged_device.map((device) => (
+          <DeviceCardView key={device.token_id} device={device} onPress={() => showDevice(device, false)} />
+        ))}
+      </Section>
+    </>
+  );
+};
+
+/** Where the account is signed in. */
+export default function SignedDevicesPage() {
+  const st = useStr();
+  return (
+    <AccountFormPage title={st('device_title')}>
+      <Devices />
+    </AccountFormPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  section: { gap: 8 },
+  head: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
+  actionText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  tip: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

@@ -1,0 +1,50 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AccountManager } from '../../manager/AccountManager';
+import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
+import { useSignedDevices } from './useSignedDevices';
+
+test('a device is named by its sign-in, and by nothing when all are signed out', () => {
+  lendForTests('http://127.0.0.1');
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
+  const revoke = vi.spyOn(AccountManager.shared, 'revokeSignedDevice').mockReturnValue(of({}));
+  const device = { token_id: 't', platform: 'ios', client_id: 'c', device_id: 'd', hash: 'h', ip: '::1' };
+  revokeSignedDevice(false, device);
+  revokeSignedDevice(true, device);
+  expect(revoke.mock.calls.flat()).toEqual([
+    { token_id: 't', token_platform: 'ios', token_client_id: 'c', token_device_id: 'd', token_hash: 'h' },
+    { revoke_all: true },
+  ]);
+  vi.unstubAllEnvs();
+});
+
+test('a list that could not be read can be asked for again', async () => {
+  const device = { token_id: 't', platform: 'ios', client_id: 'c', device_id: 'd', hash: 'h' };
+  const deviceList = { current_device: [device], logged_device: [] };
+  vi.spyOn(AccountManager.shared, 'getSignedDevices')
+    .mockReturnValueOnce(throwError(() => new Error('offline')))
+    .mockReturnValue(of(deviceList));
+  const { result } = renderHook(() => useSignedDevices());
+  await waitFor(() =>
+    expect(result.current).toMatchObject({ loading: false, deviceList: { current_device: [] } }),
+  );
+  act(() => result.current.refresh());
+  await waitFor(() => expect(result.current).toMatchObject({ loading: false, deviceList }));
+});
+
+test.each([
+  [undefined, 'Unknown error'],
+  ['as it is', 'as it is'],
+  [
+    { code: -101503, message: 'no' },
+    'This device could not be signed out. Please sign out in your account settings.',
+  ],
+  [{ code: -101501, message: 'no' }, 'The device could not be signed out. Please try again.'],
+  [{ code: -101500 }, 'Your devices could not be loaded.'],
+  [{ code: 7, message: 'full' }, 'full'],
+])('%j is told as "%s"', (error, text) => {
+  expect(parseDeviceManagerError(error, $st)).toBe(text);
+});

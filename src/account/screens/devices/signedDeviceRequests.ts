@@ -1,0 +1,36 @@
+import type { Translate } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+import { parseErrorTips } from '../../errors/parseErrorTips';
+import { AccountManager } from '../../manager/AccountManager';
+import type { SignedDevice } from '../../manager/signedDevices';
+
+export const querySignedList = () => AccountManager.shared.getSignedDevices();
+
+/** Signs one device out, or every one. */
+export const revokeSignedDevice = (isAll: boolean, device?: SignedDevice) =>
+  AccountManager.shared.revokeSignedDevice(
+    isAll
+      ? { revoke_all: true }
+      : {
+          token_id: device?.token_id,
+          token_platform: device?.platform,
+          token_client_id: device?.client_id,
+          token_device_id: device?.device_id,
+          token_hash: device?.hash,
+        },
+  );
+
+const texts = new Map([
+  [-101503, 'logged_device_logout_current_error'],
+  [-101501, 'logged_device_logout_error'],
+  [-101500, 'logged_device_get_list_error'],
+] as const);
+
+/** What a user is told of a failed request about devices. */
+export const parseDeviceManagerError = (error: unknown, translate: Translate): string => {
+  if (!error) return 'Unknown error';
+  if (typeof error === 'string') return error;
+  const { code } = isRecord(error) ? error : {};
+  for (const [known, text] of texts) if (code === known) return translate(text);
+  return parseErrorTips(translate, error);
+};

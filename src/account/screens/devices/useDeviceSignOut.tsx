@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { AccountManager } from '../../manager/AccountManager';
+import type { SignedDevice } from '../../manager/signedDevices';
+import { DeviceSheet } from './DeviceSheet';
+import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
+import { signedDevices } from './useSignedDevices';
+
+/** The server has ended this phone's sign-in already: the phone forgets the account as well. */
+const leave = () => {
+  AccountManager.shared.signOut().subscribe();
+  navigate('main');
+};
+
+/** The sheets that sign devices out. `isRevoking` is over once the list can be read anew. */
+export const useDeviceSignOut = () => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const [isRevoking, setRevoking] = useState(false);
+
+  const revoke = (isOwn: boolean, device?: SignedDevice) => {
+    sheet.dismissAll();
+    setRevoking(true);
+    ProgressHud.show();
+    const end = () => {
+      ProgressHud.dismiss();
+      setRevoking(false);
+    };
+    revokeSignedDevice(!device, device).subscribe({
+      next: () => {
+        void queries.refresh(signedDevices.key);
+        end();
+        if (isOwn) leave();
+        else toast(st('device_signed_out'));
+      },
+      error: (error: unknown) => {
+        end();
+        toast(parseDeviceManagerError(error, st));
+      },
+    });
+  };
+
+  const showDevice = (device: SignedDevice, isCurrent: boolean) =>
+    sheet.push({
+      snapPoints: [400],
+      content: (
+        <DeviceSheet
+          device={device}
+          isCurrent={isCurrent}
+          onClose={sheet.dismissAll}
+          onSignOut={() => revoke(isCurrent, device)}
+        />
+      ),
+    });
+
+  const askForAll = () =>
+    sheet.push({
+      snapPoints: [300],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={st('device_all_title')}
+          content={st('device_all_text')}
+          cancelButton={st('button_cancel')}
+          onCancel={sheet.dismissAll}
+          confirmButton={st('device_all_confirm')}
+          onConfirm={() => revoke(true)}
+        />
+      ),
+    });
+  return { isRevoking, showDevice, askForAll };
+};

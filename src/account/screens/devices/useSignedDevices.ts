@@ -1,0 +1,18 @@
+import { useQuery } from '@/network/query/useQuery';
+import type { SignedDevice } from '../../manager/signedDevices';
+import { querySignedList } from './signedDeviceRequests';
+
+interface DeviceList {
+  current_device: SignedDevice[];
+  logged_device: SignedDevice[];
+}
+
+const none: DeviceList = { current_device: [], logged_device: [] };
+
+export const signedDevices = { key: ['signedDevices'], ask: querySignedList, freshFor: 0 };
+
+/** Where the account is signed in, read whenever the flag turns on. A failure leaves what is known. */
+export const useSignedDevices = (isActive = true) => {
+  const { data = none, isFetching, refetch } = useQuery({ ...signedDevices, enabled: isActive });
+  return { loading: isFetching, deviceList: data, refresh: () => void refetch() };
+};

@@ -1,0 +1,28 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+
+/** The password of a form: `<PasswordField {...password.field} />` shows it, and why it was refused. */
+export const usePasswordField = (start = '') => {
+  const st = useStr();
+  const ref = useRef<TextInput>(null);
+  const [value, setValue] = useState(start);
+  const [error, setError] = useState<string>();
+
+  const onChange = (text: string) => {
+    setValue(text);
+    setError(undefined);
+  };
+  const focus = () => ref.current?.focus();
+  const refuse = (reason: string) => {
+    setError(reason);
+    focus();
+  };
+  /** What was typed. An empty field asks for it. */
+  const read = () => {
+    if (value) setError(undefined);
+    else refuse(st('sign_in_password_missing'));
+    return value;
+  };
+  return { field: { ref, value, error, onChange }, focus, refuse, read };
+};

@@ -1,0 +1,86 @@
+import { useNavigation } from '@react-navigation/native';
+import Mail from 'lucide-react-native/icons/mail';
+import Smartphone from 'lucide-react-native/icons/smartphone';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { AccountType } from '../../../client/AccountType';
+import { AccountManager } from '../../../manager/AccountManager';
+import { Desensitized } from '../../../state/Desensitized';
+import { useSession } from '../../../verification/useSession';
+import { AccountFormPage } from '../../../views/AccountFormPage';
+import { centredText, centredTitle } from '../../../views/centredTexts';
+import { RoundPicture } from '../../../views/RoundPicture';
+import { unbindAccount } from './unbindAccount';
+
+interface Props {
+  bindType: AccountType;
+  phone: string;
+  email: string;
+  /** The account was made with this address, which stays. */
+  isMaster: boolean;
+}
+
+/** An address of the account, and the way to take it off. */
+export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const run = useSession();
+  const navigation = useNavigation();
+  const isPhone = bindType === AccountType.phoneNumber;
+  const [isBusy, setBusy] = useState(false);
+  const unbind = () => {
+    setBusy(true);
+    run(
+      unbindAccount({
+        bindType,
+        phone,
+        email,
+        onEnd: () => setBusy(false),
+        onSuccess: () => {
+          AccountManager.shared.refreshUserInfo();
+          ProgressHud.showSuccessWithStatus(st('account_unbind_done'));
+          // The user may have left before the answer.
+          if (navigation.isFocused()) goBack();
+        },
+      }),
+    );
+  };
+  return (
+    <AccountFormPage
+      title={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
+      footer={!isMaster && <VButton text={st('account_unbind')} loading={isBusy} onPress={unbind} />}
+    >
+      <View style={style.top}>
+        <RoundPicture icon={isPhone ? Smartphone : Mail} size={96} />
+        <Text style={style.account}>
+          {isPhone ? Desensitized.desensitizedPhone(phone) : Desensitized.desensitizedEmail(email)}
+        </Text>
+        <Text style={style.text}>{st(isMaster ? 'account_unbind_master' : 'account_unbind_text')}</Text>
+      </View>
+      {!isMaster && (
+        <TouchableOpacity
+          onPress={() => navigate('KycUnbindPage', { accountType: bindType })}
+          style={style.link}
+        >
+          <Text style={style.linkText}>
+            {st(isPhone ? 'account_unbind_no_phone' : 'account_unbind_no_email')}
+          </Text>
+        </TouchableOpacity>
+      )}
+    </AccountFormPage>
+  );
+};
+
+const styles = createStyles((t) => ({
+  top: { alignItems: 'center', gap: 8, paddingTop: 24 },
+  account: centredTitle(t),
+  text: centredText(t),
+  link: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  linkText: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.link },
+}));

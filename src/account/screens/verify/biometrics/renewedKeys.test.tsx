@@ -1,0 +1,78 @@
+import { createRequire } from 'node:module';
+import { screen } from '@testing-library/react';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { demoSignIn } from '../../../../../sandbox/account/accounts';
+import { demoAccount } from '../../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
+import { getKeysMd5 } from '../../../deviceKeys/getKeysMd5';
+import { lendBiometrics } from '../../../deviceKeys/lendBiometrics';
+import { accountDependency } from '../../../manager/accountDependency';
+import { AccountManager } from '../../../manager/AccountManager';
+import { openPageForTests } from '../../../views/openPageForTests';
+import { ensureDeviceKey } from '../../biometrics/deviceKey';
+import SignPageWrapper from '../../sign/SignPageWrapper';
+import TwoStepVerifyPage from '../TwoStepVerifyPage';
+
+// The copy that is bundled for views looks for the random numbers of Node, and has been left without them.
+vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-forge') }));
+
+const Home = () => 'Home';
+const { isAndroid, brand, os_api } = Constants;
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  correctClock(sandbox.clock.now());
+});
+afterAll(async () => {
+  Object.assign(Constants, { isAndroid, brand, os_api });
+  vi.unstubAllEnvs();
+  await sandbox.close();
+});
+
+const post = async (path: string, body: object) => {
+  const reply = await fetch(sandbox.origin + path, {
+    method: 'POST',
+    headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  return (await reply.json()).data;
+};
+
+/** From now on the account lets in whoever unlocks this phone's key. */
+const bindKey = async (publicKey: string) => {
+  await post('/sandbox/verification', { steps: [] });
+  const { txn_id } = await post('/walletApiHost/generate_mfa_params/', {});
+  const path = '/accountServiceHost/account/bind_biometric_keys';
+  const key = { biometric_type: 'TouchId', biometric_key_md5: getKeysMd5(publicKey), data: publicKey };
+  const { session_id } = await post(path, { txn_id, ...key });
+  await post(path, { session_id, biometric_signature: 'signed' });
+};
+
+test('who has changed the fingerprints of the phone signs in with a code, from the same form', async () => {
+  Object.assign(Constants, { isAndroid: true, brand: 'google', os_api: 34 });
+  keyValueStore.set('KEY_FPP_DID', 'fingerprint');
+  const keys = lendBiometrics();
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
+  lendForTests(sandbox.origin, accountDependency);
+  await AccountManager.shared.initAccountInfo();
+  await bindKey(await ensureDeviceKey());
+  const sign = vi.spyOn(keys, 'createSignature').mockRejectedValue(new Error('Key permanently invalidated'));
+
+  const pages = { main: Home, SignInV1: SignPageWrapper, TwoStepVerify: TwoStepVerifyPage };
+  const user = await openPageForTests(pages, 'SignInV1');
+  await user.type(await screen.findByRole('textbox', { name: 'E-mail address' }), demoSignIn.account);
+  const password = screen.getByLabelText('Password', { selector: 'input' });
+  await user.type(password, `${demoSignIn.password}{Enter}`);
+  await user.click(await screen.findByRole('button', { name: 'Got it' }));
+  expect(sign).toHaveBeenCalledOnce();
+
+  await user.click(await screen.findByRole('button', { name: 'Sign in' }));
+  expect(await screen.findByRole('textbox', { name: 'E-mail code' })).toBeTruthy();
+});

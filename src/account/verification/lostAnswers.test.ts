@@ -1,0 +1,111 @@
+import { defer, map, of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { authenticatorCode } from '../../../sandbox/account/authenticator';
+import type { FaultKind } from '../../../sandbox/core/faults';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { answerAsPerson } from '../client/answerAsPerson';
+import { HMAccount } from '../client/HMAccount';
+import { outcomeUnknown } from '../errors/lostAnswer';
+import { AccountCloseSession, BindOtpSession, SignUpSession } from './accountSessions';
+import type { SessionParams } from './SessionParams';
+
+let sandbox: Sandbox;
+let hmAccount: HMAccount;
+const host = '/accountServiceHost';
+
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => {
+  sandbox.faults.clear();
+  sandbox.clock.shift(61_000);
+  correctClock(sandbox.clock.now());
+  hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin + host });
+  const getAccessToken = () => defer(() => hmAccount.getAccessToken()).pipe(map(({ token }) => token));
+  lendForTests(sandbox.origin, { getAccessToken });
+});
+
+/** Runs a session whose `count`-th answer meets a fault. Tells why the user was asked again. */
+const run = async (
+  account: string,
+  begin: (params: SessionParams) => void,
+  fault?: { count: number; path: string; kind: FaultKind },
+) => {
+  const { handler } = answerAsPerson({ origin: sandbox.origin, account, passwords: ['Correct horse 1'] });
+  const refusals: unknown[] = [];
+  let count = 0;
+  await new Promise((onSuccess, onError) =>
+    begin({
+      hmAccount,
+      calcEnvData: () => of('risk'),
+      calcEnvSign: () => of('signature'),
+      onSuccess,
+      onError,
+      requestPassword: (answer) => answer('Correct horse 1'),
+      requestVerifyData: ({ verifyTypes, paramData, verify, verify_failed }) => {
+        if (verify_failed) refusals.push(verify_failed);
+        count += 1;
+        const answer = (given: Record<string, unknown>) => {
+          if (count === fault?.count) sandbox.faults.add({ ...fault, path: host + fault.path, times: 1 });
+          verify(given);
+        };
+        const { secret } = paramData;
+        if (typeof secret === 'string') answer({ otp_code: authenticatorCode(secret, sandbox.clock.now()) });
+        else handler({ require: verifyTypes, data: paramData }, answer, onError);
+      },
+    }),
+  );
+  return refusals;
+};
+
+const signUp = (account: string) =>
+  run(account, (params) => new SignUpSession(params).start({ account, account_type: 'email' }));
+const bindOtp = (account: string, kind: FaultKind) =>
+  run(account, (params) => new BindOtpSession(params).start(account), {
+    count: 2,
+    path: '/otp/bind_v2',
+    kind,
+  });
+
+test('a change whose last answer was lost has succeeded, and the user is not asked again', async () => {
+  const account = 'lost@mail.test';
+  await signUp(account);
+  sandbox.clock.shift(61_000);
+  expect(await bindOtp(account, 'lostAnswer')).toEqual([]);
+
+  sandbox.clock.shift(61_000);
+  const onRefused = vi.fn();
+  hmAccount.onRefused = onRefused;
+  const close = (params: SessionParams) => new AccountCloseSession(params).start(account);
+  // The authenticator's code is the second answer, and the last.
+  const path = '/account/account_bind';
+  expect(await run(account, close, { count: 2, path, kind: 'lostAnswer' })).toEqual([]);
+  expect(onRefused).not.toHaveBeenCalled();
+});
+
+test('a change that has not reached the server goes on where it was', async () => {
+  const account = 'dropped@mail.test';
+  await signUp(account);
+  sandbox.clock.shift(61_000);
+  expect(await bindOtp(account, 'drop')).toEqual([expect.objectContaining({ code: -99900 })]);
+});
+
+test('where nobody can tell what has happened, that is what the user hears', async () => {
+  const account = 'unknown@mail.test';
+  await signUp(account);
+  sandbox.clock.shift(61_000);
+  sandbox.faults.add({ path: '/accountHost/otp/query', kind: 'serverError', times: 3 });
+  expect(await bindOtp(account, 'lostAnswer')).toEqual([outcomeUnknown]);
+}, 15_000);
+
+test('a request that only asks what to prove has surely changed nothing', async () => {
+  const account = 'first@mail.test';
+  await signUp(account);
+  sandbox.faults.add({ path: '/', kind: 'serverError' });
+  await expect(run(account, (params) => new BindOtpSession(params).start(account))).rejects.toMatchObject({
+    code: -99900,
+  });
+});

@@ -1,0 +1,48 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeIn, ReduceMotion } from 'react-native-reanimated';
+import { LoadingRing } from '@/component/view/LoadingRing';
+import { onBackButton } from '@/platform/backButton';
+import { CaptchaWidget } from '@/platform/captchaWidget';
+import { SandboxCaptcha } from '../../risk/askSandboxCaptcha';
+
+interface Props {
+  siteKey: string;
+  lang: string;
+  loadingColor: string;
+  /** A token, or "cancel", "error" or "expired". */
+  onMessage: (data: string) => void;
+}
+
+/** The captcha's widget on a veil over the app, or the sandbox's dialog in a build without the widget. */
+export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }: Props) {
+  useEffect(
+    () =>
+      onBackButton(() => {
+        onMessage('cancel');
+        return true;
+      }),
+    [onMessage],
+  );
+  if (!CaptchaWidget)
+    return <SandboxCaptcha onPass={() => onMessage('sandbox')} onCancel={() => onMessage('cancel')} />;
+  const loading = (
+    <View style={styles.loading}>
+      <LoadingRing size={32} color={loadingColor} />
+    </View>
+  );
+  return (
+    <Animated.View
+      entering={FadeIn.duration(200).reduceMotion(ReduceMotion.System)}
+      aria-modal
+      style={styles.veil}
+    >
+      <CaptchaWidget siteKey={siteKey} lang={lang} loading={loading} onMessage={onMessage} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  veil: { ...StyleSheet.absoluteFill, backgroundColor: '#ecf0f14d' },
+  loading: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,127 @@
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { toast } from '@/component/toast/toast';
+import { Constants } from '@/platform/constants';
+import { AccountManager } from '../../manager/AccountManager';
+import { confirmQrCodeLogin, type WaitingDevice } from '../../qrSignIn/requests';
+import { ScanPicture } from './ScanPicture';
+
+interface Props {
+  /** Of the scanned code. */
+  id: string;
+  device: WaitingDevice;
+}
+
+/** Asks whether another device may be signed in. */
+export default function QRScanSheetView({ id, device }: Props) {
+  const st = useStr();
+  const theme = useTheme();
+  const style = useStyle(styles);
+  const [isConfirming, setConfirming] = useState(false);
+  const [problem, setProblem] = useState<string>();
+  const rows = [
+    [st('qr_login_device'), device.device],
+    [st('qr_login_location'), device.location],
+    [st('qr_login_ip'), device.ip],
+  ].filter((row): row is [string, string] => Boolean(row[1]));
+
+  const confirm = () => {
+    setConfirming(true);
+    setProblem(undefined);
+    confirmQrCodeLogin({ qrcode_id: id }).subscribe({
+      next: () => {
+        appSheet.dismissAll();
+        toast(st('qr_login_done'));
+      },
+      error: (error: unknown) => {
+        setConfirming(false);
+        setProblem(AccountManager.parseQRLoginError(st, error));
+      },
+    });
+  };
+
+  return (
+    <View style={style.sheet}>
+      <View style={style.header}>
+        <Text role="heading" style={style.title}>
+          {st('qr_login_title')}
+        </Text>
+      </View>
+      <SheetScrollView contentContainerStyle={style.body}>
+        <ScanPicture />
+        <Text style={style.question}>{st('qr_login_question')}</Text>
+        <Text style={style.tip}>{st('qr_login_tip')}</Text>
+        {rows.length > 0 && (
+          <View style={style.card}>
+            {rows.map(([name, value]) => (
+              <View key={name} style={style.row}>
+                <Text style={style.name}>{name}</Text>
+                <Text style={style.value}>{value}</Text>
+              </View>
+            ))}
+          </View>
+        )}
+        <View role={problem ? 'alert' : undefined} style={style.status}>
+          <ShieldAlert size={16} color={problem ? theme.error : theme.secondary} />
+          <Text style={[style.statusText, problem !== undefined && { color: theme.error }]}>
+            {problem ?? st('qr_login_warning')}
+          </Text>
+        </View>
+      </SheetScrollView>
+      <View style={style.buttons}>
+        <VButton
+          block
+          type={VButtonType.primary}
+          text={st('qr_login_confirm')}
+          loading={isConfirming}
+          onPress={confirm}
+        />
+        <VButton
+          block
+          text={st('button_cancel')}
+          onPress={appSheet.dismissAll}
+          style={style.cancel}
+          textStyle={{ color: theme.velkor }}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  sheet: { flex: 1, backgroundColor: t.card, paddingBottom: Constants.bottomOffset },
+  header: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 24 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  body: { alignItems: 'center', paddingTop: 40, paddingHorizontal: 24 },
+  question: {
+    marginTop: 20,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+  },
+  tip: { marginTop: 4, fontSize: 11, lineHeight: 16, color: t.secondary, textAlign: 'center' },
+  card: {
+    alignSelf: 'stretch',
+    marginTop: 38,
+    paddingTop: 10,
+    paddingHorizontal: 18,
+    paddingBottom: 18,
+    borderRadius: 8,
+    backgroundColor: t.isDark ? t.divider : t.bgSub,
+  },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingTop: 8 },
+  name: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent, textAlign: 'right' },
+  status: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 16 },
+  statusText: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  buttons: { gap: 16, paddingHorizontal: 24 },
+  cancel: { backgroundColor: 'transparent' },
+}));

@@ -1,0 +1,49 @@
+import { map, type Observable } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { requestRebate } from '../manager/rebateRequest';
+
+const rates = [
+  'spotMaker',
+  'spotTaker',
+  'leverageMaker',
+  'leverageTaker',
+  'futureMaker',
+  'futureTaker',
+] as const;
+type Rate = (typeof rates)[number];
+
+/** What the users of a level pay: 0.001 is 0.1 %. */
+type LevelFees = { level: string } & Record<Rate, number>;
+type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
+
+export const getLevelConfig = (): Observable<LevelFees[]> =>
+  requestRebate<{ levels?: LevelFees[] }>('/vip/levels/').pipe(map(({ levels = [] }) => levels));
+
+const percentOf = (rate: number) => `${new SafeDecimal(rate).times(100).toFixed(3)}%`;
+
+export const withPercents = (fees: LevelFees): ShownFees => ({
+  ...fees,
+  ...(Object.fromEntries(rates.map((rate) => [`${rate}Percent`, percentOf(fees[rate])])) as Record<
+    `${Rate}Percent`,
+    string
+  >),
+});
+
+const levelFees: Question<ShownFees[]> = {
+  key: ['vipLevelFees'],
+  ask: () => getLevelConfig().pipe(map((levels) => levels.map(withPercents))),
+  freshFor: 600_000,
+};
+
+const none: ShownFees[] = [];
+
+/** What each level pays, in order and by name. A user without a level pays what the lowest does. */
+export const useVipLevelConfig = () => {
+  const { data: vipLevelFeeConfig = none } = useQuery(levelFees);
+  const byLevel: Partial<Record<string, ShownFees>> = Object.fromEntries(
+    vipLevelFeeConfig.map((fees) => [fees.level, fees]),
+  );
+  return { vipLevelFeeConfig, vipLevelFeeConfigMap: { ...byLevel, none: byLevel.vip0 } };
+};

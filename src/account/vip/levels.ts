@@ -1,0 +1,34 @@
+import { useAccountInfo } from '../state/accountHooks';
+import type { AccountInfo } from '../state/accountInfo';
+import { MembershipInfo } from '../state/MembershipInfo';
+
+type Member = Pick<AccountInfo, 'membership'>;
+
+export const topVipLevelIndex = 10;
+export const topVipLevel = MembershipInfo.vip10;
+
+const numberOf = (level: string) => Number(/\d+/.exec(level)?.[0] ?? 0);
+const levelAt = (number: number): MembershipInfo =>
+  MembershipInfo[`vip${number}` as MembershipInfo] ?? topVipLevel;
+
+/** Market makers stand beside the numbered levels: nothing lies above them either. */
+export const isHighestVip = (level: string) =>
+  level === MembershipInfo.mm || numberOf(level) >= topVipLevelIndex;
+
+export const currentVipLevel = ({ membership }: Member): string =>
+  membership?.vipLevel ?? MembershipInfo.vip0;
+
+export const nextVipLevel = (member: Member): string => {
+  const current = currentVipLevel(member);
+  if (current === MembershipInfo.mm) return current;
+  return isHighestVip(current) ? topVipLevel : levelAt(numberOf(current) + 1);
+};
+
+export const isVip = (member: Member) => currentVipLevel(member) !== MembershipInfo.vip0;
+
+/** The signed-in user's level, and the one above it, if there is one. */
+export const useVipLevel = () => {
+  const account = useAccountInfo();
+  const current = currentVipLevel(account);
+  return { current, next: isHighestVip(current) ? undefined : nextVipLevel(account) };
+};

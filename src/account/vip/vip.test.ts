@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { trialSheetHeight } from './trialSheetHeight';
+import { readDiscounts } from './benefits';
+import { withPercents } from './fees';
+import { isVip, nextVipLevel } from './levels';
+
+test.each([
+  [undefined, 'vip1', false],
+  ['vip0', 'vip1', false],
+  ['vip9', 'vip10', true],
+  ['vip10', 'vip10', true],
+  ['mm', 'mm', true],
+])('above level %s stands %s', (vipLevel, next, isMember) => {
+  const member = { membership: vipLevel === undefined ? undefined : { vipLevel } };
+  expect([nextVipLevel(member), isVip(member)]).toEqual([next, isMember]);
+});
+
+test('levels are read as far as they are published; a rate of 0 is one', () => {
+  const levels = {
+    vip_0: {},
+    vip_3: { spot_maker_fee_rate: 0, spot_discount: 0.2 },
+    mm: { spot_discount: 0 },
+  };
+  const discounts = readDiscounts(JSON.stringify({ vip_level_benefits: levels }));
+  expect(Object.keys(discounts)).toEqual(['vip0', 'vip3', 'mm']);
+  expect(discounts.vip0).toMatchObject({ level: 0, spot: '0.0005', spotDiscount: 0, leverage: '0.001' });
+  expect(discounts.vip3).toMatchObject({ spot: '0', spotDiscount: 0.2 });
+  expect(discounts.mm).toMatchObject({ spotDiscount: 1 });
+  expect(Object.keys(readDiscounts('no JSON'))).toEqual(['mm']);
+});
+
+test('fees are told with three decimals', () => {
+  const rate = { leverageMaker: 0, leverageTaker: 0, futureMaker: 0, futureTaker: 0 };
+  expect(withPercents({ level: 'vip1', spotMaker: 0.0005, spotTaker: 0.00125, ...rate })).toMatchObject({
+    spotMakerPercent: '0.050%',
+    spotTakerPercent: '0.125%',
+  });
+});
+
+test('an offer is as high as what it shows', () => {
+  const items = ['a', 'b'].map((title) => ({ icon: '', title }));
+  expect(trialSheetHeight({ progress: {}, privileges: [{ title: 'Group', items }] })).toBe(261);
+  expect(trialSheetHeight({ contacts: [{ button_text: 'Chat', contact_uri: 'https://a.test' }] })).toBe(152);
+});

@@ -1,0 +1,24 @@
+import { act, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import type { WebFrameProps } from '@/component/web/WebFrame';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import WebPage from './WebPage';
+
+const frame = vi.hoisted((): { move?: WebFrameProps['onMove'] } => ({}));
+// A browser's frame does not tell where it is; a phone's does.
+vi.mock('@/component/web/webFrameView', () => ({
+  WebFrameView: ({ onMove }: WebFrameProps) => {
+    frame.move = onMove;
+    return null;
+  },
+}));
+
+test('a page of ours has the title that it was opened with, and a page that it leads to is named by its host', async () => {
+  const url = new URL('/help', getHostConfig().webHost).href;
+  await openPageForTests({ main: () => 'Home', webview: WebPage }, 'webview', { url, title: 'Help' });
+  expect(await screen.findByText('Help')).toBeTruthy();
+  act(() => frame.move?.({ url: 'https://stranger.test/x', canGoBack: true, canGoForward: false }));
+  expect(screen.queryByText('Help')).toBeNull();
+  expect(screen.getByText('stranger.test')).toBeTruthy();
+});

@@ -1,0 +1,111 @@
+import {
+  catchError,
+  EMPTY,
+  exhaustMap,
+  filter,
+  ignoreElements,
+  map,
+  type Observable,
+  tap,
+  timer,
+} from 'rxjs';
+import { requestWithCache } from '@/network/cache/requestWithCache';
+import { Network } from '@/network/request/Network';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { isRecord } from '@/network/values';
+import { Constants } from '@/platform/constants';
+import { staticFile } from '../files/staticFile';
+import { type Action, actionName, defineSlice, dispatch, isAction, runEffect } from '../store/store';
+import { useSlice } from '../store/useSlice';
+import { LANGUAGE_LOADED } from '../texts/localeData';
+
+/** How much of each currency one US dollar is. */
+type Rates = Readonly<Record<string, number>>;
+
+interface ExchangeRateState {
+  /** The currency in which values are shown. */
+  currency: string;
+  /** Values in US dollars are multiplied by it. */
+  exchangeRate: number;
+  rates: Rates;
+}
+
+/** What people with a language count in, unless they choose something else. */
+const currencyOfLanguage: Partial<Record<string, string>> = {
+  de: 'EUR',
+  es: 'EUR',
+  fi: 'EUR',
+  fr: 'EUR',
+  hi: 'INR',
+  id: 'IDR',
+  it: 'EUR',
+  ja: 'JPY',
+  ms: 'MYR',
+  pt: 'BRL',
+  ro: 'RON',
+  ru: 'RUB',
+  vi: 'VND',
+  'zh-CN': 'CNY',
+  'zh-TW': 'TWD',
+};
+
+const RATES_KNOWN = actionName<Rates>('exchange_rates_known');
+const LANGUAGE_CHANGED = actionName('exchange_rate_language_changed');
+
+/** A sign never stands before a figure in another currency: without a rate, values stay in US dollars. */
+const valueIn = (rates: Rates): ExchangeRateState => {
+  const currency = currencyOfLanguage[Constants.locale] ?? 'USD';
+  const rate = rates[currency];
+  return rate ? { currency, exchangeRate: rate, rates } : { currency: 'USD', exchangeRate: 1, rates };
+};
+
+const exchangeRate = defineSlice<ExchangeRateState>(
+  'exchangeRate',
+  { currency: 'USD', exchangeRate: 1, rates: { USD: 1 } },
+  (state, action) => {
+    if (isAction(action, RATES_KNOWN)) return valueIn(action.data);
+    return isAction(action, LANGUAGE_CHANGED) ? valueIn(state.rates) : state;
+  },
+);
+
+export const useExchangeRate = () => useSlice(exchangeRate);
+
+const readRates = (file: unknown): Rates => {
+  if (!isRecord(file) || !isRecord(file.rates)) throw new Error('The exchange rates are no record.');
+  const known = Object.entries(file.rates).filter((entry): entry is [string, number] => Number(entry[1]) > 0);
+  return { ...Object.fromEntries(known), USD: 1 };
+};
+
+const tell = (rates: Rates): Action => ({ type: RATES_KNOWN, data: rates });
+const anHour = 3_600_000;
+
+/** Keeps the rates current. What can't be had leaves the last ones. */
+const epic = (): Observable<Action> =>
+  timer(0, anHour).pipe(
+    exhaustMap(() =>
+      requestWithCache(
+        LocalStorageKey.KEY_EXCHANGE_RATES,
+        (rates) => dispatch(RATES_KNOWN, rates),
+        Network.getCDN<unknown>(staticFile('exchange_rates')).pipe(map(readRates)),
+      ).pipe(catchError(() => EMPTY)),
+    ),
+    map(tell),
+  );
+
+/** The owner of the currency in which values are shown. */
+export const ExchangeRate = {
+  epic,
+  onAppLocalChanged: () => dispatch(LANGUAGE_CHANGED),
+};
+
+const followLanguage = (actions: Observable<Action>) =>
+  actions.pipe(
+    filter((action) => isAction(action, LANGUAGE_LOADED)),
+    tap(ExchangeRate.onAppLocalChanged),
+    ignoreElements(),
+  );
+
+export const startExchangeRate = () => {
+  runEffect(followLanguage);
+  runEffect(epic);
+};

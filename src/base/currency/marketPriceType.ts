@@ -1,0 +1,33 @@
+import { named } from '@/network/named';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { readNow } from '@/network/store/readNow';
+import { type Action, actionName, defineSlice, dispatch, isAction } from '../store/store';
+import { useSlice } from '../store/useSlice';
+
+/** How lists of pairs show prices: in the user's currency, or in the coin that a pair is paid with. */
+export const MarketPriceType = named('fiat', 'pair');
+export type MarketPriceType = keyof typeof MarketPriceType;
+
+const TYPE_MARKET_PRICE_TYPE = actionName<MarketPriceType>('type_market_price_type');
+
+export const marketPriceReducer = (state: MarketPriceType, action: Action): MarketPriceType =>
+  isAction(action, TYPE_MARKET_PRICE_TYPE) ? action.data : state;
+
+const marketPriceType = defineSlice<MarketPriceType>(
+  'marketPriceType',
+  MarketPriceType.pair,
+  marketPriceReducer,
+);
+
+export const setMarketPriceType = (type: MarketPriceType) => {
+  dispatch(TYPE_MARKET_PRICE_TYPE, type);
+  LocalStorage.set(LocalStorageKey.KEY_MARKET_PRICE_TYPE, type);
+};
+
+export const initMarketPriceType = () => {
+  const stored = readNow(LocalStorage.get(LocalStorageKey.KEY_MARKET_PRICE_TYPE));
+  setMarketPriceType(stored === MarketPriceType.fiat ? MarketPriceType.fiat : MarketPriceType.pair);
+};
+
+export const useMarketPriceType = () => [useSlice(marketPriceType), setMarketPriceType] as const;

@@ -1,0 +1,81 @@
+import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useLocale } from '../texts/translate';
+import { signOf } from './currencySigns';
+import { useExchangeRate } from './exchangeRate';
+
+/** A currency, and how much of it one US dollar is: nothing while that isn't known. */
+export interface ValueCurrency {
+  currency: string;
+  exchangeRate?: Numeric;
+}
+
+const withoutCents: ReadonlySet<string> = new Set(['IDR', 'JPY', 'VND']);
+const decimalsOf = (currency: string) => {
+  if (currency === 'BTC') return 8;
+  return withoutCents.has(currency) ? 0 : 2;
+};
+
+/** A value in US dollars in another currency, with all its digits; nothing where one of the two isn't known. */
+export const convertValue = (usd: Numeric | null | undefined, exchangeRate?: Numeric) => {
+  if (usd === undefined || usd === null || usd === '' || !exchangeRate) return undefined;
+  const value = new SafeDecimal(usd).times(exchangeRate);
+  return value.isFinite() ? value : undefined;
+};
+
+/** What is held reads a little too low rather than too high, and a little is never nothing. */
+const tooSmall = (value: SafeDecimal, precision: unknown) =>
+  typeof precision === 'number' &&
+  !value.isZero() &&
+  value.abs().lessThan(new SafeDecimal(10).pow(-precision));
+
+/** A value in US dollars as the user reads it: "€1,234.50", "0.01230000 BTC", "--" where it isn't known. */
+export const formatValue = (
+  usd: Numeric | null | undefined,
+  { currency, exchangeRate }: ValueCurrency,
+  locale: string,
+  options: NumOptions = {},
+): string => {
+  const value = convertValue(usd, exchangeRate);
+  if (!value) return '--';
+  const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
+  const isTiny = !short && tooSmall(value, precision);
+  const shown = isTiny
+    ? new SafeDecimal(10).pow(-Number(precision)).times(value.isNegative() ? -1 : 1)
+    : value;
+  const text = formatNumber(shown, locale, {
+    ...others,
+    precision: short ? undefined : precision,
+    pad,
+    short,
+    sign,
+  });
+  const [, side = '', figure = ''] = /^([+-]?)(.*)$/.exec(text) ?? [];
+  const symbol = signOf(currency);
+  const amount = symbol === currency ? `${figure} ${currency}` : symbol + figure;
+  return (isTiny ? '<' : '') + side + amount;
+};
+
+/** Cents, and for less than one so many decimals that the digits after the zeros can be read. */
+const priceDecimals = (price: number, currency: string): number =>
+  price >= 1 || !(price > 0)
+    ? Math.min(2, decimalsOf(currency))
+    : Math.max(6, 3 - Math.floor(Math.log10(price)));
+
+/** What one coin costs, given in US dollars: "€0.0₅1234". */
+export const usePriceText = () => {
+  const rate = useExchangeRate();
+  const locale = useLocale();
+  return (usd: Numeric | null | undefined) => {
+    const price = Number(usd ?? Number.NaN) * rate.exchangeRate;
+    const precision = priceDecimals(price, rate.currency);
+    return formatValue(usd, rate, locale, { precision, pad: price >= 1, subscriptZeros: true });
+  };
+};
+
+/** Values in the currency in which the user reads them: `valueText(ticker.fiat)`. */
+export const useValueText = () => {
+  const rate = useExchangeRate();
+  const locale = useLocale();
+  return (usd: Numeric | null | undefined, options?: NumOptions) => formatValue(usd, rate, locale, options);
+};

@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Constants } from '@/platform/constants';
+import { useDialogTitleId } from '../overlay/dialogTitle';
+import { type SheetAction, SheetFoot } from './SheetFoot';
+import { SheetScrollView } from './SheetScrollView';
+import { SheetTitle } from './SheetTitle';
+
+interface Props extends Pick<
+  ScrollViewProps,
+  'scrollEnabled' | 'keyboardShouldPersistTaps' | 'contentContainerStyle'
+> {
+  /** A text, or a head of its own. */
+  title?: ReactNode;
+  /** Shows the way out beside the title. */
+  onClose?: () => void;
+  /** A text, or any view. */
+  children: ReactNode;
+  /** The content has a list of its own, which scrolls. */
+  isFixed?: boolean;
+  actions?: readonly SheetAction[];
+  style?: StyleProp<ViewStyle>;
+}
+
+/** What all sheets look like: what it is about, the matter itself, and the ways on at the foot. */
+export const SheetFrame = (props: Props) => {
+  const { title, onClose, children, isFixed = false, actions = [], contentContainerStyle } = props;
+  const style = useStyle(styles);
+  const titleId = useDialogTitleId();
+  const hasTitle = title !== undefined && title !== '';
+  const content =
+    typeof children === 'string' ? (
+      <Text id={hasTitle ? undefined : titleId} style={style.text}>
+        {children}
+      </Text>
+    ) : (
+      children
+    );
+  return (
+    <View style={[style.frame, props.style]}>
+      {typeof title === 'string' ? hasTitle && <SheetTitle title={title} onClose={onClose} /> : title}
+      {isFixed ? (
+        <View style={[style.fixed, contentContainerStyle]}>{content}</View>
+      ) : (
+        <SheetScrollView
+          style={!contentContainerStyle && style.scroll}
+          scrollEnabled={props.scrollEnabled ?? true}
+          keyboardShouldPersistTaps={props.keyboardShouldPersistTaps}
+          contentContainerStyle={contentContainerStyle ?? style.content}
+        >
+          {content}
+        </SheetScrollView>
+      )}
+      {actions.length > 0 ? <SheetFoot actions={actions} /> : <View style={style.end} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  frame: { flex: 1, backgroundColor: t.card },
+  // The label of a field stands out above it.
+  scroll: { marginTop: -8 },
+  content: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
+  fixed: { flex: 1, paddingHorizontal: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  end: { height: Constants.bottomOffset },
+}));

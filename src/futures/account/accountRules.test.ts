@@ -1,0 +1,143 @@
+import { expect, test } from 'vitest';
+import { CalculateUtils, type Estimate } from './CalculateUtils';
+import { type FuturesPosition, toCustomAsset } from './customAsset';
+import { getPositionMarginRate } from './marginRate';
+import { sortPositions } from './positionsList';
+import { getMultiSymbol, getSymbolMode, hasSymbolMode, setMultiSymbol, setSymbolMode } from './symbolModes';
+import { StorageUtils } from '@/network/store/StorageUtils';
+
+const row = (symbol: string, created_time = 0, position_side = 'LONG', more = {}) => ({
+  position_id: `${symbol} ${position_side}`,
+  symbol,
+  created_time,
+  position_side,
+  isolated_mode: 'CROSS',
+  maint_margin: '5',
+  ...more,
+});
+
+test('what a message leaves out stays, and what says the same stays the same object', () => {
+  const first = toCustomAsset({
+    positions: [row('BTC.PERP/USDT'), row('ETH.PERP/USDT')],
+    balances: [{ coin: 'USDT', free: '5' }],
+    position_mode: 'OPENCLOSE',
+  });
+  const next = toCustomAsset({ balances: [{ coin: 'USDT', free: '6' }] }, first);
+  expect(next.positions).toBe(first.positions);
+  expect(next).toMatchObject({ positionMode: 'OPENCLOSE', balanceMap: { USDT: { free: '6' } } });
+  const grown = toCustomAsset(
+    { positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' }), row('ETH.PERP/USDT')] },
+    next,
+  );
+  expect(grown.positionMap['ETH.PERP/USDT']).toBe(first.positionMap['ETH.PERP/USDT']);
+  expect(grown.positionMap['BTC.PERP/USDT']).toMatchObject([{ positionQuantity: '2' }]);
+  expect(toCustomAsset({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
+});
+
+test('the shown pair comes first, practice last, and the newest of each group before the others', () => {
+  const { positions, virtualPositions } = toCustomAsset({
+    positions: [
+      row('BTC.PERP/VAVERU', 9),
+      row('SOL.PERP/USDT', 5),
+      row('ADA.PERP/USDT', 5),
+      row('XRP.PERP/USDT', 7),
+      row('BTC.PERP/USDT', 1, 'SHORT'),
+      row('BTC.PERP/USDT', 1),
+      row('ETH.PERP/USDT', 2),
+    ],
+  });
+  const names = (list: FuturesPosition[]) => list.map(({ position_id }) => position_id.replace('.PERP', ''));
+  expect(names(sortPositions([...virtualPositions, ...positions], 'ETH.PERP/USDT'))).toEqual([
+    'ETH/USDT LONG',
+    'BTC/USDT LONG',
+    'BTC/USDT SHORT',
+    'XRP/USDT LONG',
+    'ADA/USDT LONG',
+    'SOL/USDT LONG',
+    'BTC/VAVERU LONG',
+  ]);
+});
+
+test('each coin has a margin rate while it has equity, or all coins have one together', () => {
+  const account = toCustomAsset({
+    positions: [
+      row('BTC.PERP/USDT'),
+      row('ETH.PERP/USDT', 0, 'LONG', { isolated_mode: 'ISOLATED' }),
+      row('ETH.PERP/BTC'),
+    ],
+    balances: [
+      { coin: 'USDT', free: '60', debts: '-20', unrealized_pnl: '10' },
+      { coin: 'SOL', free: '1' },
+      { coin: 'BTC', free: '0' },
+    ],
+  });
+  expect(getPositionMarginRate(['USDT', 'SOL', 'BTC', 'ETH'], account).rows).toEqual([
+    { quote: 'SOL', totalMargin: '0', marginRate: '0' },
+    { quote: 'USDT', totalMargin: '5', marginRate: '0.1' },
+  ]);
+  const quoteRisks = [{ assets_margin_mode: 'MULTI', multi_maint_margin: 5, multi_mode_equity: 20 } as const];
+  expect(getPositionMarginRate(['BTC', 'ETH'], { ...account, quoteRisks })).toEqual({
+    rates: { BTC: '0.25', ETH: '0.25' },
+    rows: [{ quote: 'USDT', totalMargin: '5', marginRate: '0.25' }],
+  });
+});
+
+test.each([
+  ['-2', false, 'FULL_CLOSING'],
+  ['-1', false, 'PARTIAL_CLOSING'],
+  ['-3', false, 'REVERSE'],
+  ['-3', true, 'FULL_CLOSING'],
+  ['1', false, 'KEEP_ORIGIN'],
+])('an order of %s on a long of 2 (only reducing: %s): %s', (quantity, reduceOnly, change) => {
+  const long = { positionQuantity: '2', position_side: 'LONG' } as const;
+  expect(CalculateUtils.getPositionChanged(quantity, reduceOnly, long)).toBe(change);
+});
+
+const estimate: Estimate = {
+  positionMode: 'BUYSELL',
+  marginType: 'CROSS',
+  invest: 1,
+  investSide: 'base',
+  orderSide: 'SELL',
+  reduceOnly: false,
+  leverageRow: { maxNotional: 1000 },
+  markPrice: 100,
+  esMarkPrice: 100,
+  avgMarkPrice: 100,
+};
+test.each<[string, Partial<Estimate>, [string, string]]>([
+  ['a short that grows', { positionQty: -2 }, ['300', '8']],
+  ['a long that shrinks', { positionQty: 2 }, ['100', '12']],
+  ['a long that is turned round', { positionQty: 2, invest: 5 }, ['300', '12']],
+  ['by value', { positionQty: -2, investSide: 'quote', invest: 50 }, ['250', '800']],
+  ['both directions', { positionMode: 'OPENCLOSE', positionQty: -2, reversePositionQty: 3 }, ['600', '5']],
+  ['no room', { positionQty: -10 }, ['1100', '0']],
+])('the value of the position after an order: %s', (_name, more, expected) => {
+  expect(CalculateUtils.getEstNotional({ ...estimate, ...more })).toEqual(expected);
+});
+
+test.each([
+  ['LONG', 'CALLBACK_RATE', 5, '95'],
+  ['SHORT', 'CALLBACK_RATE', 5, '105'],
+  ['LONG', 'CALLBACK_RANGE', 3, '97'],
+] as const)(
+  'a trailing stop of a %s by %s of %s closes at %s',
+  (position_side, callbackType, callbackValue, price) => {
+    const stop = { position_side, callbackType, callbackValue };
+    expect(CalculateUtils.getTrackClosePrice({ ...stop, latestPrice: 100 })?.toFixed()).toBe(price);
+    const order = { trigger_id: '1', trailing_peak: 100 };
+    expect(CalculateUtils.getTrackClosePrice({ ...stop, latestPrice: 90, order })?.toFixed()).toBe(price);
+    expect(CalculateUtils.getTrackClosePrice(stop)).toBeUndefined();
+  },
+);
+
+test('the phone remembers how pairs are traded, and a damaged note is none', () => {
+  setSymbolMode('BTC.PERP/USDT', 'ISOLATED');
+  setMultiSymbol('BTC.PERP/USDT', true);
+  setMultiSymbol('BTC.PERP/USDT', true);
+  expect([getSymbolMode('BTC.PERP/USDT'), getSymbolMode('ETH.PERP/USDT')]).toEqual(['ISOLATED', 'CROSS']);
+  expect(hasSymbolMode('ETH.PERP/USDT')).toBe(false);
+  expect(StorageUtils.getString('futures_multi_symbols')).toBe('["BTC.PERP/USDT"]');
+  StorageUtils.setString('futures_multi_symbols', '[');
+  expect(getMultiSymbol().size).toBe(0);
+});

@@ -1,0 +1,184 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { TraderAccountRiskState } from '../terms/funds';
+import type { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '../terms/orders';
+
+/** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
+export interface FuturesPosition {
+  position_id: string;
+  /** BTC.PERP/USDT */
+  symbol: string;
+  position_side: 'LONG' | 'SHORT';
+  isolated_mode: FutureOrderMarginType;
+  /** Below 0 for a short position. */
+  positionQuantity: string;
+  avgPrice: string;
+  leverage?: string;
+  maint_margin: string;
+  initialMargin?: string;
+  /** The money under an isolated position. */
+  isolatedMargin?: string;
+  positionValue?: string;
+  /** 0.0123 is 1.23 %. */
+  marginRate?: string;
+  unrealizedPnl?: string;
+  unrealizedPnlRate?: string;
+  realizedPnl: string;
+  /** Not 0: a part has been liquidated. */
+  qty_liquidated: string;
+  /** Where it would be liquidated; 0 or less where it can't be. */
+  maint_price?: string;
+  created_time: number;
+}
+
+/** What follows from the whole account, and may be missing where a single position is told. */
+export const wsPositionDerivedFields = [
+  'leverage',
+  'marginRate',
+  'initialMargin',
+  'positionValue',
+  'unrealizedPnl',
+  'unrealizedPnlRate',
+] as const satisfies (keyof FuturesPosition)[];
+
+/** A position that was only told so far: its figures follow with the next answer, and it can't be changed before. */
+export const isWebSocketPosition = (position: FuturesPosition): boolean =>
+  wsPositionDerivedFields.some((name) => position[name] === undefined);
+
+/** A coin with which positions are held. */
+export interface FuturesBalance {
+  coin: string;
+  free: string;
+  /** Below 0. */
+  debts: string;
+  unrealized_pnl: string;
+  assets: string;
+  /** What new orders may use. */
+  available: string;
+}
+
+/** The figures of an account whose coins all pay together, in `MultiIntermediaryEquity`. */
+export interface QuoteRisk {
+  assets_margin_mode: AssetMarginMode;
+  multi_maint_margin: Numeric;
+  multi_mode_equity: Numeric;
+}
+
+/** The futures account. What has not changed stays the same object from one record to the next. */
+export interface CustomAsset {
+  positions: FuturesPosition[];
+  /** Of pairs in the currency for practice. */
+  virtualPositions: FuturesPosition[];
+  balances: FuturesBalance[];
+  /** By pair: one position, or one for each direction. */
+  positionMap: Partial<Record<string, FuturesPosition[]>>;
+  positionIdMap: Partial<Record<string, FuturesPosition>>;
+  balanceMap: Partial<Record<string, FuturesBalance>>;
+  positionMode: OrderPositionMode;
+  assets_margin_mode: AssetMarginMode;
+  quoteRisks: QuoteRisk[];
+  riskState: TraderAccountRiskState;
+  hasPositions: boolean;
+}
+
+const toPosition = (row: Data): FuturesPosition => ({
+  position_id: String(row.position_id),
+  symbol: String(row.symbol),
+  position_side: row.position_side === 'SHORT' ? 'SHORT' : 'LONG',
+  isolated_mode: row.isolated_mode === 'CROSS' ? 'CROSS' : 'ISOLATED',
+  positionQuantity: textOf(row.qty) ?? '0',
+  avgPrice: textOf(row.avg_price) ?? '0',
+  leverage: textOf(row.leverage),
+  maint_margin: textOf(row.maint_margin) ?? '0',
+  initialMargin: textOf(row.init_margin),
+  isolatedMargin: textOf(row.isolated_margin),
+  positionValue: textOf(row.value),
+  marginRate: textOf(row.margin_rate),
+  unrealizedPnl: textOf(row.unrealized_pnl),
+  unrealizedPnlRate: textOf(row.unrealized_pnl_rate),
+  realizedPnl: textOf(row.realized_pnl) ?? '0',
+  qty_liquidated: textOf(row.qty_liquidated) ?? '0',
+  maint_price: textOf(row.maint_price),
+  created_time: numberOf(row.created_time),
+});
+
+const toBalance = (row: Data): FuturesBalance => {
+  const text = (name: string) => textOf(row[name]) ?? '0';
+  return {
+    coin: String(row.coin),
+    free: text('free'),
+    debts: text('debts'),
+    unrealized_pnl: text('unrealized_pnl'),
+    assets: text('assets'),
+    available: text('available'),
+  };
+};
+
+/** Whether a pair, or a coin, is for practice: of the currency that the exchange gives away. */
+export const isVirtualSymbol = (symbol: string): boolean => symbol.split('/').at(-1) === VIRTUAL_CURRENCY;
+
+const byPair = (positions: FuturesPosition[]) => {
+  const map: CustomAsset['positionMap'] = {};
+  for (const position of positions) (map[position.symbol] ??= []).push(position);
+  return map;
+};
+
+/** The old one of two flat records, or lists, that hold the same: its readers hear of nothing. */
+const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => {
+  if (!last) return next;
+  const names = Object.keys(next) as (keyof Kept)[];
+  const isSame =
+    names.length === Object.keys(last).length && names.every((name) => next[name] === last[name]);
+  return isSame ? last : next;
+};
+
+/** The account after an answer, or after a message of the account's stream, which may leave out what has not changed. */
+export const toCustomAsset = (reply: Data, last?: CustomAsset): CustomAsset => {
+  const rows = (name: string) => (Array.isArray(reply[name]) ? recordsOf(reply[name]) : undefined);
+  const held =
+    rows('positions')
+      ?.map(toPosition)
+      .map((position) => keep(last?.positionIdMap[position.position_id], position)) ??
+    Object.values(last?.positionIdMap ?? {}).flatMap((position) => position ?? []);
+  const balances =
+    rows('balances')
+      ?.map(toBalance)
+      .map((balance) => keep(last?.balanceMap[balance.coin], balance)) ??
+    last?.balances ??
+    [];
+  const positionMap = byPair(held);
+  for (const [symbol, positions = []] of Object.entries(positionMap))
+    positionMap[symbol] = keep(last?.positionMap[symbol], positions);
+  const quoteRisks = Array.isArray(reply.quote_risks)
+    ? replaceEqualDeep(last?.quoteRisks, reply.quote_risks as QuoteRisk[])
+    : (last?.quoteRisks ?? []);
+  const mode = reply.position_mode ?? last?.positionMode;
+  const risk = reply.risk_state ?? last?.riskState;
+  return keep(last, {
+    positions: keep(
+      last?.positions,
+      held.filter(({ symbol }) => !isVirtualSymbol(symbol)),
+    ),
+    virtualPositions: keep(
+      last?.virtualPositions,
+      held.filter(({ symbol }) => isVirtualSymbol(symbol)),
+    ),
+    balances: keep(last?.balances, balances),
+    positionMap: keep(last?.positionMap, positionMap),
+    positionIdMap: keep(
+      last?.positionIdMap,
+      Object.fromEntries(held.map((position) => [position.position_id, position])),
+    ),
+    balanceMap: keep(
+      last?.balanceMap,
+      Object.fromEntries(balances.map((balance) => [balance.coin, balance])),
+    ),
+    positionMode: mode === 'OPENCLOSE' ? 'OPENCLOSE' : 'BUYSELL',
+    assets_margin_mode: quoteRisks[0]?.assets_margin_mode ?? 'SINGLE',
+    quoteRisks,
+    riskState: Object.values(TraderAccountRiskState).find((state) => state === risk) ?? 'TRADING',
+    hasPositions: held.length > 0,
+  });
+};

@@ -1,0 +1,53 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { useCustomAssets, usePosition } from './futuresAccount';
+import { changeFutures } from './requests';
+
+let sandbox: Sandbox;
+let userId: string | undefined;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  userId = '10000001';
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of(userId),
+    registerUserId: () => of(userId),
+  });
+});
+afterEach(() => sandbox.close());
+
+const buy = (symbol: string, spending: string) =>
+  firstValueFrom(
+    changeFutures('/order', { symbol, spending, side: 'BUY', type: 'MARKET', position_side: 'BOTH' }),
+  );
+
+test('a new position is told at once, and only its own readers hear of it; the next user finds nothing', async () => {
+  await buy('BTC.PERP/USDT', '500');
+  const { result } = renderHook(() => useCustomAssets());
+  await waitFor(() => expect(result.current?.positions).toHaveLength(1));
+  const [btc] = result.current?.positions ?? [];
+  if (!btc) throw new Error('There is no position');
+
+  let drawn = 0;
+  const one = renderHook(() => {
+    drawn += 1;
+    return usePosition(btc.position_id);
+  });
+  await act(() => buy('ETH.PERP/USDT', '500'));
+  await waitFor(() => expect(result.current?.positions).toHaveLength(2), { timeout: 3000 });
+  expect(result.current?.balanceMap.USDT?.assets).toMatch(/^\d/);
+  const known = one.result.current;
+  expect(known?.symbol).toBe('BTC.PERP/USDT');
+  expect(drawn).toBeLessThanOrEqual(3);
+
+  userId = undefined;
+  act(tellUserChange);
+  expect(result.current).toBeUndefined();
+  expect(one.result.current).toBeUndefined();
+});

@@ -1,0 +1,78 @@
+import {
+  catchError,
+  defer,
+  EMPTY,
+  exhaustMap,
+  filter,
+  map,
+  merge,
+  type Observable,
+  of,
+  retry,
+  scan,
+  startWith,
+  Subject,
+  switchMap,
+  timer,
+} from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
+import { isRecord } from '@/network/values';
+import { hosts, question } from '@/trade_api/requests';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import type { Data } from '@/trade_api/orders/fields';
+import { type CustomAsset, type FuturesBalance, type FuturesPosition, toCustomAsset } from './customAsset';
+import { EWhiteListState } from '../terms/funds';
+import { askFutures } from './requests';
+
+const refreshes = new Subject<void>();
+/** Margin rates and funding move without a word of the stream. */
+const period = 10_000;
+
+const pushes: Observable<Data> = accountWebSocket.getAllDataObservable().pipe(
+  filter(({ channel }) => channel === 'balance'),
+  map(({ data }) => data),
+  filter(isRecord),
+  filter(({ account_type }) => account_type === 'trader'),
+);
+
+/** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
+const wsPositionModule = 'futures_trade_ws_position';
+const toldPushes = defer(() =>
+  question<Data>(`${hosts().balanceApiHost}/application/`, { module_tag: wsPositionModule }),
+).pipe(
+  retry({ count: 5, delay: (_error, tries) => timer(tries * 1000) }),
+  map(({ status }) => status !== EWhiteListState.REJECTED),
+  catchError(() => of(false)),
+  switchMap((isTold) => (isTold ? pushes : EMPTY)),
+);
+
+/** Asked for at once, after each gap in the stream and each change, and now and then; told by the stream meanwhile. */
+const answers: Observable<Data> = merge(refreshes, streamMissed$).pipe(
+  startWith(undefined),
+  switchMap(() =>
+    timer(0, period).pipe(exhaustMap(() => askFutures<Data>('/account').pipe(catchError(() => EMPTY)))),
+  ),
+);
+
+/** The futures account of the signed-in user, one for all readers. Nothing until it is known, and for a guest. */
+export const customAssets = createUserValue<CustomAsset>((last) =>
+  merge(answers, toldPushes).pipe(
+    scan((known: CustomAsset | undefined, reply) => toCustomAsset(reply, known), last),
+    filter((asset) => asset !== undefined),
+  ),
+);
+
+export const getCustomAssetsObservable = (): Observable<CustomAsset> => customAssets.values$;
+
+/** Asks for the account at once: after a change that no stream tells. */
+export const refreshAccountDetail = () => refreshes.next();
+
+export const useCustomAssets = (active = true): CustomAsset | undefined => useUserValue(customAssets, active);
+
+/** One position; its readers hear of no other. */
+export const usePosition = (id: string, active = true): FuturesPosition | undefined =>
+  usePartOfUserValue(customAssets, (asset) => asset?.positionIdMap[id], active);
+
+export const useFuturesBalance = (coin: string, active = true): FuturesBalance | undefined =>
+  usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[coin], active);

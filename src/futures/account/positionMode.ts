@@ -1,0 +1,45 @@
+import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { Data } from '@/trade_api/orders/fields';
+import { tradeError } from '../order/tradeErrors';
+import type { OrderPositionMode } from '../terms/orders';
+import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
+import { askFutures, changeFutures, pageOf } from './requests';
+
+const isWaiting = (path: string, name: string) =>
+  askFutures<Data>(path, { limit: 1 }).pipe(map((reply) => pageOf(reply, name).rows.length > 0));
+
+/** Whether any order or trigger of the futures account still waits. */
+export const checkActiveOrder = (): Observable<boolean> =>
+  combineLatest([isWaiting('/orders/active', 'orders'), isWaiting('/smart_trigger/active', 'triggers')]).pipe(
+    map((found) => found.includes(true)),
+  );
+
+export const getPositionModeObservable = (): Observable<OrderPositionMode> =>
+  getCustomAssetsObservable().pipe(map(({ positionMode }) => positionMode));
+
+/** One position a pair, or one for each direction. Only an account at rest can change that. */
+export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => void = tellEnd()) =>
+  change({
+    thing: 'futures/account',
+    what: 'positionMode',
+    choice: mode,
+    steps: async (chosen, { ask, send }) => {
+      const { positionMode, hasPositions } = await ask(getCustomAssetsObservable());
+      if (positionMode === chosen) return true;
+      if (hasPositions || (await firstValueFrom(checkActiveOrder())))
+        throw tradeError('TRADE_CHANGED_POSITION_MODE_FAILURE');
+      await send<unknown>(
+        (once) => changeFutures('/account/position_mode', { position_mode: chosen }, { once }),
+        () => askFutures<Data>('/account').pipe(filter(({ position_mode }) => position_mode === chosen)),
+      );
+      refreshAccountDetail();
+      return true;
+    },
+    tell,
+  });
+
+/** Nothing until the account is known. */
+export const usePositionMode = (active = true): OrderPositionMode | undefined =>
+  useCustomAssets(active)?.positionMode;

@@ -1,0 +1,85 @@
+import { useMemo } from 'react';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type FuturesPosition, isVirtualSymbol } from './customAsset';
+import { customAssets, useFuturesBalance } from './futuresAccount';
+import { useCustomAssetsV2 } from './shownAccount';
+
+const bySymbol = (a: FuturesPosition, b: FuturesPosition) =>
+  a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;
+
+/** Where a position stands in the list: the pair that is shown first, practice last. */
+const groupOf = (symbol: string, shown: string) => {
+  if (symbol === shown) return 0;
+  if (isVirtualSymbol(symbol)) return 4;
+  const main = ['BTC.', 'ETH.'].findIndex((coin) => symbol.startsWith(coin));
+  return main < 0 ? 3 : main + 1;
+};
+
+/** In the order in which positions are listed: the newest of each group first. */
+export const sortPositions = (positions: readonly FuturesPosition[], shown = ''): FuturesPosition[] =>
+  positions.toSorted((a, b) => {
+    const group = groupOf(a.symbol, shown);
+    const isPractice = group === 4;
+    return (
+      group - groupOf(b.symbol, shown) ||
+      (isPractice ? bySymbol(a, b) : 0) ||
+      b.created_time - a.created_time ||
+      bySymbol(a, b) ||
+      (a.position_side === b.position_side ? 0 : a.position_side === 'LONG' ? -1 : 1)
+    );
+  });
+
+interface Listed {
+  /** The pair that the page shows. */
+  symbol?: string;
+  active?: boolean;
+  includeVirtual?: boolean;
+  filter?: (position: FuturesPosition) => boolean;
+}
+
+export const usePositionsList = ({
+  symbol = '',
+  active = true,
+  includeVirtual = true,
+  filter,
+}: Listed = {}) => {
+  const asset = useCustomAssetsV2({ active });
+  const sorted = useMemo(
+    () =>
+      sortPositions(
+        [...(asset?.positions ?? []), ...((includeVirtual && asset?.virtualPositions) || [])],
+        symbol,
+      ),
+    [asset?.positions, asset?.virtualPositions, includeVirtual, symbol],
+  );
+  return {
+    /** Nothing is known before the first answer. */
+    isLoading: asset === undefined,
+    positions: filter ? sorted.filter(filter) : sorted,
+    positionMap: asset?.positionMap ?? {},
+    /** Without practice. */
+    totalCount: asset?.positions.length ?? 0,
+  };
+};
+
+const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' | 'initialMargin') =>
+  positions
+    ?.reduce((sum, position) => sum.plus(new SafeDecimal(position[name]).abs()), new SafeDecimal(0))
+    .toFixed() ?? '';
+
+/** What the user holds of a pair and of its coins. */
+export const useFPBalanceInfo = (base: string, quote: string, active = true) => {
+  const position = usePartOfUserValue(
+    customAssets,
+    (asset) => asset?.positionMap[`${base}/${quote}`],
+    active,
+  );
+  return {
+    baseBalance: useFuturesBalance(base, active),
+    quoteBalance: useFuturesBalance(quote, active),
+    position,
+    positionValue: sumOf(position, 'positionValue'),
+    initMargin: sumOf(position, 'initialMargin'),
+  };
+};

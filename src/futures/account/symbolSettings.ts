@@ -1,0 +1,98 @@
+import { filter, map, type Observable } from 'rxjs';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { type Data, numberOf } from '@/trade_api/orders/fields';
+import type { FutureMarginType } from '../terms/orders';
+import { refreshAccountDetail } from './futuresAccount';
+import { askFutures, changeFutures } from './requests';
+import { getSymbolMode, setSymbolMode } from './symbolModes';
+
+/** How the user trades a pair. */
+export interface SymbolSettings {
+  symbol: string;
+  leverage: number;
+  marginType: FutureMarginType;
+}
+
+const ask = (symbol: string): Observable<SymbolSettings> =>
+  askFutures<Data>('/symbol_config', { symbol }).pipe(
+    map(({ leverage, isolated_mode }) => {
+      const marginType = isolated_mode === 'ISOLATED' ? 'ISOLATED' : 'CROSS';
+      // The server knows nothing of the one-click mode: its positions are isolated by themselves.
+      const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
+      return {
+        symbol,
+        leverage: numberOf(leverage),
+        marginType: isOneClick ? 'COMPLETELY_ISOLATED' : marginType,
+      };
+    }),
+  );
+
+export const symbolSettingsOf = (symbol: string): Question<SymbolSettings> => ({
+  key: ['futuresSettings', symbol],
+  ask: () => ask(symbol),
+  freshFor: 60_000,
+});
+
+/** Nothing until the server has told it: no order is made before. */
+export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): SymbolSettings | undefined =>
+  useQuery({ ...symbolSettingsOf(symbol), enabled: isActive && symbol !== '' }).data;
+
+/** Both take one change at a time: the one follows from the other. */
+const inWork = (symbol: string) => `futures/settings/${symbol}`;
+
+const afterChange = async (symbol: string) => {
+  refreshAccountDetail();
+  await queries.refresh(symbolSettingsOf(symbol).key);
+};
+
+interface Leverage {
+  symbol: string;
+  leverage: number;
+}
+
+export const updateFutureLeverageV2 = (chosen: Leverage, tell: (end: End) => void = tellEnd()) =>
+  change({
+    thing: inWork(chosen.symbol),
+    what: 'leverage',
+    choice: chosen,
+    steps: async ({ symbol, leverage }, { send }) => {
+      await send<unknown>(
+        (once) => changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { once }),
+        () => ask(symbol).pipe(filter((now) => now.leverage === leverage)),
+      );
+      await afterChange(symbol);
+      return leverage;
+    },
+    tell,
+  });
+
+interface Margin {
+  symbol: string;
+  mode: FutureMarginType;
+}
+
+/** `COMPLETELY_ISOLATED` is the one-click mode, in which the pair's other positions stay as they are. */
+export const setSymbolMarginType = (chosen: Margin, tell: (end: End) => void = tellEnd()) =>
+  change({
+    thing: inWork(chosen.symbol),
+    what: 'marginMode',
+    choice: chosen,
+    steps: async ({ symbol, mode }, { send }) => {
+      if (mode !== 'COMPLETELY_ISOLATED')
+        await send<unknown>(
+          (once) => changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: mode }, { once }),
+          () =>
+            askFutures<Data>('/symbol_config', { symbol }).pipe(
+              filter(({ isolated_mode }) => isolated_mode === mode),
+            ),
+        );
+      setSymbolMode(symbol, mode);
+      await afterChange(symbol);
+      return mode;
+    },
+    tell,
+  });

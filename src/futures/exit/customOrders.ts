@@ -1,0 +1,109 @@
+import { filter, map, type Observable, scan, Subject } from 'rxjs';
+import { createUserValue, useUserValue } from '@/base/store/userValue';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { usePages } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import { askFutures, type FuturesPage, pageOf } from '../account/requests';
+import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
+import { followRecords, type News } from './followRecords';
+import { orderTypeOf, positionSideOf } from './triggerOrder';
+import { allPages } from './triggerRequests';
+
+/** An order of the futures account, placed by hand or by a trigger. Prices and quantities are texts. */
+export interface CustomFuturesOrder {
+  id: string;
+  /** BTC.PERP/USDT */
+  symbol: string;
+  side: CustomOrderSide;
+  type: CustomOrderType;
+  position_side: FuturePositionSide;
+  /** The limit. */
+  price?: string;
+  amount: string;
+  filled: string;
+  /** The price at which it was filled, on average. */
+  average?: string;
+  isOpen: boolean;
+  /** In milliseconds. */
+  timestamp: number;
+  /** As it came: some orders have more, such as the level of the book that they follow. */
+  origin: Data;
+}
+
+const toCustomOrder = (row: Data): CustomFuturesOrder => ({
+  id: String(row.id),
+  symbol: String(row.symbol),
+  side: row.side === 'SELL' ? 'SELL' : 'BUY',
+  type: orderTypeOf(row.type),
+  position_side: positionSideOf(row.position_side),
+  price: textOf(row.price),
+  amount: textOf(row.amount) ?? '0',
+  filled: textOf(row.filled) ?? '0',
+  average: textOf(row.average),
+  isOpen: row.status === 'open',
+  timestamp: numberOf(row.timestamp),
+  origin: row,
+});
+
+const queryOrders =
+  (path: string) =>
+  (query: Fields = {}): Observable<FuturesPage<CustomFuturesOrder>> =>
+    askFutures<Data>(path, { symbol_type: 'PERP', ...query }).pipe(
+      map((reply) => {
+        const { rows, next } = pageOf<Data>(reply, 'orders');
+        return { rows: rows.map(toCustomOrder), next };
+      }),
+    );
+export const getActiveOrders = queryOrders('/orders/active');
+export const getHistoryOrders = queryOrders('/orders/history');
+
+/** The newest first. Ids grow, and can be longer than a number holds. */
+export const byAge = (
+  a: Pick<CustomFuturesOrder, 'id' | 'timestamp'>,
+  b: Pick<CustomFuturesOrder, 'id' | 'timestamp'>,
+): number => b.timestamp - a.timestamp || new SafeDecimal(b.id).comparedTo(a.id);
+
+type Orders = readonly CustomFuturesOrder[];
+
+/** A push changes one order; the others stay the same objects. */
+const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): Orders | undefined => {
+  if ('one' in news && !known) return known;
+  const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
+  const latest = new Map(fresh.map((order) => [order.id, order]));
+  return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
+};
+
+const refreshes = new Subject<void>();
+/** After an order of one's own. */
+export const refreshCustomOrders = () => refreshes.next();
+
+/** The stream tells orders of the spot market in the same words. */
+const pushes = accountWebSocket.getAllDataObservable().pipe(
+  filter(({ channel }) => channel === DataType.exchangeOrder),
+  map(({ data }) => data),
+  filter(isRecord),
+  filter(({ symbol }) => String(symbol).includes('.PERP/')),
+  map(toCustomOrder),
+);
+
+const openOrders = createUserValue<Orders>((last) =>
+  followRecords({ ask: () => allPages(getActiveOrders), pushes, refreshes }).pipe(
+    scan(takeOrders, last),
+    filter((orders) => orders !== undefined),
+  ),
+);
+
+/** The open orders of the futures account; nothing until they are known. */
+export const useCustomOrders = (isActive = true): Orders | undefined => useUserValue(openOrders, isActive);
+
+export const useCustomOrderHistory = (symbol?: string, enabled = true) =>
+  usePages<FuturesPage<CustomFuturesOrder>, string | undefined>({
+    key: ['futuresOrderHistory', symbol],
+    ask: (page_cursor) => getHistoryOrders({ symbol, page_cursor }),
+    firstMark: undefined,
+    nextMark: ({ next }) => next,
+    enabled,
+  });

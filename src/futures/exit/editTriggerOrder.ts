@@ -1,0 +1,75 @@
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+import { createTPSLOrders, type TPSLOrder } from './createTPSLOrder';
+import { TPSLUtils } from './TPSLUtils';
+import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
+import type { FutureTriggerOrder } from './triggerOrder';
+import {
+  type CreatedTrigger,
+  sendCancel,
+  sendTrigger,
+  triggerInWork,
+  type TriggerRequest,
+} from './triggerChanges';
+
+/** Places an order that waits for a price. */
+export const placeTriggerOrder = (
+  form: TriggerForm,
+  terms: TriggerTerms,
+  tell: (end: End<CreatedTrigger>) => void = tellEnd(),
+): Promise<End<CreatedTrigger>> =>
+  change({
+    thing: `futures/trigger/${terms.order.symbol}`,
+    what: 'create',
+    choice: triggerRequestOf(form, terms),
+    steps: async (request, tools) => {
+      const error = checkTriggerForm(form, terms);
+      if (error) throw error;
+      return sendTrigger(request, tools);
+    },
+    tell,
+  });
+
+const toTPSLOrder = (guard: FutureTriggerOrder, triggerId: string): TPSLOrder[] => {
+  const mode = TPSLUtils.getOrderTPSLMode(guard);
+  if (!mode) return [];
+  const { symbol, position_side: positionSide, trigger_price_type: priceType, type, price, amount } = guard;
+  const triggerPrice = guard.trigger_price ?? '';
+  return [{ symbol, mode, positionSide, triggerPrice, priceType, type, price, amount, triggerId }];
+};
+
+const tellEdited = (end: End) => {
+  if (end.end !== 'refused' || !end.done) return tellEnd()(end);
+  const reason = isRecord(end.error) ? end.error.message : undefined;
+  toast([$st('trigger_edit_lost'), reason].filter(Boolean).join(': '), 6000);
+};
+
+/**
+ * The exchange can't change a trigger order: a new one takes its place. The old one goes first, so that they never both
+ * trade; its take-profit and stop-loss go with it, and are set again.
+ */
+export const editTriggerOrder = async (
+  form: TriggerForm,
+  known: TriggerTerms & { order: FutureTriggerOrder },
+  tell: (end: End<CreatedTrigger>) => void = tellEdited,
+): Promise<End<CreatedTrigger>> => {
+  const { order, guards } = known;
+  const end = await change<TriggerRequest, CreatedTrigger>({
+    thing: triggerInWork(order.trigger_id),
+    what: 'edit',
+    choice: triggerRequestOf(form, known),
+    steps: async (request, tools) => {
+      const error = checkTriggerForm(form, known);
+      if (error) throw error;
+      await sendCancel(order, tools);
+      return sendTrigger(request, tools);
+    },
+    tell,
+  });
+  if (end.end === 'accepted')
+    await createTPSLOrders(guards.flatMap((guard) => toTPSLOrder(guard, end.reply.trigger_id)));
+  return end;
+};

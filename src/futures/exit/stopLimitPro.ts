@@ -1,0 +1,64 @@
+import { useEffect } from 'react';
+import { filter, map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { usePages, useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { type OrderPage, queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+
+const kind = ExchangeOrderType.SL_Pro;
+
+/** The server counts in rows by kind, or gives the sum alone. */
+export const countIn = (reply: unknown): number => {
+  if (Array.isArray(reply))
+    return numberOf(recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind)?.num);
+  if (isRecord(reply) && typeof reply.quantity === 'number') return reply.quantity;
+  throw new Error('There is no count');
+};
+
+const countQuestion: Question<number> = {
+  key: ['stopLimitPro', 'count'],
+  ask: (): Observable<number> =>
+    question<unknown>(
+      `${hosts().tradingBotApiHost}/orders/statistical/quantity/`,
+      { hm_order_types: kind },
+      { authType: AuthType.AccessAndSpot, signature: true },
+    ).pipe(map(countIn)),
+};
+
+const refresh = () => queries.refresh(['stopLimitPro']);
+
+/** Asks again for what is shown whenever one of these orders has changed. */
+const useRefreshOnChange = (isActive: boolean) => {
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const following = accountWebSocket
+      .getBotOrderObservable()
+      .pipe(filter(({ orderType }) => orderType === kind))
+      .subscribe(() => void refresh());
+    return () => following.unsubscribe();
+  }, [isActive]);
+};
+
+/** How many stop-limit orders run; 0 for a guest. */
+export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
+  const { data = 0 } = useQuery({ ...countQuestion, enabled: isLogin });
+  useRefreshOnChange(isLogin);
+  return { count: isLogin ? data : 0, refresh };
+};
+
+export const useStopLimitProOrders = (status: 'running' | 'finished', isActive = true) => {
+  useRefreshOnChange(isActive);
+  return usePages<OrderPage, string | undefined>({
+    key: ['stopLimitPro', status],
+    ask: (pageToken) => queryAllBotOrdersV5({ orderTypes: [kind], status, pageToken }),
+    firstMark: undefined,
+    nextMark: ({ nextPageToken }) => nextPageToken,
+    enabled: isActive,
+  });
+};

@@ -1,0 +1,119 @@
+import { map, type Observable } from 'rxjs';
+import { change, type Tools } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { now } from '@/network/clock/now';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { given, hosts } from '@/trade_api/requests';
+import { changeFutures } from '../account/requests';
+import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
+import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
+import { refreshTriggers } from './liveTriggers';
+import type { FutureTriggerOrder } from './triggerOrder';
+import { queryActiveTriggers, queryPastTriggers } from './triggerRequests';
+
+export interface TriggerRequest {
+  symbol: string;
+  type: CustomOrderType;
+  side: CustomOrderSide;
+  position_side: FuturePositionSide;
+  trigger_type: TriggerType;
+  trigger_price_type: TriggerPriceType;
+  trigger_price?: string;
+  price?: string;
+  amount?: string;
+  trigger_order_id?: string;
+  trigger_trigger_id?: string;
+  trigger_position_id?: string;
+  callback_type?: TriggerCallBackType;
+  callback_value?: string;
+  activation_price?: string;
+}
+
+export interface CreatedTrigger {
+  trigger_id: string;
+}
+
+export const createTriggerOrder = (request: TriggerRequest, once: string): Observable<CreatedTrigger> =>
+  // An empty price would count as one.
+  changeFutures('/smart_trigger', given({ ...request }), { once });
+
+/** Clocks never agree to the millisecond. */
+const tolerance = 2000;
+
+/** The trigger order that a request has made since then. */
+const findCreated = (request: TriggerRequest, since: number) => {
+  const isSame = (row: FutureTriggerOrder) =>
+    row.timestamp >= since - tolerance &&
+    row.side === request.side &&
+    row.position_side === request.position_side &&
+    row.trigger_type === request.trigger_type &&
+    Number(row.trigger_price ?? 0) === Number(request.trigger_price ?? 0) &&
+    Number(row.callback_value ?? 0) === Number(request.callback_value ?? 0);
+  return queryActiveTriggers({ symbol: request.symbol, limit: 100 }).pipe(
+    map(({ rows }) => rows.find(isSame)),
+  );
+};
+
+/** A step of a change that makes a trigger order. */
+export const sendTrigger = async (request: TriggerRequest, { send }: Tools): Promise<CreatedTrigger> => {
+  const begin = now();
+  const created = await send<CreatedTrigger>(
+    (once) => createTriggerOrder(request, once),
+    () => findCreated(request, begin),
+  );
+  refreshTriggers();
+  return created;
+};
+
+type Named = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
+
+const deleteTriggerOrder = ({ trigger_id }: Named) =>
+  Network.delete$<unknown>({
+    url: `${hosts().futureApiHostV2}/smart_trigger/${encodeURIComponent(trigger_id)}`,
+    authType: AuthType.Trader,
+    signature: true,
+    once: true,
+  });
+
+/** Whether a trigger order was cancelled: one that has fired meanwhile was not. */
+const findCancelled = ({ trigger_id, symbol }: Named) =>
+  queryPastTriggers({ symbol, limit: 100 }).pipe(
+    map(({ rows }) =>
+      rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED'),
+    ),
+  );
+
+/** A step of a change that takes a trigger order away. */
+export const sendCancel = async (order: Named, { send }: Tools) => {
+  await send<unknown>(
+    () => deleteTriggerOrder(order),
+    () => findCancelled(order),
+  );
+  refreshTriggers();
+};
+
+/** What takes one change at a time. */
+export const triggerInWork = (id: string) => `futures/trigger/${id}`;
+
+export const cancelTriggerOrder = (
+  { trigger_id, symbol }: Named,
+  tell: (end: End) => void = tellEnd(),
+): Promise<End> =>
+  change<Named, unknown>({
+    thing: triggerInWork(trigger_id),
+    what: 'cancel',
+    choice: { trigger_id, symbol },
+    steps: sendCancel,
+    tell,
+  });
+
+/** Cancels all at once, each for itself. Tells nothing: the caller knows how many there were. */
+export const batchCancelTriggerOrder = async <Order extends Named>(orders: readonly Order[]) => {
+  const ends = await Promise.all(orders.map((order) => cancelTriggerOrder(order, () => {})));
+  const isCancelled = (_order: Order, i: number) => ends[i]?.end === 'accepted';
+  return {
+    success: orders.filter(isCancelled),
+    errors: orders.filter((order, i) => !isCancelled(order, i)),
+  };
+};

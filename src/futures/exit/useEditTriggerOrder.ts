@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { editTriggerOrder } from './editTriggerOrder';
+import { useTPSLByOrderId } from './liveTriggers';
+import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';
+import type { FutureTriggerOrder } from './triggerOrder';
+
+interface Options {
+  order: FutureTriggerOrder;
+  symbolInfo: ExchangeSymbol;
+  active?: boolean;
+}
+
+/** The form that changes an order which waits for a price. */
+export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Options) => {
+  const [form, setForm] = useState(() => toTriggerForm(order));
+  const pair = { base: symbolInfo.base, quote: symbolInfo.quote, isActive: active };
+  const latest = useTicker(pair)?.latest;
+  const mark = useFuturesIndex(pair)?.mark_price;
+  const { tpOrder, slOrder } = useTPSLByOrderId(order.trigger_id, active);
+
+  const currentPrice = form.priceType === 'MARKPRICE' ? mark : latest;
+  const guards = [tpOrder, slOrder].filter((guard) => guard !== undefined);
+  const known = { order, symbolInfo, currentPrice, guards };
+  return {
+    form,
+    change: (part: Partial<TriggerForm>) => setForm((last) => ({ ...last, ...part })),
+    currentPrice,
+    /** Why it can't be sent. */
+    error: checkTriggerForm(form, known),
+    submit: () => editTriggerOrder(form, known),
+  };
+};

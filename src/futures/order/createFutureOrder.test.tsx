@@ -1,0 +1,81 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { HMAccount } from '@/account/client/HMAccount';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import * as pages from '@/account/verification/pages/stepPages';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { askFutures, changeFutures } from '../account/requests';
+import { createFutureOrder } from './createFutureOrder';
+import type { FutureUIOrderParams } from './futuresOrder';
+
+let sandbox: Sandbox;
+const tell = (path: string, body: object) =>
+  fetch(`${sandbox.origin}/sandbox/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+  });
+  await tell('verification', { steps: [['passkey']] });
+  vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
+    requestParams.verify({ params: 'passkey' }),
+  );
+});
+afterEach(() => sandbox.close());
+
+const waiting: FutureUIOrderParams = {
+  symbol: pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 }),
+  orderType: 'LIMIT',
+  side: 'BUY',
+  amount: '0.01',
+  investSide: 'base',
+  price: '40000',
+  curPrice: '40100',
+  positionMode: 'BUYSELL',
+  marginType: 'CROSS',
+  leverage: 10,
+  leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+  available: '4000',
+};
+const confirmPrice = vi.fn(() => of(true));
+const create = (more: Partial<FutureUIOrderParams> = {}) => {
+  const hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin });
+  const lent = { hmAccount, calcEnvData: () => of(''), calcEnvSign: () => of('') };
+  return createFutureOrder(
+    { ...waiting, ...more },
+    { verify: (summary) => verifyOrder(summary, {}, lent), confirmPrice, tell: () => {} },
+  );
+};
+const placed = async () => (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
+
+test('a large order is confirmed by its user, and placed once', async () => {
+  await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
+  const end = await create({ amount: '1.3' });
+  expect(pages.openStepPage).toHaveBeenCalledOnce();
+  const orders = await placed();
+  expect(orders).toMatchObject([{ amount: '1.3' }]);
+  expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+});
+
+test('an order whose answer is lost is found, not sent again', async () => {
+  await tell('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
+  const end = await create();
+  const orders = await placed();
+  expect(orders).toHaveLength(1);
+  expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
+});
+
+test('a price far from the market is confirmed first, and a no stops the order', async () => {
+  confirmPrice.mockReturnValueOnce(of(false));
+  expect(await create({ curPrice: '39000' })).toMatchObject({ end: 'stopped' });
+  expect(await placed()).toEqual([]);
+});

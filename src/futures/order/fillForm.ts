@@ -1,0 +1,107 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { CalculateUtils } from '../account/CalculateUtils';
+import { tierOfLeverage } from '../pair/leverageTiers';
+import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
+import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
+import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
+
+/** What the user has chosen and typed. */
+export type TypedOrder = Pick<
+  FutureUIOrderParams,
+  'symbol' | 'orderType' | 'side' | 'reduceOnly' | 'amount' | 'investSide' | 'price' | 'ask1' | 'bid1'
+>;
+
+export interface LivePrices {
+  curPrice?: Numeric;
+  markPrice?: Numeric;
+}
+
+export interface FilledForm {
+  form: FutureUIOrderParams;
+  /** Nothing until the server has told all that an order depends on. */
+  figures?: OrderFigures;
+  /** The most that a slider may offer, in the unit of the amount. */
+  maxAmount: SafeDecimal;
+  /** The limit that the typed amount breaks. */
+  broken?: BrokenTradeLimit;
+}
+
+const textOf = (price?: Numeric) => (price === undefined ? undefined : new SafeDecimal(price).toFixed());
+
+/** Joins what was typed with what is known: the form that is checked and sent, and the figures beside it. */
+export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms): FilledForm => {
+  const { symbol, side, reduceOnly = false, investSide } = typed;
+  const prices = { curPrice: textOf(live.curPrice), markPrice: textOf(live.markPrice) };
+  const none = new SafeDecimal(0);
+  if (!terms) return { form: { ...typed, ...prices }, maxAmount: none };
+
+  const { asset, settings, tiers } = terms;
+  const { leverage, marginType } = settings;
+  const size = sizeOf({ ...typed, ...prices, leverage });
+  const figures = orderFigures({ ...typed, ...size }, terms);
+  const isBase = investSide === 'base';
+  /** In the unit in which orders are checked. */
+  const inUnit = (quantity: SafeDecimal) =>
+    isBase
+      ? quantity.toDecimalPlaces(symbol.amount)
+      : quantity.times(size.tradePrice).toDecimalPlaces(symbol.precisionCost ?? symbol.precision);
+  const canBuy = inUnit(figures.canBuy);
+
+  const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
+  const { own, other } = metBy(asset, typed);
+  const held = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
+  const mark = prices.markPrice ?? prices.curPrice ?? 0;
+  const [esNotional, room] = CalculateUtils.getEstNotional({
+    positionMode: asset.positionMode,
+    marginType,
+    positionQty: held?.positionQuantity,
+    reversePositionQty: other?.positionQuantity,
+    invest: isBase ? size.quantity : size.value,
+    investSide,
+    orderSide: side,
+    reduceOnly,
+    precision: symbol.precisionCost ?? symbol.precision,
+    amountPrecision: symbol.amount,
+    leverageRow: leverageConfigRow,
+    markPrice: mark,
+    esMarkPrice: size.tradePrice,
+    avgMarkPrice: mark,
+  });
+
+  const range = isBase ? getBaseRange : getQuoteRange;
+  const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
+  const most = reduceOnly ? canBuy : SafeDecimal.min(canBuy, room, largest);
+  const broken = getTradeErrorInfo({
+    symbolInfo: symbol,
+    curQty: isBase ? size.quantity : size.value,
+    investSide,
+    esNotional: reduceOnly ? undefined : esNotional,
+    limits: {
+      tradeCanBuy: canBuy,
+      tradeCanBuyDisplay:
+        investSide === 'cost' ? canBuy.div(leverage || 1).toDecimalPlaces(symbol.precision) : canBuy,
+      // What closes a position and is too large goes to the market in slices.
+      maxTradeLimit: reduceOnly ? canBuy : largest,
+      maxTradeLimitDisplay:
+        investSide === 'cost' ? largest.div(leverage || 1).toDecimalPlaces(symbol.precision) : largest,
+      maxNotionLimit: leverageConfigRow?.maxNotional ?? 0,
+    },
+  });
+  return {
+    form: {
+      ...typed,
+      ...prices,
+      positionMode: asset.positionMode,
+      marginType,
+      leverage,
+      leverageConfigRow,
+      riskState: asset.riskState,
+      available: asset.balanceMap[symbol.quote]?.available ?? '0',
+      canBuy: canBuy.toFixed(),
+      esNotional: reduceOnly ? undefined : esNotional,
+    },
+    figures,
+    maxAmount: investSide === 'cost' ? most.div(leverage || 1) : most,
+    broken,
+  };
+};

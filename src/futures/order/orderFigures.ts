@@ -1,0 +1,115 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomAsset, FuturesPosition } from '../account/customAsset';
+import type { SymbolSettings } from '../account/symbolSettings';
+import type { FeeRate } from '../pair/feeRates';
+import type { LeverageTiers } from '../pair/leverageTiers';
+import { calcuLiquidationPrice } from '../pair/liquidationPrice';
+import type { CustomOrderSide, CustomOrderType } from '../terms/orders';
+
+/** What the server says of the account and the pair. */
+export interface TradeTerms {
+  asset: CustomAsset;
+  settings: SymbolSettings;
+  tiers: LeverageTiers;
+  fee: FeeRate;
+}
+
+interface PricedOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  orderType: CustomOrderType;
+  reduceOnly?: boolean;
+  quantity: Numeric;
+  tradePrice: SafeDecimal;
+}
+
+export interface OrderFigures {
+  /** The most that can be ordered, in the base coin. */
+  canBuy: SafeDecimal;
+  /** The money that the part needs which opens a position. */
+  margin: SafeDecimal;
+  fee: SafeDecimal;
+  /** Of the position that the order leads to; 0 where there is none. */
+  liquidationPrice: SafeDecimal;
+}
+
+const sum = (amounts: Numeric[]) =>
+  amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
+const sizeOf = (position?: FuturesPosition) => new SafeDecimal(position?.positionQuantity).abs();
+
+/** What an order meets: the position that it grows, and the one that it closes first. */
+export const metBy = (
+  { positionMap, positionMode }: CustomAsset,
+  { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
+) => {
+  const held = positionMap[symbol.symbol] ?? [];
+  const own = held.find(({ position_side }) => position_side === (side === 'BUY' ? 'LONG' : 'SHORT'));
+  const other = held.find((position) => position !== own);
+  return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
+};
+
+/** The money that stands under a pair's cross position, but for the position's own gain. */
+const crossMoney = ({ balanceMap, positions }: CustomAsset, quote: string, without: FuturesPosition[]) => {
+  const balance = balanceMap[quote];
+  const others = positions.filter(
+    (position) =>
+      position.isolated_mode === 'CROSS' &&
+      position.symbol.endsWith(`/${quote}`) &&
+      !without.includes(position),
+  );
+  return sum([
+    balance?.free ?? 0,
+    balance?.debts ?? 0,
+    ...others.map(({ unrealizedPnl, maint_margin }) => new SafeDecimal(unrealizedPnl).minus(maint_margin)),
+  ]);
+};
+
+/** What an order costs, and where the position that it leads to would be liquidated. */
+export const orderFigures = (
+  order: PricedOrder,
+  { asset, settings, tiers, fee: rates }: TradeTerms,
+): OrderFigures => {
+  const { symbol, side, reduceOnly, tradePrice } = order;
+  const none = new SafeDecimal(0);
+  if (tradePrice.isZero() || !settings.leverage)
+    return { canBuy: none, margin: none, fee: none, liquidationPrice: none };
+  const { own, closed } = metBy(asset, order);
+  const quantity = new SafeDecimal(order.quantity);
+  const closing = SafeDecimal.min(quantity, sizeOf(closed));
+  const opening = reduceOnly ? none : quantity.minus(closing);
+  const value = opening.times(tradePrice);
+  const margin = value.div(settings.leverage);
+  const rate = order.orderType === 'POST' ? rates.maker : rates.taker;
+
+  const available = new SafeDecimal(asset.balanceMap[symbol.quote]?.available);
+  // The exchange keeps the dearer fee ready, whichever it takes in the end.
+  const needed = tradePrice.times(new SafeDecimal(1).div(settings.leverage).plus(rates.taker));
+  const canBuy = sizeOf(closed).plus(reduceOnly ? 0 : available.div(needed));
+  const fee = quantity.times(tradePrice).times(rate);
+  if (!opening.greaterThan(0)) return { canBuy, margin, fee, liquidationPrice: none };
+
+  const position = sizeOf(own).plus(opening);
+  const avgPrice = sizeOf(own)
+    .times(own?.avgPrice ?? 0)
+    .plus(value)
+    .div(position);
+  const closedGain = new SafeDecimal(closed?.positionQuantity).times(tradePrice.minus(closed?.avgPrice ?? 0));
+  const isCross = settings.marginType === 'CROSS';
+  const liquidationPrice = calcuLiquidationPrice({
+    leverageConfigs: tiers.rows,
+    position,
+    avgPrice,
+    side: side === 'BUY' ? 'long' : 'short',
+    assets: isCross
+      ? crossMoney(
+          asset,
+          symbol.quote,
+          [own, closed].flatMap((one) => one ?? []),
+        ).plus(closedGain)
+      : margin.plus(own?.isolatedMargin ?? 0),
+    // The fee of an isolated position is paid beside its margin.
+    otherSpending: isCross ? fee : 0,
+  });
+  return { canBuy, margin, fee, liquidationPrice };
+};

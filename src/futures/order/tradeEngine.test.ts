@@ -1,0 +1,153 @@
+import { firstValueFrom, NEVER, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import type { Data } from '@/trade_api/orders/fields';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { toCustomAsset } from '../account/customAsset';
+import { positionAt } from '../account/positionAt';
+import { setPositionMode } from '../account/positionMode';
+import { askFutures } from '../account/requests';
+import { setSymbolMarginType, symbolSettingsOf, updateFutureLeverageV2 } from '../account/symbolSettings';
+import { feeRateQuestion } from '../pair/feeRates';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '../terms/orders';
+import { createFutureOrder } from './createFutureOrder';
+import { fillForm, type TypedOrder } from './fillForm';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const btc = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const coinMargined = pairForTests('USDT.PERP/BTC', {
+  amount: 0,
+  precisionCost: 8,
+  options: { futuresMode: GridFuturesMode.coin_m },
+});
+
+const ask = <Reply = Data>(path: string, query?: Data) => firstValueFrom(askFutures<Reply>(path, query));
+const account = async () => toCustomAsset(await ask('/account'));
+const step = (factor: number) =>
+  fetch(`${sandbox.origin}/sandbox/price`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ coin: 'BTC', factor }),
+  });
+const later = (shift: number) =>
+  fetch(`${sandbox.origin}/sandbox/clock`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ shift }),
+  });
+
+const fill = async (typed: TypedOrder) => {
+  const { symbol } = typed.symbol;
+  const [index] = await ask<{ mark_price: string }[]>('/indexes', { symbols: symbol });
+  const prices = { curPrice: index?.mark_price, markPrice: index?.mark_price };
+  return fillForm(typed, prices, {
+    asset: await account(),
+    settings: await queries.fetch(symbolSettingsOf(symbol)),
+    tiers: await queries.fetch(leverageTiersOf(symbol)),
+    fee: await queries.fetch(feeRateQuestion(symbol)),
+  });
+};
+const never = { verify: () => NEVER, confirmPrice: () => NEVER, tell: () => {} };
+
+/** Parts in a thousand by which two figures differ. */
+const difference = (ours: unknown, theirs: unknown) =>
+  Number(theirs) === 0 ? Math.abs(Number(ours)) : Math.abs(Number(ours) / Number(theirs) - 1) * 1000;
+
+const ways = (['BUYSELL', 'OPENCLOSE'] as const).flatMap((mode) =>
+  (['CROSS', 'ISOLATED'] as const).flatMap((margin) =>
+    [btc, coinMargined].map((pair) => [mode, margin, pair.symbol, pair] as const),
+  ),
+);
+
+test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ways)(
+  '%s, %s, %s: what the form tells is what the exchange does',
+  async (mode, margin, symbol, pair) => {
+    const isCoin = pair === coinMargined;
+    if (isCoin)
+      await firstValueFrom(
+        AssetAPILib.transfer(
+          { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
+          'coins',
+        ),
+      );
+    expect(await setPositionMode(mode, () => {})).toMatchObject({ end: 'accepted' });
+    expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({ end: 'accepted' });
+    expect(await updateFutureLeverageV2({ symbol, leverage: 20 }, () => {})).toMatchObject({ reply: 20 });
+
+    const unit = isCoin ? 1000 : 0.125;
+    const held = async (side: 'LONG' | 'SHORT') =>
+      (await account()).positions.find(({ position_side }) => position_side === side);
+    const trade = async (side: CustomOrderSide, units: number, reduceOnly = false) => {
+      const { form, figures } = await fill({
+        symbol: pair,
+        orderType: 'MARKET',
+        side,
+        reduceOnly,
+        amount: String(units * unit),
+        investSide: 'base',
+      });
+      const end = await createFutureOrder(form, never);
+      if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+      const { fee } = await ask<{ fee: { cost: string } }>(`/order/${end.reply.id}`);
+      expect(difference(figures?.fee, fee.cost)).toBeLessThan(2);
+      const position = await held(side === 'BUY' ? 'LONG' : 'SHORT');
+      const [ours, theirs] = reduceOnly ? [0, 0] : [figures?.liquidationPrice, position?.maint_price];
+      expect(difference(ours, theirs)).toBeLessThan(3);
+      return { figures, position };
+    };
+
+    const opened = await trade('BUY', 1);
+    expect(difference(opened.figures?.margin, opened.position?.initialMargin)).toBeLessThan(2);
+    await trade('BUY', 1);
+    await step(1.02);
+    await later(2000);
+    const [[now], gaining] = await Promise.all([
+      ask<{ mark_price: string }[]>('/indexes', { symbols: symbol }),
+      held('LONG'),
+    ]);
+    const gain = gaining && now && positionAt(gaining, now.mark_price);
+    expect(difference(gain?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
+    expect(difference(gain?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
+
+    await trade('SELL', 0.5, true);
+    expect(await held('LONG')).toMatchObject({ positionQuantity: String(1.5 * unit) });
+
+    // Selling more than is held turns the position round; with one for each direction, a second one is opened.
+    const isOneWay = mode === 'BUYSELL';
+    await trade('SELL', isOneWay ? 3 : 1.5);
+    expect(await held('SHORT')).toMatchObject({ positionQuantity: String(-1.5 * unit) });
+    if (!isOneWay) await trade('SELL', 1.5, true);
+    await trade('BUY', 1.5, true);
+    expect((await account()).positions).toEqual([]);
+
+    const { position } = await trade('BUY', 2);
+    const [index] = await ask<{ mark_price: string }[]>('/indexes', { symbols: symbol });
+    const factor = Number(position?.maint_price) / Number(index?.mark_price);
+    await step(isCoin ? 1 / (factor * 1.002) : factor * 1.002);
+    await later(2000);
+    expect((await account()).positions).toHaveLength(1);
+    await step(isCoin ? 1.005 : 0.995);
+    await later(2000);
+    expect((await account()).positions).toEqual([]);
+    expect(await ask('/positions/history', { limit: 1 })).toMatchObject({
+      positions: [{ position_flag: 'TAKEOVER' }],
+    });
+  },
+);

@@ -1,0 +1,35 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { useFutureTradeParams } from './useFutureTradeParams';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+test('a form takes no order before the account and the pair are known, and then tells its figures', async () => {
+  const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+  const { result } = renderHook(() =>
+    useFutureTradeParams({ symbol, orderType: 'MARKET', side: 'BUY', amount: '100', investSide: 'cost' }),
+  );
+  expect(result.current.isReady).toBe(false);
+  expect(result.current.verifyCanTrade).toThrow(expect.objectContaining({ code: 'TRADE_NO_CURRENT_PRICE' }));
+  await waitFor(() => expect(result.current.figures?.canBuy.greaterThan(0)).toBe(true), { timeout: 5000 });
+  expect(result.current.figures?.margin.toNumber()).toBeCloseTo(100, -1);
+  expect(result.current.maxAmount.toNumber()).toBeGreaterThan(3900);
+  expect(result.current.verifyCanTrade()).toMatchObject({ request: { spending: '1000' } });
+  const end = await act(() => result.current.createOrder({ confirmPrice: () => of(false), tell: () => {} }));
+  expect(end).toMatchObject({ end: 'accepted' });
+});

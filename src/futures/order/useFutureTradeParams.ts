@@ -1,0 +1,71 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { useQuery } from '@/network/query/useQuery';
+import { useCustomAssets } from '../account/futuresAccount';
+import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';
+import { useFeeRate } from '../pair/feeRates';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import { AnalyticsEventKeys } from '../terms/analytics';
+import { createFutureOrder } from './createFutureOrder';
+import { fillForm, type LivePrices, type TypedOrder } from './fillForm';
+import { fillGrid, type TypedGrid } from './gridOrders';
+import type { BrokenTradeLimit } from './orderLimits';
+import type { TradeTerms } from './orderFigures';
+import { verifyFuturesOrder } from './verifyFuturesOrder';
+
+interface Pair {
+  symbol: string;
+  base: string;
+  quote: string;
+}
+
+/** What the server says of the account and a pair; nothing until all of it is known. */
+const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
+  const asset = useCustomAssets(isActive);
+  const settings = useFuturesSymbolTradeInfo(symbol, isActive);
+  const { data: tiers } = useQuery({ ...leverageTiersOf(symbol), enabled: isActive });
+  const fee = useFeeRate(symbol);
+  return asset && settings && tiers && { asset, settings, tiers, fee };
+};
+
+const useLivePrices = ({ base, quote }: Pair, isActive: boolean): LivePrices => ({
+  curPrice: useTicker({ base, quote, isActive })?.latest,
+  markPrice: useFuturesIndex({ base, quote, isActive })?.mark_price,
+});
+
+/** Tells which limits stop users, once for each limit that is met. */
+const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
+  const report = useEffectEvent((limitType: string) => {
+    const event = { symbol, limitType, code: broken?.code, limitValue: broken?.limitValue };
+    getTradeDependencyInstance().report(AnalyticsEventKeys.TRADE_LIMIT_VIOLATION, event);
+    getTradeDependencyInstance().report(AnalyticsEventKeys.TRADE_LIMIT_VIOLATION_V2, event);
+  });
+  const limitType = broken?.limitType;
+  useEffect(() => {
+    if (limitType) report(limitType);
+  }, [limitType]);
+};
+
+/** An order form: what was typed, joined with all that is known, its figures, and the way to send it. */
+export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
+  const { symbol } = typed.symbol;
+  const terms = useTradeTerms(symbol, isActive);
+  const filled = fillForm(typed, useLivePrices(typed.symbol, isActive), terms);
+  const { createOrderVerify } = useCreateOrderCheck();
+  useReportedLimit(symbol, filled.broken);
+  return {
+    ...filled,
+    /** Before, every order is refused. */
+    isReady: terms !== undefined,
+    verifyCanTrade: () => verifyFuturesOrder(filled.form),
+    createOrder: (answers: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
+      createFutureOrder(filled.form, { verify: createOrderVerify, ...answers }),
+  };
+};
+
+/** The same for a range of orders: `verifyCanGridTrade` checks it, `batchCreateCustomOrders` sends it. */
+export const useManualBatchTradeParams = (typed: TypedGrid, isActive = true) =>
+  fillGrid(typed, useLivePrices(typed.symbol, isActive), useTradeTerms(typed.symbol.symbol, isActive));

@@ -1,0 +1,24 @@
+import { firstValueFrom } from 'rxjs';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { FuturesPosition } from '../account/customAsset';
+import { customAssets } from '../account/futuresAccount';
+import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { reverseRequests, reverseWithRequest } from './reversePosition';
+import { tradeError } from './tradeErrors';
+
+/** For lists of positions: the orders that turn one round, to be shown first, and the way to send them. */
+export const useFuturesReverseParams = () => {
+  const { createOrderVerify } = useCreateOrderCheck();
+  return {
+    queryReverseRequest: async (position: FuturesPosition) => {
+      const symbol = SymbolDataProvider.getSymbol(position.symbol);
+      const asset = customAssets.read();
+      if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+      const { markPrice } = await firstValueFrom(queryFuturesIndexOnce(position.symbol));
+      return reverseRequests({ position, symbol, asset, latestPrice: markPrice, markPrice });
+    },
+    reverseWithRequest: (position: FuturesPosition, requests: ReturnType<typeof reverseRequests>) =>
+      reverseWithRequest(position.position_id, requests, createOrderVerify),
+  };
+};

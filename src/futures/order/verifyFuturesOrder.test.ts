@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { FutureUIOrderParams } from './futuresOrder';
+import { getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
+import { TradeValidator } from './TradeValidator';
+import { verifyFuturesOrder } from './verifyFuturesOrder';
+
+lendForTests('http://127.0.0.1');
+
+const symbol = pairForTests('BTC.PERP/USDT', {
+  amount: 4,
+  limit: {
+    amount: { min: '0.0001', max: '100' },
+    dumping: { min: '0.0001', max: '50' },
+    spending: { min: '5', max: '1000000' },
+  },
+  originData: { max_impact_limit: '0.1', max_impact_market: '0.05' },
+});
+const form: FutureUIOrderParams = {
+  symbol,
+  orderType: 'LIMIT',
+  side: 'BUY',
+  amount: '0.01',
+  investSide: 'base',
+  price: '30000',
+  curPrice: '30000',
+  markPrice: '30000',
+  positionMode: 'BUYSELL',
+  marginType: 'CROSS',
+  leverage: 10,
+  leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+  available: '1000',
+};
+
+test.each<[string, Partial<FutureUIOrderParams>]>([
+  ['TRADE_NO_CURRENT_PRICE', { curPrice: 0, amount: '' }],
+  ['TRADE_NO_LIMIT_PRICE', { price: '' }],
+  ['TRADE_PRICE_LENGTH_EXCEED', { price: '30000.000000000000001' }],
+  ['TRADE_NO_VALUE', { amount: '0', investSide: 'quote' }],
+  ['TRADE_NO_INVEST', { amount: '', investSide: 'cost' }],
+  ['TRADE_ACCOUNT_NOT_READY', { positionMode: undefined }],
+  ['TRADE_ACCOUNT_NOT_READY', { marginType: undefined }],
+  ['TRADE_ACCOUNT_NOT_READY', { leverage: undefined, reduceOnly: true }],
+  ['TRADE_CHANGED_LEVERAGED_LOW_MARGIN', { available: '0' }],
+  ['TRADE_NOT_HAVE_LEVERAGED_CONFIG', { leverageConfigRow: undefined }],
+  ['TRADE_NOTIONAL_EXCEED_COST', { esNotional: '100001', investSide: 'cost', amount: '100' }],
+  ['TRADE_ACCOUNT_IN_LIQUIDATION', { riskState: 'LIQUIDATING', reduceOnly: true }],
+  ['CLOSE_POSITION_MORE_THAN_CAN_BUY', { canBuy: '0.009', reduceOnly: true }],
+  ['TRADE_BASE_TOO_HIGH', { canBuy: '0.009' }],
+  ['TRADE_QTY_LOW_THAN_MIN', { amount: '0.0001' }],
+  ['TRADE_QUOTE_LOW_THAN_MIN', { amount: '5', investSide: 'quote' }],
+  ['TRADE_QTY_HIGH_THAN_MAX_BY_BASE', { amount: '101' }],
+  ['TRADE_LIMIT_PRICE_HIGH', { price: '33333.4' }],
+  ['TRADE_LIMIT_PRICE_LOW', { side: 'SELL', price: '26999' }],
+  ['TRADE_LIMIT_POST_PRICE_HIGH', { orderType: 'POST', price: '30000.1' }],
+])('%s for %j', (code, more) => {
+  expect(() => verifyFuturesOrder({ ...form, ...more })).toThrow(expect.objectContaining({ code }));
+});
+
+const market = { orderType: 'MARKET', price: undefined } as const;
+test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
+  [
+    'cut to the decimals',
+    { amount: '100', investSide: 'quote' },
+    { type: 'LIMIT', amount: '0.0033', price: '30000' },
+  ],
+  ['the money for it', { amount: '100', investSide: 'cost' }, { amount: '0.0333' }],
+  ['a value', { ...market, amount: '100.123', investSide: 'cost' }, { type: 'MARKET', spending: '1001.23' }],
+  ['at market', { ...market, ask1: 0, bid1: 0.5 }, { amount: '0.01', position_side: 'BOTH', bid1: 0.5 }],
+  ['closing', { ...market, reduceOnly: true, side: 'SELL' }, { type: 'MARKET_QTY', position_side: 'LONG' }],
+  ['in hedge mode', { side: 'SELL', positionMode: 'OPENCLOSE' }, { position_side: 'SHORT' }],
+  [
+    'too large to be closed at once',
+    { ...market, reduceOnly: true, amount: '51' },
+    { qty: '51' },
+    { isTwap: true },
+  ],
+  ['1 % above the market', { price: '30300' }, {}, { status: 'Normal' }],
+  ['more than 1 % above', { price: '30300.1' }, {}, { status: 'LimitPriceExceed' }],
+])('%s: what is sent for %j', (_name, more, request, rest = { isTwap: false }) => {
+  const result = verifyFuturesOrder({ ...form, ...more });
+  expect(result).toMatchObject({ request, ...rest });
+  expect(result.request).not.toHaveProperty('ask1');
+});
+
+test('limits are told in the unit that was typed, and the harder one of two', () => {
+  const small = { ...form, ...market, amount: '0.4', investSide: 'cost' } as const;
+  expect(() => verifyFuturesOrder(small)).toThrow(expect.objectContaining({ data: { min: '0.51 USDT' } }));
+  const bounded = { ...symbol, limit: { ...symbol.limit, dumping: { min: '0.01' } } };
+  expect(() => verifyFuturesOrder({ ...small, symbol: bounded })).toThrow(
+    expect.objectContaining({ data: { min: '30.02 USDT' } }),
+  );
+  expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'BUY').toFixed()).toBe('105.27');
+  expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'SELL').toFixed()).toBe('95');
+});
+
+const limits = {
+  tradeCanBuy: 10,
+  tradeCanBuyDisplay: 10,
+  maxTradeLimit: 8,
+  maxTradeLimitDisplay: 8,
+  maxNotionLimit: 500,
+};
+test.each([
+  [11, limits, 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_BASE', 'INSUFFICIENT_BALANCE'],
+  [
+    1,
+    { ...limits, tradeCanBuy: 0, tradeCanBuyDisplay: 0 },
+    'TRADE_CHANGED_LEVERAGED_LOW_MARGIN',
+    'INSUFFICIENT_BALANCE',
+  ],
+  [9, limits, 'TRADE_QTY_HIGH_THAN_MAX_BY_BASE', 'MAX_AMOUNT'],
+  [8, limits, 'TRADE_NOTIONAL_EXCEED_BASE', 'MAX_NOTIONAL'],
+])('an amount of %s breaks a limit: %j', (curQty, given, code, limitType) => {
+  const typed = { symbolInfo: symbol, investSide: 'base', esNotional: 501 } as const;
+  expect(getTradeErrorInfo({ ...typed, curQty, limits: given })).toMatchObject({ code, limitType });
+  expect(getTradeErrorInfo({ ...typed, curQty: 8, limits, esNotional: 500 })).toBeUndefined();
+});
+
+test('ranges follow from quantity and value together', () => {
+  const pair = {
+    ...symbol,
+    limit: { amount: { min: '0.01', max: '5' }, spending: { min: '5', max: '500' } },
+  };
+  expect(getQuoteRange(pair, 200, false).map(Number)).toEqual([5, 500]);
+  expect(getBaseRange(pair, 200, false).map(Number)).toEqual([0.025, 2.5]);
+  expect(getBaseRange(pair, 0, false).map(Number)).toEqual([0.01, 5]);
+});

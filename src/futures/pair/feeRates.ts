@@ -1,0 +1,71 @@
+import { firstValueFrom, map } from 'rxjs';
+import { queries } from '@/network/query/queries';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+
+/** Parts of an order's value: 0.0002 is 0.02 %. `maker` is for orders that waited. */
+export interface FeeRate {
+  maker: string;
+  taker: string;
+}
+
+/** What is reckoned with until the user's own rates are known. */
+export const DEFAULT_FEE_RATE: FeeRate = { maker: '0.0002', taker: '0.0005' };
+
+/** They change with the user's level. */
+const lifetime = 600_000;
+
+const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
+  const list = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
+  return firstValueFrom(
+    question<{ fee_rates?: unknown }>(`${hosts().rebateHost}/user_fees?${list}`).pipe(
+      map(
+        ({ fee_rates }) =>
+          new Map(
+            recordsOf(fee_rates).map((row) => [
+              String(row.pair),
+              {
+                maker: textOf(row.maker_fee_rate) ?? DEFAULT_FEE_RATE.maker,
+                taker: textOf(row.taker_fee_rate) ?? DEFAULT_FEE_RATE.taker,
+              },
+            ]),
+          ),
+      ),
+    ),
+  );
+};
+
+let gathering: { pairs: string[]; answer: Promise<Map<string, FeeRate>> } | undefined;
+
+/** Pairs that are asked for at the same time, such as those of a list, share one request. */
+const ask = async (symbol: string): Promise<FeeRate> => {
+  gathering ??= {
+    pairs: [],
+    answer: Promise.resolve().then(() => {
+      const pairs = gathering?.pairs ?? [];
+      gathering = undefined;
+      return askForAll(pairs);
+    }),
+  };
+  gathering.pairs.push(symbol);
+  const found = (await gathering.answer).get(symbol);
+  if (!found) throw new Error(`There is no fee rate of ${symbol}`);
+  return found;
+};
+
+/** `useQuery` tells whether it is known; `queries.fetch` waits for it. */
+export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
+  key: ['futuresFees', symbol],
+  ask: () => ask(symbol),
+  freshFor: lifetime,
+});
+
+/** The user's rates for a pair, as far as they are known. */
+export const feeRateOf = (symbol: string): FeeRate =>
+  queries.read(feeRateQuestion(symbol)) ?? DEFAULT_FEE_RATE;
+
+export const useFeeRate = (symbol: string): FeeRate =>
+  useQuery({ ...feeRateQuestion(symbol), enabled: symbol !== '', pollEvery: lifetime }).data ??
+  DEFAULT_FEE_RATE;

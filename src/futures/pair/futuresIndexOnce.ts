@@ -1,0 +1,16 @@
+import { map, type Observable } from 'rxjs';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { askFutures } from '../account/requests';
+
+/** The index and mark price of a pair as they are now, for whoever does not follow them. */
+export const queryFuturesIndexOnce = (
+  symbol: string,
+): Observable<Data & { base: string; quote: string; markPrice: string }> =>
+  askFutures('/indexes', { symbols: symbol }).pipe(
+    map((reply) => {
+      const [index] = recordsOf(reply);
+      if (!index) throw { code: -1, message: 'no indexs' };
+      const [base = '', quote = ''] = String(index.symbol).split('/');
+      return { ...index, base, quote, markPrice: String(index.mark_price) };
+    }),
+  );

@@ -1,0 +1,22 @@
+import { createContext, useContext } from 'react';
+import type { CustomOrderSide, CustomOrderType, FuturesOrderTypeUI } from '../terms/orders';
+import type { TriggerPriceType } from '../terms/triggers';
+
+/** What an order form begins with when the page was opened from a shared or copied order. */
+export interface OrderTemplate {
+  orderType?: FuturesOrderTypeUI | 'grid';
+  side?: CustomOrderSide;
+  /** Whether take-profit and stop-loss are shown at once. */
+  tpsl?: boolean;
+  price?: string;
+  type?: CustomOrderType;
+  trigger_price?: string;
+  trigger_price_type?: TriggerPriceType;
+  grid_count?: number;
+  grid_type?: 'arithmetic' | 'geometric';
+  grid_low?: string;
+  grid_high?: string;
+}
+
+export const FuturesDefaultCreateOrderDataContext = createContext<OrderTemplate | null>(null);
+export const useFuturesDefaultCreateOrderData = () => useContext(FuturesDefaultCreateOrderDataContext);

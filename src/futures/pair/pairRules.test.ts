@@ -1,0 +1,91 @@
+import { of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { DEFAULT_FEE_RATE, feeRateOf, feeRateQuestion } from './feeRates';
+import {
+  allLeverageTiers,
+  type LeverageTier,
+  leverageTiersOf,
+  tierOfLeverage,
+  tierOfNotional,
+} from './leverageTiers';
+import { calcuLiquidationPrice } from './liquidationPrice';
+
+const tier = (leverage: number, maxNotional: string, maintRate: string, deduction: string): LeverageTier => ({
+  leverage,
+  maxNotional,
+  maintRate,
+  deduction,
+});
+const rows = [tier(10, '900', '0.1', '16'), tier(20, '250', '0.04', '1'), tier(50, '50', '0.02', '0')];
+
+test.each([
+  [20, 20],
+  [21, 50],
+  [51, undefined],
+  [0, undefined],
+])('a leverage of %s is in the tier of %s', (leverage, expected) => {
+  expect(tierOfLeverage(rows, leverage)?.leverage).toBe(expected);
+});
+test.each([
+  [50, 50],
+  ['50.5', 20],
+  [950, 10],
+  [0, undefined],
+])('a position of %s is in the tier of %s', (notional, expected) => {
+  expect(tierOfNotional(rows, notional)?.leverage).toBe(expected);
+});
+
+test.each([
+  ['long', 10, '92.7083'],
+  ['short', 10, '106.7308'],
+  ['long', 60, '40.8163'],
+  ['long', 200, '0'],
+] as const)('a %s of 100 with %s under it is lost at %s', (side, assets, price) => {
+  const held = {
+    leverageConfigs: rows,
+    position: -1,
+    avgPrice: 100,
+    side,
+    assets: assets + 1,
+    otherSpending: 1,
+  };
+  expect(calcuLiquidationPrice(held).toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toFixed()).toBe(price);
+});
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+  });
+});
+afterAll(() => sandbox.close());
+
+test('pairs that are asked for together share one request, and an unknown rate is the usual one', async () => {
+  const asked = vi.spyOn(Network, 'get');
+  const pairs = ['BTC.PERP/USDT', 'ETH.PERP/USDT'];
+  expect(feeRateOf('BTC.PERP/USDT')).toBe(DEFAULT_FEE_RATE);
+  const rates = await Promise.all(pairs.map((pair) => queries.fetch(feeRateQuestion(pair))));
+  expect(rates).toEqual([
+    { maker: '0.0002', taker: '0.0005' },
+    { maker: '0.0002', taker: '0.0005' },
+  ]);
+  expect(asked).toHaveBeenCalledOnce();
+  expect(feeRateOf('ETH.PERP/USDT')).toEqual(rates[1]);
+});
+
+test('tiers are told for a pair, from the lowest leverage to the highest, and only for perpetuals', async () => {
+  expect(await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).toMatchObject({
+    maxLeverage: 100,
+    rows: [{ leverage: 5 }, { leverage: 10 }, { leverage: 20 }, { leverage: 50 }, { leverage: 100 }],
+  });
+  await expect(queries.fetch(leverageTiersOf('BTC/USDT'))).rejects.toMatchObject({ code: '-1' });
+  expect(Object.keys(await queries.fetch(allLeverageTiers)).length).toBeGreaterThan(50);
+});

@@ -1,0 +1,41 @@
+import { isRecord } from '@/network/values';
+
+// Limit orders whose price follows the order book at a chosen level.
+
+export const BBO_TAG = {
+  CHASE: 'bbo_chase_order_book_with_level',
+  NORMAL: 'bbo_order_book_with_level',
+} as const;
+
+export interface BBOTier {
+  /** The side of the book that the price is taken from. */
+  direction: 'counterparty' | 'sameDirection';
+  /** 1 to 10, from the best price outwards. */
+  level: number;
+}
+
+export const PRESET_TIERS: readonly BBOTier[] = [
+  { direction: 'counterparty', level: 1 },
+  { direction: 'counterparty', level: 5 },
+  { direction: 'sameDirection', level: 1 },
+  { direction: 'sameDirection', level: 5 },
+];
+
+export const getBBOTierLabel = (
+  { direction, level }: BBOTier,
+  texts: Record<BBOTier['direction'], string>,
+): string => `${texts[direction]} ${level}`;
+
+export const isSameTier = (a: BBOTier, b: BBOTier): boolean =>
+  a.direction === b.direction && a.level === b.level;
+
+export const isBBOChaseOrder = (tag: unknown): boolean => tag === BBO_TAG.CHASE;
+export const isBBOOrder = (tag: unknown): boolean => tag === BBO_TAG.NORMAL || isBBOChaseOrder(tag);
+
+/** The level that an order follows; nothing for an order with a price of its own. */
+export const buildTierFromOrder = (order: unknown): BBOTier | undefined => {
+  if (!isRecord(order)) return undefined;
+  const level = Number(order.bbo_param);
+  if (!(level >= 1 && level <= 10)) return undefined;
+  return { direction: order.bbo_same_side === true ? 'sameDirection' : 'counterparty', level };
+};

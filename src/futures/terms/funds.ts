@@ -1,0 +1,50 @@
+import { named } from '@/network/named';
+
+// The words for the futures account's money: transfers, bonuses and trial funds.
+
+export const TraderAccountRiskState = named('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
+export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
+
+export const TransferStatus = named('COMPLETED', 'PROCESSING', 'FAILED');
+export type TransferStatus = keyof typeof TransferStatus;
+export const TransferReason = named('USER_MANUAL');
+export const TransferDirect = { botToTrader: 'bot-trader', traderToBot: 'trader-bot' } as const;
+export type TransferDirect = (typeof TransferDirect)[keyof typeof TransferDirect];
+
+export const EPreferenceProfitMode = { net: 'net_profit', gross: 'gross_profit' } as const;
+export const EPreferenceKey = named('profit_mode');
+
+export const BonusStatus = named('un_collect', 'un_use');
+export type BonusStatus = keyof typeof BonusStatus;
+/** In the order in which a summary lists them. */
+export enum BonusType {
+  BOT,
+  MANUAL,
+}
+/** What a bonus can be used for. */
+export const BonusSupportType = named('copy_future_grid', 'future_grid_competition_s8', 'open_futures_lite');
+export type BonusSupportType = keyof typeof BonusSupportType;
+export const BonusRecordStatus = named('used', 'expired', 'uncollect_expired');
+export type BonusRecordStatus = keyof typeof BonusRecordStatus;
+
+export const TrialFundApplyStatus = named('APPLYING', 'REJECTED');
+export type TrialFundApplyStatus = keyof typeof TrialFundApplyStatus;
+export const TrialFundApplicationStatus = named('REJECTED', 'APPLICABLE', 'APPLYING', 'PAID');
+export type TrialFundApplicationStatus = keyof typeof TrialFundApplicationStatus;
+export const TrialEventType = {
+  DISTRIBUTION: 'trial_distribution',
+  TRADEFEE_DISCOUNT: 'trial_tradefee_discount',
+  SETTLEMENT_DISCOUNT: 'trial_settlefeement_discount',
+  SETTLEFEE_DISCOUNT: 'trial_settlefee_discount',
+} as const;
+export type TrialEventType = (typeof TrialEventType)[keyof typeof TrialEventType];
+
+/** Whether a user may use something that only some may. */
+export const EWhiteListState = named('REJECTED', 'APPROVED', 'APPLYING');
+export type EWhiteListState = keyof typeof EWhiteListState;
+
+/** The coin in which an account is counted whose coins all pay together. */
+export const MultiIntermediaryEquity = 'USDT';
+
+const stableCoins: ReadonlySet<string> = new Set(['USDT', 'USDC', 'DAI', 'BUSD', 'TUSD', 'PAX']);
+export const isStableCoin = (coin: string): boolean => stableCoins.has(coin);

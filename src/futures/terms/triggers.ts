@@ -1,0 +1,39 @@
+import { named } from '@/network/named';
+
+// The words for orders that wait for a price.
+
+export const TriggerTriggerType = { tp: 'tp', sl: 'sl', trailing: 'trailing', cond: 'cond_order' } as const;
+export type TriggerTriggerType = (typeof TriggerTriggerType)[keyof typeof TriggerTriggerType];
+
+export const TriggerOrderStatus = { OPEN: 'open', CANCELED: 'canceled', CLOSED: 'closed' } as const;
+export type TriggerOrderStatus = (typeof TriggerOrderStatus)[keyof typeof TriggerOrderStatus];
+export const TriggerOrderState = named('WAITING', 'SUBMITTED', 'CANCELED', 'REJECTED', 'TRIGGERED');
+export type TriggerOrderState = keyof typeof TriggerOrderState;
+
+export const TriggerType = named('GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV');
+export type TriggerType = keyof typeof TriggerType;
+
+/** Which price a trigger watches. */
+export const TriggerPriceType = { LAST_PRICE: 'LASTPRICE', MARK_PRICE: 'MARKPRICE' } as const;
+export type TriggerPriceType = (typeof TriggerPriceType)[keyof typeof TriggerPriceType];
+export const DEFAULT_BASE_PRICE_TYPE = TriggerPriceType.LAST_PRICE;
+
+/** The tabs of trigger lists: plain ones, take-profit with stop-loss, and trailing ones. */
+export const TriggerModeUI = named('NORMAL', 'TP_SL', 'TRACK_BACK');
+export type TriggerModeUI = keyof typeof TriggerModeUI;
+/** How far a trailing stop stays behind: a distance in the price, or a rate. */
+export const TriggerCallBackType = named('CALLBACK_RANGE', 'CALLBACK_RATE');
+export type TriggerCallBackType = keyof typeof TriggerCallBackType;
+
+export const TrendOrderStatus = named(
+  'prepare',
+  'canceled',
+  'rejected',
+  'triggered',
+  'waiting',
+  'running',
+  'canceling',
+);
+export type TrendOrderStatus = keyof typeof TrendOrderStatus;
+export const TrendOrderMonitorType = { le: 'LESS_EQUAL', ge: 'GREATER_EQUAL' } as const;
+export type TrendOrderMonitorType = (typeof TrendOrderMonitorType)[keyof typeof TrendOrderMonitorType];

@@ -1,0 +1,36 @@
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
+import { SymbolUtils } from '../catalogue/SymbolUtils';
+import { VIRTUAL_CURRENCY } from '../catalogue/virtualCurrency';
+
+/** Follows the key of a perpetual whose coin-margined form is meant: "BTC.PERP/USDT_CM". */
+export const coinMarginedMark = '_CM';
+
+const dollars = new Set([VIRTUAL_CURRENCY, ...dollarCoinsFor('margin')]);
+
+/** Whether a futures pair's margin is a coin: "USDT.PERP/BTC", "ETH.PERP/BTC", "BTC.PERP/USDT_CM". */
+export const isCMOrCoinByCoinSymbol = (symbol: string): boolean => {
+  if (symbol.endsWith(coinMarginedMark)) return true;
+  const [base = '', quote = ''] = symbol.split('/');
+  return base.endsWith('.PERP') && !dollars.has(quote);
+};
+
+/** The coin-margined form of a perpetual; nothing for a pair that has none. */
+export const transToCMSymbol = (symbol: ExchangeSymbol): ExchangeSymbol | undefined => {
+  if (SymbolUtils.isFuturesCMSymbol(symbol)) return symbol;
+  const inverted = SymbolDataProvider.getSymbol(`${symbol.quote}.PERP`, symbol.base.replace(/\.PERP$/, ''));
+  return inverted && SymbolUtils.isFuturesCMSymbol(inverted) ? inverted : undefined;
+};
+
+/** The pair that a futures pair's text means, in the margin form that it means; nothing for an unknown one. */
+export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefined => {
+  const isMarked = text.endsWith(coinMarginedMark);
+  const key = isMarked ? text.slice(0, -coinMarginedMark.length) : text;
+  const symbol = SymbolDataProvider.getSymbol(key);
+  return symbol && isMarked && !isCMOrCoinByCoinSymbol(key) ? transToCMSymbol(symbol) : symbol;
+};
+
+/** The text that means a futures pair in its own margin form. */
+export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string =>
+  symbol.symbol + (SymbolUtils.isFuturesCMSymbol(symbol) ? coinMarginedMark : '');

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { formatNumber, type NumOptions } from './formatNumber';
+
+test.each<[number | string | undefined, NumOptions, string]>([
+  [1234567.891, {}, '1,234,567.891'],
+  [1234567.891, { grouping: false, precision: 1 }, '1234567.8'],
+  [1.5, { precision: 3, pad: true }, '1.500'],
+  [-0.001, { style: 'percent' }, '-0.1%'],
+  [0.0251, { style: 'percent', precision: 1, rounding: 'ceil', sign: 'always' }, '+2.6%'],
+  [0.0000012, { subscriptZeros: true }, '0.0₅12'],
+  [1_250_000, { short: true, coin: 'BTC' }, '1.25M BTC'],
+  ['None', {}, '0'],
+  [undefined, {}, '0'],
+])('%s with %o is %s', (value, options, text) => expect(formatNumber(value, 'en', options)).toBe(text));
+
+test('other languages have their own separators', () => {
+  expect(formatNumber(1234.5, 'de')).toBe('1.234,5');
+});

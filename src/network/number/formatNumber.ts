@@ -1,0 +1,63 @@
+import { localNumber } from './localNumber';
+import { numberFormatOf } from './numberFormatOf';
+import { type Numeric, SafeDecimal } from './SafeDecimal';
+import { withSubscriptZeros } from './withSubscriptZeros';
+
+const roundings = {
+  up: SafeDecimal.ROUND_UP,
+  down: SafeDecimal.ROUND_DOWN,
+  ceil: SafeDecimal.ROUND_CEIL,
+  floor: SafeDecimal.ROUND_FLOOR,
+  half_up: SafeDecimal.ROUND_HALF_UP,
+  half_ceil: SafeDecimal.ROUND_HALF_CEIL,
+};
+
+export interface NumOptions {
+  /** So many decimals at most, or the value's own. */
+  precision?: number | 'default';
+  maximumFractionDigits?: number;
+  rounding?: keyof typeof roundings;
+  /** "always" writes "+" before a gain, "never" no sign at all; only a rate below 0 always says so. */
+  sign?: 'auto' | 'always' | 'never';
+  /** The value is a ratio: 0.001 is 0.1%. */
+  style?: 'decimal' | 'percent';
+  /** Keeps the zeros at the end, up to the precision. */
+  pad?: boolean;
+  /** 0.0000012 is 0.0₅12. */
+  subscriptZeros?: boolean;
+  /** 1.2M. */
+  short?: boolean;
+  grouping?: boolean;
+  /** The unit behind the number. */
+  coin?: string;
+}
+
+const parse = (value: Numeric | null | undefined) => {
+  const number = new SafeDecimal(value ?? 0);
+  return number.isFinite() ? number : new SafeDecimal(0);
+};
+
+const shortText = (value: SafeDecimal, locale: string, pad: boolean) =>
+  numberFormatOf(locale, {
+    notation: 'compact',
+    minimumFractionDigits: pad ? 2 : 0,
+    maximumFractionDigits: 2,
+  }).format(value.toNumber());
+
+/** A number as the language writes it. What is no number counts as 0. */
+export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
+  const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
+  const places = options.precision ?? options.maximumFractionDigits ?? 'default';
+  const given = parse(value);
+  const exact = style === 'percent' ? given.times(100) : given;
+  const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
+  const size = rounded.abs();
+  const plain = pad && places !== 'default' ? size.toFixed(places) : size.toFixed();
+  const text = options.short
+    ? shortText(size, locale, pad)
+    : localNumber(options.subscriptZeros ? withSubscriptZeros(plain) : plain, locale, grouping);
+  const minus =
+    rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
+  const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
+  return minus + plus + text + (style === 'percent' ? '%' : '') + (coin ? ` ${coin}` : '');
+};

@@ -1,0 +1,86 @@
+import jsQR from 'jsqr';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { QrCameraProps } from './qrScanner';
+
+/** Milliseconds between two looks at the camera's picture. */
+const pace = 150;
+/** Larger pictures only take longer. */
+const longestSide = 1024;
+
+const openCamera = () => navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } });
+const close = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop());
+
+/** Whether the user lets the page see; never where there is no camera. */
+const askForCamera = async (): Promise<boolean> => {
+  try {
+    close(await openCamera());
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+export const useCameraAccess = (): [isAllowed: boolean | undefined, ask: () => void] => {
+  const [isAllowed, setAllowed] = useState<boolean>();
+  useEffect(() => void askForCamera().then(setAllowed), []);
+  return [isAllowed, () => void askForCamera().then(setAllowed)];
+};
+
+const readCode = (picture: CanvasImageSource, width: number, height: number): string | undefined => {
+  const scale = Math.min(1, longestSide / Math.max(width, height));
+  const size = { width: Math.round(width * scale), height: Math.round(height * scale) };
+  if (!size.width || !size.height) return undefined;
+  const context = Object.assign(document.createElement('canvas'), size).getContext('2d');
+  if (!context) return undefined;
+  context.drawImage(picture, 0, 0, size.width, size.height);
+  const { data } = context.getImageData(0, 0, size.width, size.height);
+  return jsQR(data, size.width, size.height)?.data || undefined;
+};
+
+export const QrCamera = ({ isPaused, onRead }: QrCameraProps) => {
+  const video = useRef<HTMLVideoElement>(null);
+  const tell = useEffectEvent(onRead);
+  useEffect(() => {
+    if (isPaused) return undefined;
+    let stream: MediaStream | undefined;
+    let isOver = false;
+    const start = async () => {
+      const opened = await openCamera();
+      if (isOver) {
+        close(opened);
+        return;
+      }
+      stream = opened;
+      if (video.current) video.current.srcObject = opened;
+    };
+    start().catch(() => undefined);
+    const looking = setInterval(() => {
+      const shown = video.current;
+      const text = shown && readCode(shown, shown.videoWidth, shown.videoHeight);
+      if (text) tell(text);
+    }, pace);
+    return () => {
+      isOver = true;
+      clearInterval(looking);
+      if (stream) close(stream);
+    };
+  }, [isPaused]);
+  return (
+    <video
+      ref={video}
+      autoPlay
+      muted
+      playsInline
+      style={{ position: 'absolute', inset: 0, width: '100%', height: '100%', objectFit: 'cover' }}
+    />
+  );
+};
+
+export const readQrPicture = async (path: string): Promise<string | undefined> => {
+  const picture = await createImageBitmap(await (await fetch(path)).blob());
+  try {
+    return readCode(picture, picture.width, picture.height);
+  } finally {
+    picture.close();
+  }
+};

@@ -1,0 +1,2 @@
+/** A browser knows of no SIM card. */
+export const readSimCard = async (): Promise<void> => {};

@@ -1,0 +1,176 @@
+import { named } from '@/network/named';
+import { isRecord } from '@/network/values';
+import { type Data, numberOf, textOf } from '../orders/fields';
+
+// Deposits, withdrawals and the coins that can come in and go out.
+
+export const DWRecordStatus = named(
+  'reviewing',
+  'processing',
+  'confirmed',
+  'withdrawing',
+  'complete',
+  'failed',
+  'canceled',
+  'risk',
+  'returned',
+  'irregular',
+  'tr_pending',
+  'tr_exception',
+);
+export type DWRecordStatus = keyof typeof DWRecordStatus;
+
+/** The servers' states of a deposit. */
+export const DepositRecordStatus = named(
+  'NOTIFIED',
+  'RECEIVED',
+  'CONFIRMED',
+  'CHECKING',
+  'ABNORMAL',
+  'RISKY',
+  'RETURNED',
+  'TR_IRREGULAR',
+);
+
+/** The servers' states of a withdrawal. */
+export const WithdrawRecordStatus = named(
+  'APPLIED',
+  'APPROVED',
+  'REMITTED',
+  'FINISHED',
+  'REJECTED',
+  'FAILED',
+  'CANCELED',
+  'SHORTAGE',
+  'RARUDA_REJECTED',
+  'TR_PENDING',
+  'TR_EXCEPTION',
+);
+
+export const WITHDRAW_REJECT_REASON = named('walletRejected', 'riskyAccount', 'systemBusy', 'invalidAddress');
+
+type ServerState = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecordStatus;
+
+const shownStates = new Map<unknown, DWRecordStatus>(
+  Object.entries<DWRecordStatus>({
+    NOTIFIED: 'confirmed',
+    RECEIVED: 'processing',
+    CONFIRMED: 'complete',
+    FINISHED: 'complete',
+    CHECKING: 'reviewing',
+    APPLIED: 'reviewing',
+    APPROVED: 'withdrawing',
+    REMITTED: 'withdrawing',
+    SHORTAGE: 'processing',
+    REJECTED: 'failed',
+    ABNORMAL: 'failed',
+    FAILED: 'failed',
+    RARUDA_REJECTED: 'failed',
+    CANCELED: 'canceled',
+    RISKY: 'risk',
+    RETURNED: 'returned',
+    TR_IRREGULAR: 'irregular',
+    TR_EXCEPTION: 'tr_exception',
+    TR_PENDING: 'tr_pending',
+  } satisfies Record<ServerState, DWRecordStatus>),
+);
+export const DWUtils = {
+  /** The state that is shown; none for one that this version doesn't know. */
+  convertState: (state: unknown): DWRecordStatus | undefined => shownStates.get(state),
+};
+
+const cancellable: ReadonlySet<unknown> = new Set([
+  WithdrawRecordStatus.APPLIED,
+  WithdrawRecordStatus.SHORTAGE,
+]);
+
+const reasonOf = (record: Data) => {
+  if ('reason' in record) return record.reason;
+  return record.status === WithdrawRecordStatus.RARUDA_REJECTED
+    ? WITHDRAW_REJECT_REASON.walletRejected
+    : undefined;
+};
+
+const toFacts = (record: Data) => ({
+  id: String(record.id),
+  txId: textOf(record.txid),
+  currency: String(record.currency),
+  timestamp: numberOf(record.timestamp),
+  type: record.type === 'deposit' ? 'deposit' : 'withdraw',
+  amount: textOf(record.amount) ?? '0',
+  address: textOf(record.address),
+  tag: textOf(record.tag),
+});
+
+/** As the older service tells it. */
+export const toOlderTransaction = (record: Data) => ({
+  ...toFacts(record),
+  fee: textOf(record.fee),
+  status: record.status,
+});
+
+export const toTransaction = (record: Data) => ({
+  ...toFacts(record),
+  fee: isRecord(record.fee) ? textOf(record.fee.cost) : undefined,
+  internal: record.internal === true,
+  confirmations: record.confirmations,
+  statusInner: record.status,
+  status: DWUtils.convertState(record.status),
+  canCancel: cancellable.has(record.status),
+  approvalReason: reasonOf(record),
+  reasonInner: record.reason,
+});
+export type WalletTransaction = ReturnType<typeof toTransaction>;
+
+/** A bound that isn't set is none, also where the servers write the number 0. */
+const bound = (value: unknown): number | null => (value ? numberOf(value) : null);
+
+const limitsOf = ({ limits, precision }: Data) => {
+  const { deposit, withdraw } = (limits ?? {}) as { deposit?: Data; withdraw?: Data };
+  return {
+    ...(deposit && { deposit: { max: null, daily: null, min: bound(deposit.min) } }),
+    ...(withdraw && {
+      withdraw: {
+        max: bound(withdraw.max),
+        daily: bound(withdraw.daily_max),
+        min: bound(withdraw.min),
+      },
+      kycWithdraw: {
+        max: bound(withdraw.kyc_max),
+        daily: bound(withdraw.kyc_daily_max),
+        min: bound(withdraw.kyc_min),
+      },
+    }),
+    ...(precision !== undefined && { precision: { deposit: null, withdraw: numberOf(precision) } }),
+  };
+};
+
+/** A network as users know it: the coin's own is called by the coin. */
+export const parseProtocolToDisplay = (name: string, protocol: string): string => protocol || name;
+
+/** A coin on one of its chains. */
+export const resolveDWCoins = (coin: Data) => {
+  const [name, protocol, ways] = [String(coin.name), String(coin.protocol ?? ''), String(coin.tx_type ?? '')];
+  return {
+    display_name: textOf(coin.display_name) ?? name,
+    coinName: name,
+    currency: String(coin.code),
+    fee: textOf(coin.fee),
+    limits: coin.limits ? limitsOf(coin) : undefined,
+    fullName: textOf(coin.full_name) ?? name,
+    protocol,
+    protocolDisplay: parseProtocolToDisplay(name, protocol),
+    withdrawPrecision: numberOf(coin.precision),
+    supportDeposit: ways.includes('DEPOSIT'),
+    supportWithdraw: ways.includes('WITHDRAW'),
+    noReserve: coin.no_reserve === true,
+    maintain: coin.maintain === true,
+    tradeConfirmation: numberOf(coin.trade_confirmation),
+    withdraw_memo: coin.has_tag === true,
+    deposit_enabled: coin.deposit === true,
+    withdraw_enabled: coin.withdraw === true,
+    contract_address: textOf(coin.contract_address),
+    wallet_type: coin.wallet_type,
+  };
+};
+export type WalletCoin = ReturnType<typeof resolveDWCoins>;

@@ -1,0 +1,92 @@
+import { named } from '@/network/named';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+
+// The words of bots and their forms, as they travel.
+
+/** The classic kinds under the names by which the older services group them. */
+export const OrderTypeDesc = {
+  GRID: ExchangeOrderType.grid,
+  GRID_CLASSIC: ExchangeOrderType.gridClassic,
+  GRID_PRO: ExchangeOrderType.gridPro,
+  GRID_LOAN: ExchangeOrderType.gridLoan,
+  GRID_SHORT: ExchangeOrderType.gridShort,
+  GRID_LEVERAGE: ExchangeOrderType.gridLeverage,
+  GRID_LEVERAGE_SHORT: ExchangeOrderType.gridLeverageShort,
+  IG: ExchangeOrderType.ig,
+  AIP: ExchangeOrderType.aip,
+  TWAP: ExchangeOrderType.twap,
+  STOP_LIMIT: ExchangeOrderType.stopLimit,
+  TRAILING_STOP_LIMIT: ExchangeOrderType.trailingStop,
+} as const;
+
+export const ExchangeOrderSide = named('buy', 'sell');
+export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
+
+/** What a bot does with its coins when it stops by itself. */
+export const StopSellModel = named('TO_QUOTE', 'TO_USDT');
+export type StopSellModel = keyof typeof StopSellModel;
+
+export const GRID_TREND = named('long', 'short');
+/** How the lines of a grid are spaced. */
+export const GRID_TYPE = named('arithmetic', 'geometric');
+/** What makes a grid one of its own sort. */
+export const CateType = named('LOAN_GRID', 'LEVERAGE_GRID', 'FUTURES_MOON', 'MEME_GRID', 'FULLY_HEDGING');
+export type CateType = keyof typeof CateType;
+
+export const GridFuturesCustomType = named('normal', 'hedging');
+export const GridFuturesTPSLCloseOrderType = named('market', 'limit', 'limitHigh');
+export const GridFuturesInvestmentFrom = named('FUTURE_GRID_BONUS');
+export const GridFuturesMarginStatus = named('INSUFFICIENT');
+export const GridFuturesRiskStatus = named('HOLDING');
+export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'profitAutoReinvest', 'close');
+
+/** What a change of a bot's prices is about. */
+export const ChangeTriggerPriceType = named('triggerPrice', 'stopProfit', 'stopLoss');
+export type ChangeTriggerPriceType = keyof typeof ChangeTriggerPriceType;
+/** From which side the price reaches a trigger. */
+export const ConditionDirectionStatus = named('UP', 'DOWN');
+
+export const MartingaleSubType = named('normal', 'smart_trade');
+export const MTGCoinScaleType = named('custom', 'percentage', 'fixedNum');
+export const MartingalePriceScaleType = named('percentage', 'fixed_num');
+export const MTGFuturesOpenManualStatus = named('openWaiting');
+export const OrderParamsFavType = named('martingale', 'smart_martingale');
+
+export const SmartRebalanceSubType = named('double_coins', 'multi_coins');
+export const SmartRebalanceMode = named('periodic', 'threshold', 'momentum');
+export const SRMomentumSubtype = named('momentum_periodic', 'momentum_threshold');
+
+export const SmartTradeType = named('smart_trade_buy_only', 'smart_trade_sell_only');
+export const BotCreateSource = named('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
+
+export const CopyBotOrderFollowType = named('FIX_RATIO', 'FIX_AMOUNT');
+export const CopyBotOrderBatchCloseType = named('all');
+
+/** The signals of a strategy: to open a long or short position, or to close it. */
+export const StrategySignalType = {
+  long: 'long',
+  short: 'short',
+  stop_long: 'stop_longing',
+  stop_short: 'stop_shorting',
+} as const;
+
+/** Whether a pair can be traded. */
+export const SymbolStatus = {
+  normal: 0,
+  /** Under maintenance; its bots can still be closed. */
+  MaintainedWithoutForbidden: 1,
+  MaintainedAndForbidden: 2,
+} as const;
+export const CoinTransferStatus = named('disabled');
+
+export const BALANCE_TYPE = named('TRADE', 'FUND', 'SWAP', 'FUTURE');
+export const FutureIncomeType = named(
+  'TRANSFER',
+  'WELCOME_BONUS',
+  'REALIZED_PNL',
+  'FUNDING_FEE',
+  'COMMISSION',
+  'INSURANCE_CLEAR',
+);
+export const FutureOrderStatus = named('open', 'rejected', 'canceled', 'canceling', 'closed');
+export const FutureDirect = named('next', 'prev');

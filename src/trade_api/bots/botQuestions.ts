@@ -1,0 +1,105 @@
+import { map, type Observable } from 'rxjs';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
+import { type Data, textOf } from '../orders/fields';
+import { question, askWithBody, type Fields, hosts } from '../requests';
+import { botUrl } from './botPaths';
+
+// What forms and sheets ask before they act on a bot.
+
+interface GridQuestion extends Fields {
+  hm_order_type: string;
+  symbol: { base: string; quote: string; amount?: number; precision?: number; limit?: unknown };
+  market: string;
+}
+const emptyAsNull = (fields: Fields, names: readonly string[]): Fields =>
+  Object.fromEntries(names.map((name) => [name, fields[name] || null]));
+
+/** A grid's parameters as the servers check them. */
+export const gridQuestion = (request: GridQuestion): Fields => {
+  const { hm_order_type, symbol, market, top, bottom, row, earn_coin, trend, grid_type } = request;
+  return {
+    hm_order_type,
+    base: symbol.base,
+    quote: symbol.quote,
+    exchange: market,
+    top,
+    bottom,
+    row,
+    earn_coin,
+    trend,
+    grid_type,
+    precision: { amount: symbol.amount, price: symbol.precision },
+    limits: symbol.limit,
+    ...emptyAsNull(request, [
+      'base_total_investment',
+      'quote_total_investment',
+      'loss_stop',
+      'profit_stop',
+      'leverage',
+      'per_volume',
+      'open_price',
+      'condition',
+      'condition_direction',
+      'fee_rate',
+    ]),
+  };
+};
+
+/** The least that can be added to a running grid. */
+export const queryGridMinAddPosition = (request: GridQuestion, type: string) =>
+  askWithBody<{ min_investment?: string }>(
+    `${hosts().TRADE_HOST}/order/${type}/min_overweight`,
+    gridQuestion(request),
+  );
+
+export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
+  question<Data>(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
+    map(({ per_volume }) => textOf(per_volume)),
+  );
+
+/** The least that a martingale on several coins needs. */
+export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
+  askWithBody<Data>(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
+    authType: AuthType.Access,
+  }).pipe(map(({ min_investment }) => textOf(min_investment)));
+
+export type LeverageConfig = Partial<Record<string, { leverage_ratios: number[] }>>;
+
+/** The leverages that each pair allows, by "BTC_USDT". */
+export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>
+  getDataWithCache({
+    keyId,
+    dataKey: `leverage_pair_supported_config_${exchange}`,
+    expireTime: EXPIRED_TYPE.NEVER,
+    refresh: () =>
+      requestWithRetry(
+        () =>
+          question<LeverageConfig>(
+            `${hosts().tradingBotApiHost}/leverage_grid/pair_config`,
+            { exchange },
+            { authType: AuthType.None, headers: { 'Cache-Control': 'max-age=0' } },
+          ),
+        { name: 'queryLeverageSupportedConfig' },
+      ),
+  });
+
+/** A bot that somebody has shared, with its record as the app shows it. */
+export const queryOrderShare = (shareId: string, unconverted: readonly string[] = []): Observable<Data> =>
+  question<Data | undefined>(
+    `${hosts().TRADE_HOST}/orders/order_share/${encodeURIComponent(shareId)}`,
+    {},
+    { authType: AuthType.None },
+  ).pipe(
+    map((data) => {
+      if (!data || !Object.keys(data).length) throw { code: -1, message: 'no data' };
+      const order = isRecord(data.hm_order) ? data.hm_order : {};
+      if (unconverted.includes(String(order.hm_order_type))) return data;
+      const parseOrder = convertToExchangeOrder(order);
+      return { ...data, parseOrder: parseOrder && { ...parseOrder, id: String(data.hm_order_id) } };
+    }),
+  );

@@ -1,0 +1,74 @@
+import { useMemo, useSyncExternalStore } from 'react';
+import { paceOf } from '@/market/ticker/pace';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { OrderUtils } from '../bots/botSymbols';
+import type { ExchangeOrder } from '../orders/ExchangeOrder';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { botOrders } from './botOrders';
+
+type Prices = ReadonlyMap<string, Ticker>;
+
+const areSame = (a: Prices, b: Prices) => {
+  if (a.size !== b.size) return false;
+  for (const [symbol, ticker] of a) if (b.get(symbol) !== ticker) return false;
+  return true;
+};
+
+/** What has ended is worth what it closed at, and needs no prices. */
+const pairsOf = (order: ExchangeOrder | undefined) =>
+  order && (order.isRunning || order.orderType === ExchangeOrderType.order_group)
+    ? OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }))
+    : [];
+
+/** A bot as it stands at the latest prices: worked out anew when it or the price of one of its own pairs has changed. */
+export const valuedBot = (id: string) => {
+  let order: ExchangeOrder | undefined;
+  let collect: (() => Prices) | undefined;
+  let prices: Prices | undefined;
+  let valued: ExchangeOrder | undefined;
+
+  const read = (): ExchangeOrder | undefined => {
+    const latest = botOrders.get(id);
+    if (latest !== order) {
+      order = latest;
+      collect = getTickerSocket().collector(pairsOf(order));
+      prices = undefined;
+    }
+    if (!order || !collect) return undefined;
+    const now = collect();
+    if (!prices || !areSame(prices, now)) {
+      prices = now;
+      valued = calcGridOrderProfit(order, now.get(order.symbol)?.latest ?? 0, now);
+    }
+    return valued;
+  };
+
+  const follow = (listener: () => void) => {
+    const followPrices = () => getTickerSocket().follow(pairsOf(botOrders.get(id)), listener);
+    let leavePrices = followPrices();
+    const leaveBot = botOrders.follow(id, () => {
+      const leaveOld = leavePrices;
+      leavePrices = followPrices();
+      leaveOld();
+      listener();
+    });
+    return () => {
+      leavePrices();
+      leaveBot();
+    };
+  };
+  return { read, follow };
+};
+
+/** One bot with its profit; the view is drawn again only when that changes. */
+export const useValuedBot = (id: string): ExchangeOrder | undefined => {
+  const { read, follow } = useMemo(() => {
+    const bot = valuedBot(id);
+    // A push can bring prices of several of its pairs: they are drawn in one go.
+    const inNextFrame = (listener: () => void) => bot.follow(() => paceOf(0).ask(listener));
+    return { read: bot.read, follow: inNextFrame };
+  }, [id]);
+  return useSyncExternalStore(follow, read);
+};

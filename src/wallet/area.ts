@@ -1,0 +1,59 @@
+import { defineArea } from '@/base/area/defineArea';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { userChange$ } from '@/network/user/userChange';
+
+const routes = {
+  AccountPageV2: () => import('./screens/assets/AssetsPage'),
+  BalanceGroupPage: () => import('./screens/assets/BalanceGroupPage'),
+  MyWalletPage: () => import('./screens/coin/MyWalletPage'),
+  FrozenBalancePage: () => import('./screens/coin/FrozenBalancePage'),
+  SpotCoinOverView: () => import('./screens/coin/SpotCoinOverView'),
+  AddressAddPage: () => import('./screens/addressBook/AddressAddPage'),
+  AddressBookPage: () => import('./screens/addressBook/AddressBookPage'),
+  RQScanner: () => import('./screens/scanner/VisionScannerView'),
+  TransactionExportPage: () => import('./screens/export/TransactionExportPage'),
+  withdraw: () => import('./screens/withdrawal/WithdrawPage'),
+  WithdrawFeePage: () => import('./screens/export/WithdrawFeePage'),
+  Deposit: () => import('./screens/deposit/DepositPage'),
+  DepositInfoDisplayPage: () => import('./screens/deposit/DepositInfoDisplayPage'),
+  QuickBuyCrypto: () => import('./screens/cardPurchase/QuickBuyCrypto'),
+  QuickBuyCryptoChooseCard: () => import('./screens/cardPurchase/QuickBuyCryptoChooseCard'),
+  QuickBuyCryptoManageCard: () => import('./screens/cardPurchase/QuickBuyCryptoManageCard'),
+  QuickBuyCryptoOrders: () => import('./screens/cardPurchase/QuickBuyCryptoOrders'),
+  QuickBuyCryptoResult: () => import('./screens/cardPurchase/QuickBuyCryptoResult'),
+  BankTransferPage: () => import('./screens/fiat/BankTransferPage'),
+  BankTransferDetail: () => import('./screens/fiat/BankTransferDetail'),
+  SEPADETAIL: () => import('./screens/fiat/BankTransferDetail'),
+  AchDetail: () => import('./screens/fiat/AchDetail'),
+  FiatAddressPage: () => import('./screens/fiat/FiatAddressPage'),
+  AuthenticationAndRecharge: () => import('./screens/fiat/AuthenticationAndRecharge'),
+  FutureAccountCoinTransfer: () => import('./screens/transfer/TransferPage'),
+  TransferRecordPage: () => import('./screens/transfer/TransferRecordPage'),
+  AssetSwap: () => import('./screens/swap/AssetSwapPage'),
+  dwHistory: () => import('./screens/history/DWHistoryPage'),
+  SpotCoinJournalPage: () => import('./screens/journal/SpotCoinJournalPage'),
+  SpotCoinPriceChangePage: () => import('./screens/journal/SpotCoinPriceChangePage'),
+  UnfreezeCenterPage: () => import('./screens/journal/UnfreezeCenterPage'),
+};
+
+declare module '@/base/route/params' {
+  interface AreaRoutes {
+    wallet: typeof routes;
+  }
+}
+
+export const walletArea = defineArea({
+  name: 'wallet',
+  routes,
+  fromOutside: {
+    AccountPageV2: [],
+    MyWalletPage: [],
+    SpotCoinOverView: ['coin'],
+    withdraw: ['coin'],
+    WithdrawFeePage: [],
+    Deposit: [],
+    DepositInfoDisplayPage: ['currentCoinName'],
+  },
+  // What a user has searched for is nobody else's business.
+  start: [() => userChange$.subscribe(() => LocalStorage.removeItem('KEY_DEPOSIT_COIN_SEARCH_HISTORY'))],
+});

@@ -1,0 +1,89 @@
+import { map, type Observable, switchMap } from 'rxjs';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { named } from '@/network/named';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { randomId } from '@/platform/randomId';
+import { question, sendChange, type Fields, hosts } from '@/trade_api/requests';
+import { type BalanceSnapshotV2, type BalancesReply, formatBalanceData } from './balanceRows';
+import type { BalanceGroup, FullBalanceSnapshot } from './fullBalance';
+import type { BalancesCoins } from './holdingsByCoin';
+
+const fullToken = { authType: AuthType.FullToken };
+
+/** The two accounts between which coins can be moved: of bots and spot trading, and of futures. */
+export const AccountTradeType = named('bot', 'trader');
+export type AccountTradeType = keyof typeof AccountTradeType;
+
+interface Transfer {
+  from_account_type: AccountTradeType;
+  target_account_type: AccountTradeType;
+  coin: string;
+  amount: string;
+}
+
+interface BalancesStat {
+  today_deposit_withdraw?: Fields;
+  today_init_balances?: Fields;
+}
+
+/** A change of the wallet's rules, for which the user has given codes. */
+const proven = (path: string, data: Fields): Observable<unknown> =>
+  getTradeDependencyInstance()
+    .calcEnvData(0)
+    .pipe(
+      switchMap((bzdata) =>
+        sendChange(`${hosts().walletApiHost}/${path}/`, { ...data, bzdata }, { needRiskSignature: true }),
+      ),
+    );
+
+/** What the balance service and the wallet can be asked and told. */
+export const AssetAPILib = {
+  getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
+    question<BalancesReply>(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(
+      map(formatBalanceData),
+    ),
+
+  getBalancesFull: (app_lang: string): Observable<FullBalanceSnapshot> =>
+    question<FullBalanceSnapshot>(
+      `${hosts().balanceApiHostV2}/balances_full`,
+      { app_lang, merge_order_group: true },
+      fullToken,
+    ),
+
+  getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
+    question<BalancesCoins>(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken),
+
+  /** A page of one group: the first one for "0". */
+  getBalancesFullDetail: (query: { app_lang: string; type: string; page_token: string }) =>
+    question<BalanceGroup & { next_page_token?: string }>(
+      `${hosts().balanceApiHostV2}/balances_full/detail`,
+      { ...query, merge_order_group: true },
+      fullToken,
+    ),
+
+  getBalancesStat$: () => question<BalancesStat>(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken),
+
+  /** Moves a coin between the accounts. The same id never moves it twice. */
+  transfer: (transfer: Transfer, client_transfer_id = randomId()) =>
+    sendChange<{ transfer_id?: string }>(
+      `${hosts().balanceApiHost}/transfer/`,
+      { ...transfer, client_transfer_id },
+      { ...fullToken, once: client_transfer_id },
+    ),
+
+  queryQuotaRules: (query: Fields) => question<Fields>(`${hosts().walletApiHost}/quota_rules/`, query),
+  queryWithdrawLimitUsed: () => question<Fields>(`${hosts().walletApiHost}/used_quota/`),
+
+  setWhiteListStatus: ({ status, verifyInfo }: { status: unknown; verifyInfo: Fields }) =>
+    proven('modify_user_whitelist_status', { modify_status: status, ...verifyInfo }),
+  addAddressBookItem: (item: Fields) => proven('add_address', item),
+  modifyAddressBookItemWhiteListStatus: (item: Fields) => proven('modify_address_status', item),
+
+  withdrawCancel: (id: string) =>
+    Network.delete$<unknown>({
+      url: `${hosts().walletApiHost}/withdraw/${id}/`,
+      authType: AuthType.Spot,
+      once: true,
+    }),
+};

@@ -1,0 +1,87 @@
+import { forkJoin, map, type Observable, of, take, timeout } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useUserValue } from '@/base/store/userValue';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { AuthType } from '@/network/request/AuthType';
+import { useQuery } from '@/network/query/useQuery';
+import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { BalanceHelper } from './BalanceHelper';
+import { BalanceProvider, snapshots } from './BalanceProvider';
+import type { ExchangeBalanceV2 } from './balanceRows';
+import { strategyBalances } from './frozen';
+
+// What forms of other areas ask about the signed-in user's money. None of it reads 0 before it is known.
+
+/**
+ * What everything is worth, by the accounts that it lies in.
+ *
+ * @public
+ */
+export const useBalanceTotalInfo = (isActive = true) => useUserValue(snapshots, isActive)?.total;
+
+/**
+ * The coins of the futures account, with what its positions keep and have gained.
+ *
+ * @public
+ */
+export const useTraderBalances = (isActive = true) => useUserValue(snapshots, isActive)?.traderAccount;
+
+/**
+ * What each bot holds.
+ *
+ * @public
+ */
+export const useStrategyBalance = () => useQuery(strategyBalances);
+
+const trialFunds = {
+  key: ['trialFunds'],
+  ask: () =>
+    question<Data>(`${hosts().balanceApiHost}/trial_fund/`, {}, { authType: AuthType.FullToken }).pipe(
+      map(({ strategies }) =>
+        recordsOf(strategies).map(({ coin, init_balance, used, balance }) => ({
+          coin: String(coin),
+          initBalance: numberOf(init_balance),
+          used,
+          strategyId: recordsOf([balance])[0]?.strategy_id,
+        })),
+      ),
+    ),
+};
+
+/**
+ * What the exchange has lent the user to try bots with.
+ *
+ * @public
+ */
+export const useTrialFund = () => useQuery({ ...trialFunds, enabled: useIsLogin() });
+
+interface TotalAsset {
+  /** Coins of the spot account less what is owed, in US dollars. */
+  total: number;
+  exchangeBalances: ExchangeBalanceV2[];
+  ticker?: Ticker;
+}
+
+/**
+ * Asks once what the spot account is worth and what a pair costs: fails where that takes too long.
+ *
+ * @public
+ */
+export const useGetTotalAssetUSD = () => {
+  const isSignedIn = useIsLogin();
+  return (base: string, quote: string): Observable<TotalAsset> => {
+    if (!isSignedIn) return of({ total: 0, exchangeBalances: [] });
+    const balances = BalanceProvider.instance.getAllBalanceObservable().pipe(take(1), timeout(5000));
+    const ticker = getTickerSocket()
+      .getTickerObservableByPair(undefined, base, quote)
+      .pipe(take(1), timeout(5000));
+    return forkJoin([balances, ticker]).pipe(
+      map(([{ exchangeBalances }, latest]) => {
+        const { trade, debt } = BalanceHelper.getBalanceCurrencyOb(exchangeBalances);
+        return { total: trade.totalUSD + debt.totalUSD, exchangeBalances, ticker: latest };
+      }),
+    );
+  };
+};

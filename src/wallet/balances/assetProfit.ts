@@ -1,0 +1,40 @@
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useCoinsOverViewDataMap } from '../journal/costPrices';
+
+interface Held {
+  coin: string;
+  totalAmount: string;
+}
+
+export interface AssetProfit {
+  /** In USDT. */
+  profit: string;
+  /** 0.1 is 10 %. */
+  profitRatio: string;
+}
+
+/** What a holding has brought since it was bought; nothing while one of the prices isn't known. */
+export const profitOf = (amount: Numeric, latest?: Numeric, cost?: Numeric): AssetProfit | undefined => {
+  const [now, before] = [new SafeDecimal(latest), new SafeDecimal(cost)];
+  if (now.isZero() || before.isZero()) return undefined;
+  const gained = now.minus(before);
+  return { profit: gained.times(amount).toFixed(), profitRatio: gained.dividedBy(before).toFixed() };
+};
+
+/** The same for some coins at once, by coin. */
+export const useAssetProfitMap = (rows: readonly Held[]): Partial<Record<string, AssetProfit>> => {
+  const { costPriceMap } = useCoinsOverViewDataMap(rows.map(({ coin }) => coin));
+  const tickers = useTickerBatch({
+    symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })),
+    isActive: usePageFocused(),
+    interval: 1000,
+  });
+  return Object.fromEntries(
+    rows.map(({ coin, totalAmount }) => [
+      coin,
+      profitOf(totalAmount, tickers.get(`${coin}/USDT`)?.latest, costPriceMap[coin]),
+    ]),
+  );
+};

@@ -1,0 +1,81 @@
+import { EMPTY, expand, reduce } from 'rxjs';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Question } from '@/network/query/cache';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { fetchVelkorStrategyBalance } from '@/trade_api/spot/spotOrders';
+import { botKindName } from './botKindNames';
+import type { CoinRow } from './fullBalance';
+
+export interface StrategyBalance {
+  strategyId: unknown;
+  strategyTag: unknown;
+  balances: { coin: string; free: Numeric; frozen: Numeric }[];
+}
+
+const pageSize = 20;
+
+/** What each of the user's bots holds. */
+export const strategyBalances: Question<StrategyBalance[]> = {
+  key: ['strategyBalances'],
+  ask: () =>
+    fetchVelkorStrategyBalance().pipe(
+      expand((page) =>
+        page.length < pageSize ? EMPTY : fetchVelkorStrategyBalance(String(page.at(-1)?.strategyId)),
+      ),
+      reduce((all: StrategyBalance[], page) => [...all, ...page], []),
+    ),
+};
+
+/** A reason why a part of a coin can't be used. */
+export interface FrozenEntry {
+  key: string;
+  reason: PlainMessageId;
+  /** The coins that it is about: "BTC/USDT". */
+  symbol: string;
+  frozen: string;
+}
+
+const holds = [
+  ['frozen_by_order', 'order_history_manual'],
+  ['frozen_by_moveout', 'frozen_coin_earn'],
+  ['frozen_by_coinout', 'frozen_coin_withdraw'],
+  ['frozen_by_risk', 'frozen_coin_checked'],
+] as const satisfies [keyof CoinRow, PlainMessageId][];
+
+const nameOf = SymbolDataProvider.getCoinDisplay;
+
+/** The coins of a bot, with the one that it pays with at the end. */
+const symbolOf = ({ balances }: StrategyBalance) => {
+  const coins = balances.map(({ coin }) => coin);
+  const others = coins.filter((coin) => coin !== 'USDT');
+  return (others.length === 1 ? [...others, 'USDT'] : others.length ? others : coins).map(nameOf).join('/');
+};
+
+/** What holds a coin: bots first, then what is under way in the spot account. */
+export const frozenEntries = (
+  coin: string,
+  row?: CoinRow,
+  strategies: StrategyBalance[] = [],
+): FrozenEntry[] => {
+  const inBots = strategies.flatMap((strategy) => {
+    const held = strategy.balances.find((balance) => balance.coin === coin);
+    const frozen = held && new SafeDecimal(held.free).plus(held.frozen);
+    if (!frozen?.greaterThan(0)) return [];
+    return {
+      key: String(strategy.strategyId),
+      reason: botKindName(strategy.strategyTag),
+      symbol: symbolOf(strategy),
+      frozen: frozen.toFixed(),
+    };
+  });
+  const inSpot = holds
+    .map(([field, reason]) => ({
+      key: field,
+      reason,
+      symbol: nameOf(coin),
+      frozen: String(row?.[field] ?? 0),
+    }))
+    .filter(({ frozen }) => Number(frozen) > 0);
+  return [...inBots, ...inSpot];
+};

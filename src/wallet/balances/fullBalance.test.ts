@@ -1,0 +1,107 @@
+import { expect, test, vi } from 'vitest';
+import { collect } from '@/network/report/collector';
+import { type FullBalanceSnapshot, mergeBalanceData } from './fullBalance';
+import { combineAccountBalances, leverageConvert, mergeData } from './sections';
+
+vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));
+
+const snapshot = (timestamp: number, ...list: object[]): FullBalanceSnapshot =>
+  ({
+    total_in_usdt: '10',
+    prices: {},
+    bot_account: {
+      detail: [
+        { type: 'staking', list: [{}] },
+        { type: 'spot', timestamp, list },
+      ],
+    },
+  }) as FullBalanceSnapshot;
+const push = (timestamp: number, ...balances: { coin: string; free?: string }[]) =>
+  ({ type: 'ws_update', data: { balances, timestamp } }) as const;
+const coinsOf = (merged?: FullBalanceSnapshot) => merged?.bot_account?.detail?.[1]?.list;
+
+const btc = { coin: 'BTC', free: '1', frozen: '0' };
+const eth = { coin: 'ETH', free: '5', frozen: '0' };
+
+test('a message changes only the coins that it changes; coins that it lacks are gone', () => {
+  const before = snapshot(10, btc, eth);
+  const after = mergeBalanceData(before, push(11, { coin: 'BTC', free: '1' }, { coin: 'ETH', free: '4' }));
+  expect(coinsOf(after)).toEqual([btc, { ...eth, free: '4' }]);
+  expect(coinsOf(after)?.[0]).toBe(coinsOf(before)?.[0]);
+  expect(after?.bot_account?.detail?.[0]).toBe(before.bot_account?.detail?.[0]);
+  expect(coinsOf(before)).toEqual([btc, eth]);
+  expect(coinsOf(mergeBalanceData(before, push(12, { coin: 'BTC' })))).toEqual([btc]);
+});
+
+test.each([
+  ['older than the list', snapshot(10, btc), push(10, { coin: 'BTC', free: '9' })],
+  ['onto a list without a time', snapshot(0, btc), push(10, { coin: 'BTC', free: '9' })],
+])('a message %s changes nothing', (_, before, message) => {
+  expect(mergeBalanceData(before, message)).toBe(before);
+});
+
+test('an answer that was written before the last message keeps what that has told', () => {
+  const told = mergeBalanceData(snapshot(10, btc), push(12, { coin: 'BTC', free: '9' }));
+  const answered = mergeBalanceData(told, { ...snapshot(11, btc), total_in_usdt: '20' });
+  expect(answered?.total_in_usdt).toBe('20');
+  expect(coinsOf(answered)).toEqual([{ ...btc, free: '9' }]);
+  expect(mergeBalanceData(answered, structuredClone(answered as FullBalanceSnapshot))).toBe(answered);
+});
+
+test('a message before any answer is dropped, and reported', () => {
+  expect(mergeBalanceData(undefined, push(1, { coin: 'BTC' }))).toBeUndefined();
+  expect(collect).toHaveBeenCalledWith(
+    expect.objectContaining({
+      name: 'balance_merge_error',
+      data: { is_ws_update: true, has_current: false },
+    }),
+  );
+});
+
+const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };
+
+test.each([
+  ['held and risen', { assets: '2' }, { totalAmount: '2', price_in_usd: '220', change_24h_in_usd: '20' }],
+  ['with a running loss', { assets: '3', unrealized_pnl: '-1' }, { totalAmount: '2', price_in_usd: '220' }],
+  ['owed', { assets: '1', debts: '-2' }, { totalAmount: '-1', price_in_usd: '-110' }],
+  ['a speck', { assets: '0.000000001' }, { totalAmount: '0', price_in_usd: '0', change_24h_in_usd: '0' }],
+])('the value of a coin: %s', (_, row, expected) => {
+  const [shown] = combineAccountBalances({ A: price }, [{ coin: 'A', ...row }]);
+  expect(shown).toMatchObject(expected);
+});
+
+test('a coin without a price has no value; one whose price was lost in a day has no change', () => {
+  const [unknown, fallen] = combineAccountBalances({ B: { ...price, change_24h_in_usd: '-1' } }, [
+    { coin: 'A', assets: '1' },
+    { coin: 'B', assets: '1' },
+  ]);
+  expect(unknown?.price_in_usd).toBeUndefined();
+  expect(fallen).toMatchObject({ price_in_usd: '110', change_24h_in_usd: undefined });
+});
+
+test('rows are worked out anew only for a changed coin or price', () => {
+  const rows = [
+    { coin: 'A', assets: '1' },
+    { coin: 'B', assets: '1' },
+  ];
+  const first = combineAccountBalances({ A: price, B: price }, rows);
+  const second = combineAccountBalances({ A: { ...price }, B: price }, rows);
+  expect(second[0]).not.toBe(first[0]);
+  expect(second[1]).toBe(first[1]);
+});
+
+test('trial funds in earn products count, those of bots do not', () => {
+  const group = (type: string) => ({ type, list: [{ trial_fund: '10', investment_token: 'USDT' }] });
+  const { total } = mergeData({
+    prices: { USDT: { price_in_usd: '1', price_in_btc: '0.00002' } },
+    bot_account: { detail: [group('lending'), group('trading_bot')] },
+  } as FullBalanceSnapshot);
+  expect(total).toMatchObject({ trialFundInUSD: '10', trialFundInBTC: '0.0002' });
+});
+
+test.each([
+  ['BTC3L', 'BTC3P'],
+  ['ETH5S', 'ETH5M'],
+  ['1000SATS', '1000SATS'],
+  ['BTC', 'BTC'],
+])('%s is listed as %s', (coin, shown) => expect(leverageConvert(coin)).toBe(shown));

@@ -1,0 +1,247 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import {
+  catchError,
+  debounceTime,
+  EMPTY,
+  exhaustMap,
+  filter,
+  map,
+  merge,
+  type Observable,
+  scan,
+  startWith,
+  Subject,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { createLiveValue } from '@/base/store/liveValue';
+import { createUserValue, type UserValue, useUserValue } from '@/base/store/userValue';
+import { named } from '@/network/named';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { toText } from '@/network/values';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { AssetAPILib } from './AssetAPILib';
+
+/** What a group of balances holds. */
+export const MainGroupTypeEnum = {
+  ...named(
+    'copy_trade',
+    'trading_bot',
+    'spot',
+    'staking',
+    'lending',
+    'shark_fin',
+    'position',
+    'futures_lite',
+    'arbitrage',
+    'bonus_funds',
+  ),
+  snarlow: 'snar_low',
+  velkor_card: 'velkor_card',
+  spot_lite: 'spot_lite',
+  master_card: 'master_card',
+} as const;
+export type MainGroupTypeEnum = (typeof MainGroupTypeEnum)[keyof typeof MainGroupTypeEnum];
+
+/** The parts of a snapshot that hold groups. */
+export const HoldingGroupType = {
+  bot_account: 'bot_account',
+  futures_account: 'trader_account',
+  extract_balances: 'extract_balances',
+} as const;
+
+/** A coin's price, and how it has changed in a day: 0.05 is a rise of 5 %. */
+export interface PriceRecord {
+  full_name?: string;
+  price_in_usd?: Numeric;
+  price_in_btc?: Numeric;
+  change_24h_in_usd?: Numeric;
+  change_24h_in_btc?: Numeric;
+}
+export type Prices = Partial<Record<string, PriceRecord>>;
+
+/** How much of a coin an account holds. */
+export interface CoinRow {
+  coin: string;
+  assets?: Numeric;
+  /** Below 0, or nothing. */
+  debts?: Numeric;
+  unrealized_pnl?: Numeric;
+  free?: Numeric;
+  frozen?: Numeric;
+  frozen_by_order?: Numeric;
+  frozen_by_moveout?: Numeric;
+  frozen_by_coinout?: Numeric;
+  frozen_by_risk?: Numeric;
+}
+
+/** Money at work in a bot or an earn product. */
+export interface InvestmentRow {
+  investment_token?: string;
+  investment_amount?: Numeric;
+  profit?: Numeric;
+  /** The part that was lent by the exchange. */
+  trial_fund?: Numeric;
+  [further: string]: unknown;
+}
+
+export interface BalanceGroup {
+  type: MainGroupTypeEnum;
+  title?: string;
+  list?: (CoinRow | InvestmentRow)[];
+  has_more?: unknown;
+  count?: number;
+  total_in_usdt?: Numeric;
+  /** Of the spot group: the time of its list. */
+  timestamp?: Numeric;
+}
+
+interface HoldingGroup {
+  total_in_usdt?: Numeric;
+  detail?: BalanceGroup[];
+}
+
+/** All that a user holds, by kind, with a price for every coin. */
+export interface FullBalanceSnapshot {
+  total_in_usdt?: Numeric;
+  total_in_btc?: Numeric;
+  circuit_breaker_tag?: string[];
+  prices?: Prices;
+  bot_account?: HoldingGroup;
+  trader_account?: HoldingGroup;
+  extract_balances?: unknown;
+}
+
+/** The complete list of spot coins, as it is told after each change. */
+interface SpotBalancePush {
+  balances: CoinRow[];
+  timestamp: Numeric;
+}
+interface Pushed {
+  type: 'ws_update';
+  data: SpotBalancePush;
+}
+type Incoming = FullBalanceSnapshot | Pushed;
+const toPushed = ({ balances, timestamp }: Data): Pushed => ({
+  type: 'ws_update',
+  data: {
+    balances: recordsOf(balances).map((row) => ({ ...row, coin: String(row.coin) })),
+    timestamp: numberOf(timestamp),
+  },
+});
+const isPushed = (incoming: Incoming): incoming is Pushed => 'type' in incoming;
+
+const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
+  snapshot?.bot_account?.detail?.find(({ type }) => type === MainGroupTypeEnum.spot);
+
+const withSpotList = (
+  snapshot: FullBalanceSnapshot,
+  { list, timestamp }: Pick<BalanceGroup, 'list' | 'timestamp'>,
+): FullBalanceSnapshot => {
+  const spot = spotGroupOf(snapshot);
+  const detail = snapshot.bot_account?.detail?.map((group) =>
+    group === spot ? { ...group, list, timestamp } : group,
+  );
+  return { ...snapshot, bot_account: { ...snapshot.bot_account, detail } };
+};
+
+/** What was told after an answer was written survives that answer. Groups and rows that say the same stay the same. */
+const takeAnswer = (current: FullBalanceSnapshot | undefined, answer: FullBalanceSnapshot) => {
+  const [known, fresh] = [spotGroupOf(current), spotGroupOf(answer)];
+  const isKnownNewer = known && fresh && Number(known.timestamp) > Number(fresh.timestamp);
+  return replaceEqualDeep(
+    current,
+    isKnownNewer ? withSpotList(answer, known) : answer,
+  ) as FullBalanceSnapshot;
+};
+
+const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
+  const spot = spotGroupOf(current);
+  if (!current || !spot) throw new Error('There is no list of coins yet');
+  if (!Number(spot.timestamp) || !(Number(timestamp) > Number(spot.timestamp))) return current;
+  const known = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
+  const list = balances.map((row) => {
+    const old = known.get(row.coin);
+    return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : row;
+  });
+  return withSpotList(current, { list, timestamp });
+};
+
+/** The balances after an answer of the service, or after a message of the account's stream. */
+export const mergeBalanceData = (
+  current: FullBalanceSnapshot | undefined,
+  incoming: Incoming,
+): FullBalanceSnapshot | undefined => {
+  try {
+    return isPushed(incoming) ? takePush(current, incoming.data) : takeAnswer(current, incoming);
+  } catch (error) {
+    const isUpdate = isPushed(incoming);
+    report('balance_merge_error', { is_ws_update: isUpdate, has_current: Boolean(current) });
+    report('balance_merge_error_message', {
+      message: error instanceof Error ? error.message : toText(error),
+    });
+    return isUpdate ? current : incoming;
+  }
+};
+
+const period = 5000;
+const refreshes = new Subject<void>();
+const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
+
+const isKnown = <Value>(value: Value | undefined): value is Value => value !== undefined;
+
+const stale = createLiveValue(false);
+/** Whether the last request has failed: what is shown, if anything, is from before. */
+export const useBalancesStale = stale.use;
+
+/** Asked for every five seconds, and at once when something has changed. Changed coins are shown before the answer. */
+const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
+  const pushes = accountWebSocket.getSpotBalanceObservable().pipe(map(toPushed));
+  const ask = () =>
+    AssetAPILib.getBalancesFull(app_lang).pipe(
+      tap(() => stale.set(false)),
+      catchError(() => {
+        stale.set(true);
+        return EMPTY;
+      }),
+    );
+  const polled = merge(refreshes, streamMissed$, pushes.pipe(debounceTime(500))).pipe(
+    startWith(undefined),
+    switchMap(() => timer(0, period).pipe(exhaustMap(ask))),
+  );
+  const answered = answers.pipe(
+    filter((answer) => answer.app_lang === app_lang),
+    map(({ snapshot }) => snapshot),
+  );
+  return merge(polled, answered, pushes).pipe(scan(mergeBalanceData, last), filter(isKnown));
+};
+
+const publishers = new Map<string, UserValue<FullBalanceSnapshot>>();
+
+/** The balances of the signed-in user, with titles in a language. */
+export const fullBalanceOf = (app_lang: string): UserValue<FullBalanceSnapshot> => {
+  const known = publishers.get(app_lang);
+  if (known) return known;
+  const publisher = createUserValue<FullBalanceSnapshot>((last) => followBalances(app_lang, last));
+  publishers.set(app_lang, publisher);
+  return publisher;
+};
+
+export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined =>
+  useUserValue(fullBalanceOf(app_lang), active);
+
+/** Lets all who show balances ask for them at once: after a change that no stream tells. */
+export const RefreshBalancesFull = () => refreshes.next();
+
+/** Asks anew, for who waits for the end of it: a failure is told. */
+export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>
+  AssetAPILib.getBalancesFull(app_lang).pipe(
+    tap((snapshot) => {
+      stale.set(false);
+      answers.next({ app_lang, snapshot });
+    }),
+  );

@@ -1,0 +1,58 @@
+import { catchError, EMPTY, exhaustMap, timer } from 'rxjs';
+import { createUserValue, type UserValue, useUserValue } from '@/base/store/userValue';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { AssetAPILib } from './AssetAPILib';
+import type { CoinRow, Prices } from './fullBalance';
+import { combineAccountBalances } from './sections';
+
+interface CoinsGroup {
+  title?: string;
+  total_in_usdt?: Numeric;
+  list?: CoinRow[];
+  balances?: CoinRow[];
+}
+
+/** All coins of a user, wherever they lie: one row a coin. */
+export interface BalancesCoins {
+  prices?: Prices;
+  bot_account?: { detail?: CoinsGroup[] };
+  trader_account?: { detail?: CoinsGroup[] };
+}
+
+const followCoins = (app_lang: string) =>
+  timer(0, 5000).pipe(exhaustMap(() => AssetAPILib.getBalancesCoins(app_lang).pipe(catchError(() => EMPTY))));
+
+const publishers = new Map<string, UserValue<BalancesCoins>>();
+const coinsOf = (app_lang: string) => {
+  const publisher = publishers.get(app_lang) ?? createUserValue(() => followCoins(app_lang));
+  publishers.set(app_lang, publisher);
+  return publisher;
+};
+
+export const useBalancesCoins = (app_lang: string, active = true) => useUserValue(coinsOf(app_lang), active);
+
+const sum = (amounts: (Numeric | undefined)[]) =>
+  amounts
+    .reduce<SafeDecimal>((total, amount) => total.plus(new SafeDecimal(amount)), new SafeDecimal(0))
+    .toFixed();
+
+const joined = (a: CoinRow, b: CoinRow): CoinRow => ({
+  coin: a.coin,
+  assets: sum([a.assets, b.assets]),
+  debts: sum([a.debts, b.debts]),
+  unrealized_pnl: sum([a.unrealized_pnl, b.unrealized_pnl]),
+});
+
+/** One row a coin for all accounts together, and what they are worth. */
+export const allCoinsOf = ({ prices, bot_account, trader_account }: BalancesCoins) => {
+  const groups = [bot_account, trader_account].flatMap((account) => account?.detail ?? []);
+  const coins = new Map<string, CoinRow>();
+  for (const row of groups.flatMap(({ list, balances }) => list ?? balances ?? [])) {
+    const known = coins.get(row.coin);
+    coins.set(row.coin, known ? joined(known, row) : row);
+  }
+  return {
+    data: combineAccountBalances(prices, [...coins.values()]),
+    total: sum(groups.map(({ total_in_usdt }) => total_in_usdt)),
+  };
+};

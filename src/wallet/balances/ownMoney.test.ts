@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { formatValue } from '@/base/currency/shownValue';
+import { rateOf } from './accountCurrency';
+import { sharesOf } from './coinShares';
+import { frozenEntries } from './frozen';
+import { gainOf } from './today';
+
+test.each([
+  ['euros', '1234.567', 'EUR', 0.5, '€617.28'],
+  ['a currency without cents', '10.019', 'JPY', 100, '¥1,001'],
+  ['a loss', '-3', 'USD', 1, '-$3.00'],
+  ['less than a cent', '0.004', 'USD', 1, '<$0.01'],
+  ['nothing', '0', 'USD', 1, '$0.00'],
+  ['bitcoins', '50', 'BTC', '0.00002', '0.00100000 BTC'],
+  ['an unknown value', undefined, 'USD', 1, '--'],
+  ['a currency without a rate', '5', 'EUR', undefined, '--'],
+])('%s', (_, usd, currency, exchangeRate, text) => {
+  expect(formatValue(usd, { currency, exchangeRate }, 'en')).toBe(text);
+});
+
+test('a currency has its own rate or none: a bitcoin that of the balances', () => {
+  const rates = { USD: 1, EUR: 0.9 };
+  const known = ['USDT', 'EUR', 'GBP', 'BTC'].map((currency) => rateOf(currency, rates)?.toString());
+  expect(known).toEqual(['1', '0.9', undefined, undefined]);
+  expect(rateOf('BTC', rates, { BTC: { price_in_usd: '50000' } })?.toString()).toBe('0.00002');
+});
+
+test('what came in or went out today is neither gain nor loss', () => {
+  const day = {
+    today_init_balances: { total_in_usd: '1000' },
+    today_deposit_withdraw: { deposit_in_usd: '500', withdraw_in_usd: '200' },
+  };
+  expect(gainOf('1310', day)).toEqual({ gain: '10', ratio: '0.01' });
+  expect(gainOf('5', {})).toEqual({ gain: '5', ratio: undefined });
+});
+
+test('from the seventh coin on, a ring shows the others together, and all shares are the whole', () => {
+  const coins = (count: number) =>
+    Array.from({ length: count }, (_, i) => ({ coin: `C${i}`, price_in_usd: 10 }));
+  expect(sharesOf(coins(6), 60).every(({ coin }) => coin)).toBe(true);
+  const seven = sharesOf(coins(7), 70);
+  expect(seven.map(({ value }) => value)).toEqual([14.29, 14.29, 14.29, 14.29, 14.29, 14.29, 14.26]);
+  expect(seven.at(-1)).toEqual({ value: 14.26, price_in_usd: '10' });
+  expect(sharesOf(coins(2), 0)).toEqual([]);
+});
+
+test('a coin is held by bots first, then by what is under way', () => {
+  const balance = (coin: string, free: string) => ({ coin, free, frozen: '0.5' });
+  const bots = [
+    { strategyId: 'a', strategyTag: 'grid_v5', balances: [balance('BTC', '1'), balance('USDT', '7')] },
+    {
+      strategyId: 'b',
+      strategyTag: 'smart_rebalance',
+      balances: ['BTC', 'ETH', 'USDT'].map((coin) => balance(coin, '2')),
+    },
+    { strategyId: 'c', strategyTag: 'grid_v5', balances: [balance('ETH', '1')] },
+  ];
+  const row = { coin: 'BTC', frozen: '4', frozen_by_order: '0', frozen_by_coinout: '4' };
+  expect(frozenEntries('BTC', row, bots)).toEqual([
+    { key: 'a', reason: 'bot_kind_grid', symbol: 'BTC/USDT', frozen: '1.5' },
+    { key: 'b', reason: 'bot_kind_rebalance', symbol: 'BTC/ETH', frozen: '2.5' },
+    { key: 'frozen_by_coinout', reason: 'frozen_coin_withdraw', symbol: 'BTC', frozen: '4' },
+  ]);
+});

@@ -1,0 +1,97 @@
+import { firstValueFrom, type Observable, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { AccountService } from '@/account/client/AccountService';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { AssetAPILib } from './AssetAPILib';
+import { mergeData } from './sections';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import type { Item } from '../../../sandbox/market/wire';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
+  sandbox.clock.set(sandbox.clock.now(), true);
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterAll(() => sandbox.close());
+
+const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const api = new AssetAPIImpl();
+const turn = (path: string, body: object) =>
+  fetch(`${sandbox.origin}/sandbox/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+test('the app reads one worth out of all balances, and a transfer leaves it as it was', async () => {
+  const worth = async () => {
+    const { total, list, futuresAccount } = mergeData(await get(AssetAPILib.getBalancesFull('en')));
+    const groups = [...list, ...(futuresAccount ? [futuresAccount] : [])];
+    const sum = groups.reduce((all, { total_in_usdt }) => all + Number(total_in_usdt), 0);
+    expect(Number(total.totalInUSD)).toBeCloseTo(sum, 6);
+    return sum;
+  };
+  const before = await worth();
+  expect((await get(AssetAPILib.getBalanceV2$())).total?.totalInUSD).toBeCloseTo(before, 6);
+  const request = { coin: 'USDT', amount: '12.5' } as const;
+  const move = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
+  await get(AssetAPILib.transfer(move, 'one transfer'));
+  await get(AssetAPILib.transfer(move, 'one transfer'));
+  expect(await worth()).toBeCloseTo(before, 6);
+  const { traderAccount } = await get(AssetAPILib.getBalanceV2$());
+  expect(traderAccount).toMatchObject([{ currency: 'USDT', free: 4012.5 }]);
+});
+
+test('the app knows every coin, its address, and each state of what has moved', async () => {
+  const coins = await get(api.requestAllBrokerCoinsV2());
+  const ripple = coins.find(({ currency }) => currency === 'XRP_XRP');
+  expect(ripple).toMatchObject({ supportDeposit: true, withdraw_memo: true, tradeConfirmation: 2 });
+  expect(await get(api.requestCoinAddress('XRP_XRP'))).toMatchObject({ tag: expect.stringMatching(/^\d+$/) });
+  const statesOf = async (type: string) =>
+    new Set((await get(api.fetchDepositWithdrawHistoryV2('', type, 0))).map(({ status }) => status));
+  expect(await statesOf('deposit')).toEqual(
+    new Set(['reviewing', 'irregular', 'risk', 'failed', 'returned', 'complete']),
+  );
+  expect(await statesOf('withdraw')).toEqual(
+    new Set(['processing', 'canceled', 'tr_exception', 'failed', 'complete']),
+  );
+});
+
+test('a withdrawal that the app has confirmed can be cancelled by it', async () => {
+  await turn('verification', { steps: [] });
+  const order = { code: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, amount: '20' };
+  const mfa = await get(AccountService.generateMfaParams({ usage: 'withdraw', biz_params: order }));
+  const { txn_id } = mfa as { txn_id: string };
+  const { id } = (await get(AccountService.withdraw({ ...order, txn_id }))) as { id: string };
+  await get(AssetAPILib.withdrawCancel(id));
+  const [latest] = await get(api.fetchDepositWithdrawHistoryV2('USDT_TRC20', 'withdraw', 0));
+  expect(latest).toMatchObject({ id, status: 'canceled', canCancel: false });
+});
+
+test('each step of a deposit is told on the stream, and the balance with the last one', async () => {
+  const address = `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/stream?tk=${demoAccount.awsToken}`;
+  const socket = new WebSocket(address);
+  const steps: string[] = [];
+  let balance = 0;
+  socket.on('message', (text) => {
+    const { channel, data } = JSON.parse(String(text)) as { channel: string; data: Item };
+    if (channel === 'velkor_wallet') steps.push(`${String(data.status)} ${String(data.confirmations)}`);
+    if (channel === 'balance') balance += 1;
+  });
+  await new Promise((resolve) => socket.once('message', resolve));
+  await turn('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
+  for (const expected of ['NOTIFIED 0', 'NOTIFIED 1', 'RECEIVED 2', 'CONFIRMED 2']) {
+    await expect.poll(() => steps.at(-1)).toBe(expected);
+    expect(balance).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);
+    sandbox.clock.shift(10_000);
+  }
+  socket.close();
+});

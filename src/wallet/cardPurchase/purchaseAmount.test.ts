@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { acceptAmount, readPurchase } from './purchaseAmount';
+
+test.each([
+  ['12.34', 'fiat', '12.34'],
+  ['12,5', 'fiat', '12.5'],
+  ['.5', 'fiat', '0.5'],
+  ['05', 'fiat', '5'],
+  ['12.345', 'fiat', undefined],
+  ['12.345', 'crypto', '12.345'],
+  ['1.234,5', 'crypto', undefined],
+  ['1e3', 'crypto', undefined],
+  ['-1', 'fiat', undefined],
+] as const)('"%s" typed as %s becomes %s', (text, mode, accepted) => {
+  expect(acceptAmount(text, mode)).toBe(accepted);
+});
+
+const terms = { rate: '3', min: '10', max: '100' };
+test.each([
+  ['', 'fiat', 'empty', undefined],
+  ['9.99', 'fiat', 'tooLittle', undefined],
+  ['10', 'fiat', 'payable', { payAmount: '10', coinAmount: '3.33333333' }],
+  ['100.01', 'fiat', 'tooMuch', undefined],
+  // The smallest number of coins costs the smallest payment at least, and the greatest one no more than may be paid.
+  ['3.33333333', 'crypto', 'tooLittle', undefined],
+  ['3.33333334', 'crypto', 'payable', { payAmount: '10.01' }],
+  ['33.33333333', 'crypto', 'payable', { payAmount: '100' }],
+  ['33.33333334', 'crypto', 'tooMuch', undefined],
+] as const)('%s in %s is %s', (text, mode, verdict, amounts) => {
+  expect(readPurchase(text, mode, terms)).toMatchObject({ verdict, ...amounts });
+});
+
+test('above the greatest payment is told first, also where the limits contradict each other', () => {
+  expect(readPurchase('60', 'fiat', { rate: '1', min: '80', max: '50' }).verdict).toBe('tooMuch');
+});
+
+test('without a price nothing is worked out', () => {
+  expect(readPurchase('5', 'crypto', { min: '10' })).toMatchObject({
+    verdict: 'payable',
+    payAmount: undefined,
+  });
+});

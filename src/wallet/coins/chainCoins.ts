@@ -1,0 +1,50 @@
+import { map } from 'rxjs';
+import { DunraUtils } from '@/network/edition/DunraUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+
+/** All coins that can come in and go out: a row for each chain of a coin, in the exchange's order. */
+export const chainCoins = {
+  key: ['wallet', 'coins'],
+  ask: () =>
+    new AssetAPIImpl()
+      .requestAllBrokerCoins()
+      .pipe(map((rows) => rows.filter(({ coinName }) => !DunraUtils.isDunraForbidCoin(coinName)))),
+  freshFor: 10_000,
+};
+
+/** The first row of each coin. */
+export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
+  const seen = new Set<string>();
+  return rows.filter(({ coinName }) => !seen.has(coinName) && seen.add(coinName));
+};
+
+/** All rows, whether they are still awaited, and one row for each coin. Without a cache, each opening asks anew. */
+export const useDWCoins = ({ enableCache = true }: { enableCache?: boolean } = {}): [
+  WalletCoin[] | undefined,
+  boolean,
+  WalletCoin[] | undefined,
+] => {
+  const { data, isLoading } = useQuery({ ...chainCoins, ...(!enableCache && { freshFor: 0 }) });
+  return [data, isLoading, data && oneRowPerCoin(data)];
+};
+
+/**
+ * Whether a coin can come in and go out on any of its chains, and its first row.
+ *
+ * @public
+ */
+export const useOneCoinAllowDW = (
+  coinName: string,
+): [{ canWithdraw: boolean; canDeposit: boolean }, WalletCoin | undefined] => {
+  const [rows = []] = useDWCoins();
+  const ofCoin = rows.filter((row) => row.coinName === coinName);
+  return [
+    {
+      canWithdraw: ofCoin.some(({ supportWithdraw }) => supportWithdraw),
+      canDeposit: ofCoin.some(({ supportDeposit }) => supportDeposit),
+    },
+    ofCoin[0],
+  ];
+};

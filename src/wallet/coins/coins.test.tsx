@@ -1,0 +1,73 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { oneRowPerCoin } from './chainCoins';
+import { useAllDWCoinsHistories } from './records';
+import { useGetCoinAddress } from './useGetCoinAddress';
+import { holdBack } from './withdrawable';
+
+vi.mock(import('@/base/activity/usePageActive'), () => ({
+  usePageFocused: () => true,
+  usePageActive: () => true,
+}));
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test('a history asks again only for what can have changed, and outlives a failure', async () => {
+  const record = (id: number, status: string) => ({ id, type: 'deposit', timestamp: id, status });
+  const get = vi
+    .spyOn(Network, 'get')
+    .mockReturnValue(
+      of({ transactions: [record(1, 'CONFIRMED'), record(2, 'NOTIFIED'), record(3, 'CONFIRMED')] }),
+    );
+  const { result } = renderHook(() => useAllDWCoinsHistories('deposit'));
+  const expectShown = (text: string, error: unknown = null) =>
+    waitFor(() => {
+      expect(result.current.records?.map(({ id, status }) => `${id} ${status}`).join(', ')).toBe(text);
+      expect(result.current.error).toEqual(error);
+    });
+  await expectShown('3 complete, 2 confirmed, 1 complete');
+
+  get.mockReturnValue(of({ transactions: [record(3, 'CONFIRMED'), record(2, 'CONFIRMED')] }));
+  await act(() => queries.refresh(['wallet', 'records']));
+  await expectShown('3 complete, 2 complete, 1 complete');
+  expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: 2 });
+
+  get.mockReturnValue(throwError(() => ({ code: 5 })));
+  await act(() => queries.refresh(['wallet', 'records']));
+  await expectShown('3 complete, 2 complete, 1 complete', { code: 5 });
+});
+
+test('an address is asked for at each opening, by the code of the coin on its chain', async () => {
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old' }));
+  const first = renderHook(() => useGetCoinAddress('USDT_TRC20'));
+  await waitFor(() => expect(first.result.current.address?.address).toBe('old'));
+  expect(get.mock.lastCall?.[0].data).toMatchObject({ code: 'USDT_TRC20' });
+  first.unmount();
+
+  get.mockReturnValue(throwError(() => ({ code: 5 })));
+  const second = renderHook(() => useGetCoinAddress('USDT_TRC20'));
+  expect(second.result.current.address).toBeUndefined();
+  await waitFor(() => expect(second.result.current.error).toEqual({ code: 5 }));
+  expect(second.result.current.address).toBeUndefined();
+});
+
+test.each([
+  ['10', undefined, { available: '10', tPlusNLimit: '0' }],
+  ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],
+  ['10', 10, { available: '10', tPlusNLimit: '0' }],
+  ['10', 0, { available: '0', tPlusNLimit: '10' }],
+])('of %s, with %s free to leave', (available, free, held) =>
+  expect(holdBack(available, free)).toEqual(held),
+);
+
+test('a coin on several chains is listed once, in its first place', () => {
+  const rows = [
+    { coinName: 'A', chain: 1 },
+    { coinName: 'B', chain: 1 },
+    { coinName: 'A', chain: 2 },
+  ];
+  expect(oneRowPerCoin(rows)).toEqual(rows.slice(0, 2));
+});

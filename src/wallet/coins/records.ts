@@ -1,0 +1,73 @@
+import { useEffect, useState } from 'react';
+import { filter, map, merge } from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { userChange$ } from '@/network/user/userChange';
+import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { DWRecordStatus, toTransaction, type WalletTransaction } from '@/trade_api/account/walletRecords';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+
+// What has come in and gone out.
+
+export type DWKind = WalletTransaction['type'];
+
+const ends: ReadonlySet<unknown> = new Set([
+  DWRecordStatus.complete,
+  DWRecordStatus.failed,
+  DWRecordStatus.canceled,
+  DWRecordStatus.returned,
+]);
+/** Whether something can still become of it. */
+export const isUnderWay = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !ends.has(status);
+
+const latestFirst = (a: WalletTransaction, b: WalletTransaction) => b.timestamp - a.timestamp;
+
+/** Only what can have changed is asked for again: from the oldest record that is under way on. */
+const firstToAsk = (known: WalletTransaction[]) =>
+  Math.min(...[known[0], ...known.filter(isUnderWay)].map((record) => record?.timestamp ?? 0));
+
+const historyOf = (kind: DWKind) => {
+  const key = ['wallet', 'records', kind];
+  const ask = () => {
+    const known = queries.read<WalletTransaction[]>({ key, ask }) ?? [];
+    const start = firstToAsk(known);
+    const settled = known.filter(({ timestamp }) => timestamp < start);
+    return new AssetAPIImpl()
+      .fetchDepositWithdrawHistoryV2('', kind, start)
+      .pipe(map((records) => [...records, ...settled].toSorted(latestFirst)));
+  };
+  return { key, ask };
+};
+
+/**
+ * All deposits or all withdrawals, the latest first. They follow the account's stream while the page is in front. After
+ * a failure the list stays, and `error` says that it may be old.
+ */
+export const useAllDWCoinsHistories = (kind: DWKind) => {
+  const isFocused = usePageFocused();
+  const { data, isLoading, error, refetch } = useQuery({ ...historyOf(kind), enabled: isFocused });
+  useEffect(() => {
+    if (!isFocused) return undefined;
+    const news = accountWebSocket.getDWObservable().pipe(filter(({ type }) => type === kind));
+    const following = merge(news, streamMissed$).subscribe(() => queries.refresh(historyOf(kind).key));
+    return () => following.unsubscribe();
+  }, [kind, isFocused]);
+  return { records: data, isLoading, error, refetch };
+};
+
+/** The latest news of a deposit or a withdrawal; nothing before the first that comes while the view is shown. */
+export const useDWWebsocket = (kind: DWKind): WalletTransaction | undefined => {
+  const [latest, setLatest] = useState<WalletTransaction>();
+  useEffect(() => {
+    const news = accountWebSocket.getDWObservable().pipe(
+      map(toTransaction),
+      filter(({ type }) => type === kind),
+    );
+    const nothing = userChange$.pipe(map(() => undefined));
+    const following = merge(news, nothing).subscribe(setLatest);
+    return () => following.unsubscribe();
+  }, [kind]);
+  return latest?.type === kind ? latest : undefined;
+};

@@ -1,0 +1,23 @@
+import { useId } from 'react';
+import { useQuery } from '@/network/query/useQuery';
+import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+
+/**
+ * Where to send a coin on one of its chains (`currency`). Addresses retire: each opening of a view asks anew, and while
+ * it asks, or after it has failed, there is none.
+ */
+export const useGetCoinAddress = (currency?: string) => {
+  const opening = useId();
+  const { data, isFetching, error, refetch } = useQuery({
+    key: ['wallet', 'deposit address', currency, opening],
+    ask: () => new AssetAPIImpl().requestCoinAddress(currency ?? ''),
+    freshFor: 60_000,
+    enabled: currency !== undefined,
+  });
+  return {
+    address: isFetching || error ? undefined : data,
+    isLoading: isFetching,
+    error: isFetching ? undefined : error,
+    refetch,
+  };
+};

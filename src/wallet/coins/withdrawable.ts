@@ -1,0 +1,37 @@
+import { useLocale } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { spotRowsOf } from '../balances/BalanceProvider';
+import { useBalancesFull } from '../balances/fullBalance';
+
+/** How much of a coin can be withdrawn, as a decimal text. */
+interface WithdrawableRow {
+  base: string;
+  available: string;
+}
+
+const textOf = (amount?: ConstructorParameters<typeof SafeDecimal>[0]) =>
+  new SafeDecimal(amount ?? 0).toFixed();
+
+/** Whether the balances are still awaited, and a row for each coin that the user holds. */
+export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[] | undefined] => {
+  const snapshot = useBalancesFull(useLocale());
+  const rows =
+    snapshot && spotRowsOf(snapshot).map(({ coin, free }) => ({ base: coin, available: textOf(free) }));
+  return [rows === undefined, rows];
+};
+
+/** Young deposits can be traded at once, but leave only after some days: this holds back what exceeds `tPlusNAmount`. */
+export const holdBack = (available: string, tPlusNAmount?: number | string) => {
+  if (tPlusNAmount === undefined || !new SafeDecimal(tPlusNAmount).lessThan(available))
+    return { available, tPlusNLimit: '0' };
+  return {
+    available: textOf(tPlusNAmount),
+    tPlusNLimit: new SafeDecimal(available).minus(tPlusNAmount).toFixed(),
+  };
+};
+
+/** What the user can withdraw of a coin, and how much is held back; nothing until it is known. */
+export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
+  const [, rows] = useDWCoinsBalance();
+  return rows && holdBack(rows.find(({ base }) => base === coin)?.available ?? '0', tPlusNAmount);
+};

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { dataLetterSort, exchangeLetterSort } from './letterSections';
+
+const sortCoins = (...names: string[]) => {
+  const rows = names.map((name, place) => resolveDWCoins({ name, code: `${name}_${place}` }));
+  const [sections, letters] = dataLetterSort(rows, 'display_name');
+  return [letters.join(''), ...sections.map(({ data }) => data.map(({ currency }) => currency).join(' '))];
+};
+
+test.each([
+  [
+    ['BNB', 'ETH', 'USDT'],
+    ['#BEU', 'USDT_2 ETH_1', 'BNB_0', '', ''],
+  ],
+  [
+    ['Bitcoin', 'bitcoin', 'ACE'],
+    ['#AB', '', 'ACE_2', 'Bitcoin_0 bitcoin_1'],
+  ],
+  [
+    ['1INCH', 'BTC', 'Éclair'],
+    ['#B', 'BTC_1 1INCH_0 Éclair_2', ''],
+  ],
+  [
+    ['USDT', 'USDT'],
+    ['#U', 'USDT_0', ''],
+  ],
+])('coins by letter: %j', (names, expected) => expect(sortCoins(...names)).toEqual(expected));
+
+test('an exchange that is not listed stands before all others', () => {
+  const exchanges = ['Orbis', '4Coins', 'Other'].map((vasp_name) => ({ vasp_name }));
+  expect(exchangeLetterSort(exchanges, 'vasp_name')[0]).toEqual([
+    { letter: '#', data: [{ vasp_name: 'Other' }, { vasp_name: '4Coins' }] },
+    { letter: 'O', data: [{ vasp_name: 'Orbis' }] },
+  ]);
+});

@@ -1,0 +1,45 @@
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { TravelRuleExchange } from '../travelRule/travelRule';
+
+export interface LetterSection<Row> {
+  /** "#" and "A" to "Z". */
+  letter: string;
+  data: Row[];
+}
+type Sections<Row> = [sections: LetterSection<Row>[], letters: string[]];
+type TextField<Row> = { [Field in keyof Row]: Row[Field] extends string ? Field : never }[keyof Row];
+
+const letterOf = (text: unknown): string => {
+  const [first = ''] = String(text).toUpperCase();
+  return /[A-Z]/.test(first) ? first : '#';
+};
+
+/** Rows by their first letter, each letter in the given order. "#" comes first: what is pinned, then what has no letter. */
+const sortByLetter =
+  <Row extends object>(pins: readonly string[], pinnedName: (row: Row) => string) =>
+  (rows: readonly Row[], field: TextField<Row>): Sections<Row> => {
+    const byLetter = new Map<string, Row[]>([['#', []]]);
+    for (const row of rows) {
+      const letter = letterOf(row[field]);
+      const ofLetter = byLetter.get(letter) ?? [];
+      byLetter.set(letter, ofLetter);
+      if (!pins.includes(pinnedName(row))) ofLetter.push(row);
+    }
+    const pinned = pins.flatMap((pin) => rows.find((row) => pinnedName(row) === pin) ?? []);
+    const letters = [...byLetter.keys()].toSorted();
+    const sections = letters.map((letter) => {
+      const data = byLetter.get(letter) ?? [];
+      return { letter, data: letter === '#' ? [...pinned, ...data] : data };
+    });
+    return [sections, letters];
+  };
+
+export const dataLetterSort = sortByLetter<WalletCoin>(
+  ['USDT', 'BTC', 'ETH'],
+  ({ display_name }) => display_name,
+);
+
+/** "Other" stands for an exchange that isn't listed. */
+export const exchangeLetterSort = sortByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>
+  vasp_name.toLowerCase(),
+);

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { PaymentCompany } from './bankTransfers';
+import { gateOf } from './depositGates';
+import { type PersonKey, personRules, validate } from './personFields';
+
+const rules = personRules($st);
+const length = 'bank_transfer_deposit_address_error_range';
+const latin = 'bank_transfer_deposit_address_error_en';
+
+test.each<[PersonKey, string, string]>([
+  ['first_english_name', 'Anne', ''],
+  ['first_english_name', '', latin],
+  ['first_english_name', 'Anne Marie', latin],
+  ['last_english_name', 'a'.repeat(36), length],
+  ['city', 'St. Louis', ''],
+  ['city', 'Winston-Salem', ''],
+  ['city', 'A', 'ach_deposit_city_error'],
+  ['city', 'Zürich', 'ach_deposit_city_error'],
+  ['city', 'a'.repeat(36), 'ach_deposit_city_error'],
+  ['address', 'a'.repeat(70), ''],
+  ['address', 'a'.repeat(71), length],
+  ['postal_code', 'é'.repeat(20), ''],
+  ['postal_code', '', 'bank_transfer_deposit_postcode_error_range'],
+  ['expire_date', '', 'bank_transfer_deposit_address_date_required'],
+  ['country', '', ''],
+])('%s "%s" is told "%s"', (key, text, message) => {
+  expect(validate(rules[key], text)).toBe(message);
+});
+
+const channel = (company: string, isAvailable = true) => ({
+  company,
+  isAvailable,
+  name: '',
+  fiat: 'EUR',
+  min: '1',
+  max: '2',
+});
+const user = { isVerified: true, hasEmail: true, status: 'UN_APPLY', channel: channel('Other') };
+
+test.each([
+  ['identity', { isVerified: false, channel: undefined }],
+  ['closed', { channel: undefined }],
+  ['closed', { channel: channel(PaymentCompany.BetcatPay, false) }],
+  ['open', { channel: channel(PaymentCompany.BetcatPay), hasEmail: false }],
+  ['email', { channel: channel(PaymentCompany.AlchemyPay), hasEmail: false }],
+  ['open', { channel: channel(PaymentCompany.AlchemyPay), status: 'ADDRESS_INIT' }],
+  ['unknown', { status: undefined }],
+  ['addressMissing', { status: 'ADDRESS_INIT' }],
+  ['addressPending', { status: 'ADDRESS_PENDING' }],
+  ['addressRejected', { status: 'ADDRESS_REJECT' }],
+  ['applicationPending', { status: 'PENDING' }],
+  ['open', { status: 'SOMETHING_NEW' }],
+])('the first gate is "%s" for %j', (gate, part) => {
+  expect(gateOf({ ...user, ...part })).toBe(gate);
+});

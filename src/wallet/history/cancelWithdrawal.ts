@@ -1,0 +1,77 @@
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
+import { textOf } from '@/trade_api/orders/fields';
+import { AssetAPILib } from '../balances/AssetAPILib';
+import { RefreshBalancesFull } from '../balances/fullBalance';
+
+const marker = '"message":"';
+
+/** What a reply says in words, or all of it where it has none. */
+const parseErrorMsg = (text: string): string => {
+  const start = text.indexOf(marker) + marker.length;
+  const end = text.indexOf('"', start);
+  return start < marker.length || end < 0 ? text : text.slice(start, end);
+};
+
+const refusals = {
+  TAPI_WALLET_INVALID_OPERATION: 'tapi_wallet_invalid_operation',
+  TAPI_WALLET_RECORD_NOT_EXIST: 'tapi_wallet_record_not_exist',
+  TAPI_WALLET_PARAMETER_ERROR: 'tapi_wallet_param_error_withdraw',
+} as const;
+
+const getFormatErrorMsg = (text: string): string => {
+  const known = Object.entries(refusals).find(([name]) => text.includes(name))?.[1];
+  return known ? $st(known) : parseErrorMsg(text);
+};
+
+type Cancelled = Pick<WalletTransaction, 'id' | 'timestamp'>;
+
+/** Whether the record says that the withdrawal is cancelled. */
+const isCancelled = ({ id, timestamp }: Cancelled): Observable<boolean> =>
+  new AssetAPIImpl()
+    .fetchDepositWithdrawHistoryV2('', 'withdraw', timestamp)
+    .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
+
+const textOfEnd = (end: End): string => {
+  if (end.end === 'accepted') return $st('withdraw_cancel_asked');
+  if (end.end !== 'refused') return $st('change_unknown');
+  const message = isRecord(end.error) ? (textOf(end.error.message) ?? '') : '';
+  return $st('withdraw_cancel_failed', { reason: getFormatErrorMsg(message) });
+};
+
+/** Calls a withdrawal back. Whatever the answer, the record says what has become of it. */
+const cancelWithdraw = async (
+  { id, timestamp }: Cancelled,
+  confirm: Observable<boolean>,
+  completion: (isDone: boolean, text: string) => void,
+) => {
+  if (!id) return;
+  const finish = async (end: End) => {
+    if (end.end === 'stopped') return;
+    RefreshBalancesFull();
+    void queries.refresh(['wallet', 'records', 'withdraw']);
+    const isDone = await firstValueFrom(isCancelled({ id, timestamp })).catch(() => false);
+    completion(isDone, isDone ? '' : textOfEnd(end));
+  };
+  await change({
+    thing: `withdrawal/${id}`,
+    what: 'cancel',
+    choice: { id, timestamp },
+    steps: async (choice, { ask, send }) => {
+      await ask(confirm);
+      return send(
+        () => AssetAPILib.withdrawCancel(choice.id),
+        () => isCancelled(choice).pipe(map((isDone) => isDone || undefined)),
+      );
+    },
+    tell: (end) => void finish(end),
+  });
+};
+
+export const DWOrderUtils = { parseErrorMsg, getFormatErrorMsg, cancelWithdraw };

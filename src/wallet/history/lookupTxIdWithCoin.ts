@@ -1,0 +1,17 @@
+import { setStringAsync } from 'expo-clipboard';
+import { navigate } from '@/base/route/navigation';
+import type { Translate } from '@/base/texts/translate';
+import { toast, toastError } from '@/component/toast/toast';
+import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+
+/** Shows a transaction on its chain, or copies its id where the chain has no public page. */
+export const lookupTxIdWithCoin = (
+  coin: Pick<WalletCoin, 'coinName' | 'protocol'> | undefined,
+  txId: string,
+  st: Translate,
+) => {
+  const url = coin && getBlockExplorerUrl({ coinName: coin.coinName, protocol: coin.protocol, txId });
+  if (url) navigate('webview', { url });
+  else void setStringAsync(txId).then(() => toast(st('copy_success')), toastError);
+};

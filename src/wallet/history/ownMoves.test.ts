@@ -1,0 +1,72 @@
+import { firstValueFrom, of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { AssetAPILib } from '../balances/AssetAPILib';
+import { spotRowsOf } from '../balances/BalanceProvider';
+import { convertCoin } from '../swap/conversion';
+import { moveCoin } from '../transfer/transfer';
+import { DWOrderUtils } from './cancelWithdrawal';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  await loadTexts();
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterAll(() => sandbox.close());
+
+const available = async (coin = 'USDT') => {
+  const rows = spotRowsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
+  return Number(rows.find((row) => row.coin === coin)?.free);
+};
+const loseAnswer = (path: string) =>
+  fetch(`${sandbox.origin}/sandbox/faults`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ path, kind: 'lostAnswer', times: 1 }),
+  });
+
+test('a transfer whose answer is lost is found, and has moved once', async () => {
+  const before = await available();
+  const tell = vi.fn();
+  await loseAnswer('/balanceApiHost/transfer/');
+  await moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, tell);
+  expect(tell).toHaveBeenCalledWith(expect.objectContaining({ end: 'accepted' }));
+  expect(await available()).toBeCloseTo(before - 12.5, 8);
+});
+
+test('nothing is converted for less than the user has been promised', async () => {
+  const before = await available();
+  const tell = vi.fn();
+  await convertCoin({ from: 'USDT', to: 'BTC', amount: '100', least: '1' }, tell);
+  expect(tell).toHaveBeenCalledWith(expect.objectContaining({ end: 'refused' }));
+  expect(await available()).toBe(before);
+});
+
+test('a cancelled withdrawal gives the money back, and one that has left says why not', async () => {
+  const records = await firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'withdraw', 0));
+  const cancel = (record?: { id: string; timestamp: number }) =>
+    new Promise((resolve) => {
+      if (!record) throw new Error('there is no such withdrawal');
+      void DWOrderUtils.cancelWithdraw(record, of(true), (isDone, text) => resolve([isDone, text]));
+    });
+  const before = await available();
+  const open = records.find(({ canCancel }) => canCancel);
+  // The answer may be lost: the record counts.
+  await loseAnswer('/walletApiHost/withdraw/');
+  expect(await cancel(open)).toEqual([true, '']);
+  expect(await available()).toBeCloseTo(before + Number(open?.amount), 8);
+  expect(await cancel(records.find(({ status }) => status === 'complete'))).toEqual([
+    false,
+    'Not cancelled. It is too late: the coins are on their way.',
+  ]);
+});

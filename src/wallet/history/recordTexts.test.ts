@@ -1,0 +1,50 @@
+import { beforeAll, expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import type { WalletTransaction } from '@/trade_api/account/walletRecords';
+import { DWOrderUtils } from './cancelWithdrawal';
+import { getDWRecordStatusDesc, getWithdrawRejectReason } from './recordTexts';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+
+beforeAll(() => loadTexts());
+
+const remitted = { status: 'withdrawing', statusInner: 'REMITTED', txId: 'a' } as const;
+const confirmed = { status: 'confirmed', confirmations: 2 } as const;
+
+test.each<[Partial<WalletTransaction>, number | undefined, string]>([
+  [confirmed, 12, '2 of 12 blocks'],
+  [confirmed, undefined, '2 of 3 blocks'],
+  [{ status: 'confirmed' }, 12, '0 of 12 blocks'],
+  [{ ...remitted, confirmations: 0 }, undefined, 'Sent, waiting for the network'],
+  [{ ...remitted, confirmations: 1 }, undefined, 'On its way'],
+  [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'On its way'],
+  [{ status: 'tr_exception' }, undefined, 'Failed'],
+  [{ status: 'irregular' }, undefined, "Waiting for the sender's details"],
+  [{}, undefined, 'Unknown'],
+])('%o reads as far as it is', (record, tradeConfirmation, text) => {
+  const facts = {
+    txId: undefined,
+    status: undefined,
+    statusInner: undefined,
+    confirmations: undefined,
+    ...record,
+  };
+  const coin = tradeConfirmation === undefined ? undefined : { tradeConfirmation };
+  expect(getDWRecordStatusDesc(facts, coin, $st)).toBe(text);
+});
+
+test.each([
+  ['walletRejected', 'Our wallet has turned it down.'],
+  ['new reason', 'Support can tell you why.'],
+  [undefined, '--'],
+])('the reason %s is told in words', (reason, text) => {
+  expect(getWithdrawRejectReason(reason, $st)).toBe(text);
+});
+
+test.each([
+  ['400 TAPI_WALLET_RECORD_NOT_EXIST: 12', "This withdrawal isn't known."],
+  ['{"code":-1,"message":"closed today","data":{}}', 'closed today'],
+  ['{"message":"cut', '{"message":"cut'],
+  ['no such thing', 'no such thing'],
+])('a refusal %s says why', (text, expected) => {
+  expect(DWOrderUtils.getFormatErrorMsg(text)).toBe(expected);
+});

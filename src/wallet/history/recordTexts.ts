@@ -1,0 +1,64 @@
+import { findText, type Translate } from '@/base/texts/translate';
+import {
+  DWRecordStatus,
+  type WalletCoin,
+  type WalletTransaction,
+  WITHDRAW_REJECT_REASON,
+  WithdrawRecordStatus,
+} from '@/trade_api/account/walletRecords';
+
+type Record = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;
+
+const statusTexts = {
+  reviewing: 'dw_record_status_reviewing',
+  withdrawing: 'dw_record_status_withdrawing',
+  processing: 'dw_record_status_processing',
+  tr_pending: 'dw_record_status_processing',
+  complete: 'dw_record_status_complete',
+  failed: 'dw_record_status_failed',
+  tr_exception: 'dw_record_status_failed',
+  canceled: 'dw_record_status_canceled',
+  risk: 'dw_record_status_risk',
+  returned: 'dw_record_status_returned',
+  irregular: 'travel_rule_deposit_locked',
+} as const satisfies { [Status in Exclude<DWRecordStatus, 'confirmed'>]: string };
+
+/** Where a chain's coin record is missing. */
+const usualConfirmations = 3;
+
+/** How far a deposit or a withdrawal is. */
+export const getDWRecordStatusDesc = (
+  { status, statusInner, txId, confirmations }: Record,
+  coin: Pick<WalletCoin, 'tradeConfirmation'> | undefined,
+  st: Translate,
+): string => {
+  if (status === undefined) return st('home_scan_decryData_unknown');
+  if (status === DWRecordStatus.confirmed)
+    return st('dw_record_status_confirmed', {
+      block: Number(confirmations) || 0,
+      tradeConfirmation: coin?.tradeConfirmation ?? usualConfirmations,
+    });
+  const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId && confirmations === 0;
+  if (status === DWRecordStatus.withdrawing && isSent) return st('deposit_withdraw_remitted');
+  return st(statusTexts[status]);
+};
+
+const reasonTexts = new Map<
+  unknown,
+  | 'withdraw_reject_risky_account'
+  | 'withdraw_reject_system_busy'
+  | 'withdraw_reject_invalid_address'
+  | 'withdraw_reject_raruda'
+>([
+  [WITHDRAW_REJECT_REASON.riskyAccount, 'withdraw_reject_risky_account'],
+  [WITHDRAW_REJECT_REASON.systemBusy, 'withdraw_reject_system_busy'],
+  [WITHDRAW_REJECT_REASON.invalidAddress, 'withdraw_reject_invalid_address'],
+  [WITHDRAW_REJECT_REASON.walletRejected, 'withdraw_reject_raruda'],
+]);
+
+/** Why a withdrawal was turned down. */
+export const getWithdrawRejectReason = (reason: unknown, st: Translate): string => {
+  if (reason === undefined || reason === null || reason === '') return '--';
+  const known = reasonTexts.get(reason);
+  return known ? st(known) : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
+};

@@ -1,0 +1,97 @@
+import { useEffect, useState } from 'react';
+import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
+import { useTheme } from '@/base/theme/styles';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
+
+/** What a coin has cost on average, in USDT: asked anew whenever the page comes to the front. */
+export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPrice: string] => {
+  const { data, isFetching } = useQuery({
+    key: ['wallet', 'journal', 'cost', coin],
+    ask: () => queryCoinOverView(coin ?? ''),
+    freshFor: 0,
+    enabled: usePageFocused() && Boolean(coin),
+  });
+  return [isFetching, textOf(data?.cost_price) ?? ''];
+};
+
+/** What each of some coins has cost on average. */
+export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
+  const chosen = coins.toSorted();
+  const { data, isLoading } = useQuery({
+    key: ['wallet', 'journal', 'costs', chosen.join()],
+    ask: () => queryCoinListOverView(chosen),
+    enabled: chosen.length > 0,
+    keepLast: true,
+  });
+  return {
+    loading: isLoading,
+    costPriceMap: Object.fromEntries(
+      recordsOf(data?.list).map(({ coin, cost_price }) => [String(coin), textOf(cost_price) ?? '']),
+    ),
+  };
+};
+
+/** Whether the servers still work in the user's own word on a price, or have refused it. */
+export const useCoinChangedStatus = (coin: string, enabled: boolean) => {
+  const { data } = useQuery({
+    key: ['wallet', 'journal', 'status', coin],
+    ask: () => queryCoinChangedStatus(coin),
+    enabled,
+  });
+  const isFailed = data?.status === 'failed';
+  return { loading: enabled && Boolean(data?.status) && !isFailed && data?.status !== 'success', isFailed };
+};
+
+interface Holding {
+  curPrice?: Numeric;
+  costPrice?: Numeric;
+  totalAmount?: Numeric;
+  quote: string;
+}
+
+/** What a holding has gained or lost since it was bought; dashes while a price is missing, or where they are the same. */
+export const useSpotProfitInfo = (
+  { curPrice, costPrice, totalAmount, quote }: Holding,
+  factor: Numeric = 1,
+) => {
+  const { $num } = useTranslators();
+  const theme = useTheme();
+  const change = new SafeDecimal(curPrice).minus(costPrice ?? 0);
+  // A coin may have cost nothing, which the text "0" says; a missing price is another thing.
+  if (!curPrice || !costPrice || change.isZero())
+    return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
+  const profitDecimal = change.times(totalAmount ?? 0).times(factor);
+  const profitNumber = $num(profitDecimal);
+  return {
+    profitNumber,
+    profit: `${profitNumber} ${quote}`,
+    profitDecimal,
+    ratio: new SafeDecimal(costPrice).isZero()
+      ? '--%'
+      : $num(change.dividedBy(costPrice), { style: 'percent', precision: 2, pad: true, sign: 'always' }),
+    color: change.isPositive() ? theme.increase : theme.decrease,
+  };
+};
+
+/** Whether the exchange has opened a feature for the user; nothing until it is known. */
+export const useWhiteList = (feature: string): { state?: boolean } => {
+  const state = useAppWhiteListInfo()[feature];
+  return { state: typeof state === 'boolean' ? state : undefined };
+};
+
+/** Whether the coin journal is offered. Once it has been, it stays while the page lives. */
+export const useIsCoinJournalVisible = (): boolean => {
+  const { state } = useWhiteList('CoinJournal');
+  const [isVisible, setVisible] = useState(false);
+  if (state && !isVisible) setVisible(true);
+  useEffect(() => {
+    if (state !== undefined) LocalStorage.setObject('KEY_COIN_JOURNAL_WHITELIST', state);
+  }, [state]);
+  return isVisible;
+};

@@ -1,0 +1,120 @@
+import { map } from 'rxjs';
+import type { Translate } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+import { useTokenPages } from '../history/useTokenPages';
+
+const fullToken = { authType: AuthType.FullToken };
+const service = () => `${hosts().balanceApiHostV2}/frozen`;
+
+const toFrozen = (record: Data) => ({
+  id: String(record.id),
+  coin: textOf(record.coin) ?? '',
+  amount: textOf(record.amount) ?? '0',
+  state: numberOf(record.state),
+  reason_type: record.reason_type,
+  reason: textOf(record.reason),
+  time: numberOf(record.create_time),
+  isSubmitted: record.is_submitted === true,
+});
+export type FrozenRecord = ReturnType<typeof toFrozen>;
+
+const GetForzenListApi = (params: Fields) =>
+  question<{ records?: unknown; next_page?: string }>(`${service()}/list`, params, fullToken);
+const GetForzenDetailApi = (id: string) => question<Data>(`${service()}/detail`, { id }, fullToken);
+const GetForzenQuestionnaireApi = (id: string) =>
+  question<{ questions?: unknown }>(`${service()}/questionnaire`, { id }, fullToken);
+const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string) =>
+  sendChange<Data>(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once });
+
+/** What the exchange holds back, the newest first. */
+export const useGetFreezeRecords = () =>
+  useTokenPages({
+    key: ['wallet', 'frozen', 'list'],
+    ask: (page_token: string) =>
+      GetForzenListApi({ limit: 50, ...(page_token && { page_token }) }).pipe(
+        map(({ records, next_page }) => ({ list: records, page_token: next_page })),
+      ),
+    read: toFrozen,
+  });
+
+export const isHeld = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
+
+/** How much is held back of each coin, as the market names it. */
+export const frozenCoinToJson = (
+  records: readonly Pick<FrozenRecord, 'coin' | 'amount' | 'state'>[],
+): [coin: string, total: string][] => {
+  const totals = new Map<string, SafeDecimal>();
+  for (const { coin, amount } of records.filter(isHeld)) {
+    const name = SymbolDataProvider.getCoinDisplay(coin);
+    totals.set(name, (totals.get(name) ?? new SafeDecimal(0)).plus(amount));
+  }
+  return [...totals].map(([name, total]) => [name, total.toFixed()]);
+};
+
+const reasons = new Map<unknown, `thawing.frozen.reason_type${1 | 2 | 3 | 4}`>([
+  [1, 'thawing.frozen.reason_type1'],
+  [2, 'thawing.frozen.reason_type2'],
+  [3, 'thawing.frozen.reason_type3'],
+  [4, 'thawing.frozen.reason_type4'],
+]);
+const cards = new Map<unknown, 'pay_card_visa_name' | 'pay_card_mastercard_name'>([
+  [6, 'pay_card_visa_name'],
+  [7, 'pay_card_mastercard_name'],
+]);
+
+/** Why coins are held back. */
+export const frozenType2Descrition = (
+  { reason_type, reason = '' }: Pick<FrozenRecord, 'reason_type' | 'reason'>,
+  st: Translate,
+): string => {
+  if (reason_type === 0) return st('thawing.frozen.reason_type0', { custom: reason });
+  const card = cards.get(reason_type);
+  if (card) return st('pay_card_debt_frozen_desc', { card: st(card) });
+  const known = reasons.get(reason_type);
+  return known ? st(known) : '--';
+};
+
+/** By the key of each question. */
+export type Answers = Record<string, string>;
+
+const toQuestion = ({ key, type, value, options }: Data) => ({
+  key: String(key),
+  isChoice: type === 'radio',
+  text: textOf(value) ?? '',
+  options: recordsOf(options).map((option) => ({
+    key: String(option.key),
+    name: textOf(option.value) ?? '',
+  })),
+});
+
+export const questionnaireOf = (id: string) => ({
+  key: ['wallet', 'frozen', 'questions', id],
+  ask: () => GetForzenQuestionnaireApi(id).pipe(map(({ questions }) => recordsOf(questions).map(toQuestion))),
+});
+
+/** Asks for a release. */
+export const askForRelease = (id: string, answers: Answers, tell: (end: End) => void) =>
+  change({
+    thing: `frozen/${id}`,
+    what: 'release',
+    choice: { id, answers },
+    steps: (choice, { send }) =>
+      send(
+        (once) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, once),
+        () =>
+          GetForzenDetailApi(choice.id).pipe(
+            map((record) => (record.is_submitted === true ? record : undefined)),
+          ),
+      ),
+    tell: (end) => {
+      void queries.refresh(['wallet', 'frozen']);
+      tell(end);
+    },
+  });

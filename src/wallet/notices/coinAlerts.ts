@@ -1,0 +1,46 @@
+import { useLocale } from '@/base/texts/translate';
+import { DunraUtils } from '@/network/edition/DunraUtils';
+import { useQuery } from '@/network/query/useQuery';
+import { Network } from '@/network/request/Network';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { hosts } from '@/trade_api/requests';
+
+export interface CoinAlert {
+  /** Of deposits only. */
+  type?: string;
+  /** By language. */
+  messages?: Partial<Record<string, string>>;
+}
+interface AlertEntry {
+  deposit?: CoinAlert;
+  withdraw?: CoinAlert;
+}
+/** By chain, "ERC20", or by coin and chain, "USDT-ERC20". */
+type AlertFile = Partial<Record<string, AlertEntry>>;
+
+/** Read once for all pages. Whoever needs it waits until it is there. */
+const alertFile = {
+  key: ['wallet', 'alerts'],
+  ask: () =>
+    requestWithRetry(() => Network.getCDN<AlertFile>(`${hosts().configHost}/dw_coin_alert_data.json`), {
+      name: 'dwCoinAlertData',
+    }),
+  freshFor: Infinity,
+};
+
+type ChainRow = Pick<WalletCoin, 'coinName' | 'protocol'>;
+
+/** What is said of a whole chain comes before what is said of one coin on it. */
+export const findCoinAlert = (file?: AlertFile, row?: ChainRow): AlertEntry | undefined => {
+  if (!file || !row) return undefined;
+  const chain = row.protocol.toUpperCase();
+  return file[chain] ?? file[`${row.coinName}-${chain}`];
+};
+
+export const useDWCoinAlert = (row?: ChainRow) => findCoinAlert(useQuery(alertFile).data, row);
+
+export const useAlertText = ({ messages }: CoinAlert = {}): string => {
+  const locale = useLocale();
+  return DunraUtils.replaceVelkorWithDunra(messages?.[locale] ?? messages?.en ?? '');
+};

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import type { Translate } from '@/base/texts/translate';
+import { findCoinAlert } from './coinAlerts';
+import { parseWithdrawContent } from './restriction';
+
+const ofChain = { deposit: { messages: { en: 'chain' } } };
+const ofCoin = { withdraw: { messages: { en: 'coin' } } };
+
+test.each([
+  ['USDT', 'erc20', { ERC20: ofChain, 'USDT-ERC20': ofCoin }, ofChain],
+  ['USDT', 'ERC20', { 'USDT-ERC20': ofCoin }, ofCoin],
+  ['LINK', 'ERC20', { 'USDT-ERC20': ofCoin }, undefined],
+])('what is said of %s on %s', (coinName, protocol, file, entry) =>
+  expect(findCoinAlert(file, { coinName, protocol })).toBe(entry),
+);
+
+const texts: Record<string, string> = {
+  withdraw_forbidden_content_bind_otp: 'New authenticator.',
+  withdraw_forbidden_content_new_phone: 'New phone.',
+};
+const $st = ((id: string, values?: { time?: string }) =>
+  values?.time ? ` Until ${values.time}` : (texts[id] ?? '')) as Translate;
+const dates = { year_minute: (time: number) => new Date(time).toISOString().slice(0, 16) };
+
+test.each([
+  [
+    { restrict_reason: 'confirm_otp', restrict_expired_on: 86_400 },
+    'New authenticator. Until 1970-01-02T00:00',
+  ],
+  [{ restrict_reason: 'new_phone', restrict_expired_on: 0 }, 'New phone. Until 1970-01-01T00:00'],
+  [{ restrict_reason: 'unheard_of' }, ''],
+])('the reason %j', (restriction, text) => expect(parseWithdrawContent(restriction, $st, dates)).toBe(text));
+
+test('a restriction without an end lasts a day', () => {
+  const tomorrow = dates.year_minute(Date.now() + 86_400_000).slice(0, 13);
+  expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, $st, dates)).toContain(tomorrow);
+});

@@ -1,0 +1,53 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type SavedAddress } from '../../addressBook/AddressBookUtils';
+import { parseInternalAccountTag } from '../../addressBook/labels';
+
+type Named = Pick<SavedAddress, 'tag' | 'address'>;
+
+/** What a saved entry is called and where it leads: for an internal account, the user's remark and the UID. */
+export const namesOf = ({ tag, address }: Named) => {
+  const account = parseInternalAccountTag(tag);
+  return account ? { name: account.remark || tag, place: account.uid } : { name: tag, place: address };
+};
+
+export const AddressTexts = ({ entry }: { entry: SavedAddress }) => {
+  const style = useStyle(styles);
+  const { name, place } = namesOf(entry);
+  const isInternal = place !== entry.address;
+  return (
+    <View style={style.texts}>
+      <View style={style.first}>
+        <Text numberOfLines={1} style={style.name}>
+          {name}
+        </Text>
+        <Text style={style.tag}>{isInternal ? entry.coinName : `${entry.coinName} · ${entry.protocol}`}</Text>
+      </View>
+      {!name.includes(place) && (
+        <Text numberOfLines={1} ellipsizeMode="middle" style={style.place}>
+          {isInternal ? `UID ${place}` : place}
+        </Text>
+      )}
+      {entry.memo !== '' && !isInternal && (
+        <Text numberOfLines={1} style={style.place}>
+          {entry.memo}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  texts: { flexShrink: 1, flexGrow: 1, minWidth: 0, gap: 2 },
+  first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  tag: {
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.accentSub,
+    backgroundColor: t.divider,
+  },
+  place: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

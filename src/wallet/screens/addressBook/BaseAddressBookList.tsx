@@ -1,0 +1,96 @@
+import { FlashList } from '@shopify/flash-list';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import Shield from 'lucide-react-native/icons/shield';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { refreshAddressBook, type SavedAddress, setTrusted } from '../../addressBook/AddressBookUtils';
+import { refusalText } from '../../withdrawal/refusalText';
+import { AddressTexts, namesOf } from './AddressTexts';
+import { DeleteAddressConfirm } from './DeleteAddressConfirm';
+
+const Row = ({ entry }: { entry: SavedAddress }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green, secondary } = useTheme();
+  const sheet = useAppSheet();
+  const [isBusy, setBusy] = useState(false);
+  const { addressId, tag, address, isWhite } = entry;
+  const { name } = namesOf(entry);
+  const changeTrust = () => {
+    setBusy(true);
+    setTrusted(addressId, !isWhite)
+      .subscribe({
+        next: refreshAddressBook,
+        error: (error: unknown) => toast(refusalText(error, st)),
+      })
+      .add(() => setBusy(false));
+  };
+  const remove = () =>
+    sheet.push({
+      snapPoints: [320],
+      content: (
+        <DeleteAddressConfirm
+          {...{ tag, address, addressId }}
+          refreshList={refreshAddressBook}
+          onClose={sheet.dismissAll}
+        />
+      ),
+    });
+  return (
+    <View style={style.row}>
+      <AddressTexts entry={entry} />
+      <TouchableOpacity
+        aria-label={st(isWhite ? 'address_book_distrust' : 'address_book_trust', { tag: name })}
+        disabled={isBusy}
+        onPress={changeTrust}
+        style={style.icon}
+      >
+        {isWhite ? <ShieldCheck size={20} color={green} /> : <Shield size={20} color={secondary} />}
+      </TouchableOpacity>
+      <TouchableOpacity aria-label={`${st('delete')} ${name}`} onPress={remove} style={style.icon}>
+        <Trash size={20} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+interface Props {
+  type: 'all' | 'white';
+  loading: boolean;
+  addressBook: SavedAddress[];
+}
+
+export const BaseAddressBookList = ({ type, loading, addressBook }: Props) => {
+  const st = useStr();
+  const { bottom } = useSafeAreaInsets();
+  if (loading) return <FullScreenLoading />;
+  return (
+    <FlashList
+      data={addressBook}
+      keyExtractor={({ addressId }) => addressId}
+      renderItem={({ item }) => <Row entry={item} />}
+      // The last row can be scrolled out from under the button.
+      contentContainerStyle={{ paddingBottom: bottom + 88 }}
+      ListEmptyComponent={
+        <EmptyComponent
+          text={st(type === 'all' ? 'address_book_empty' : 'address_book_white_empty')}
+          style={{ paddingTop: 64 }}
+        />
+      }
+    />
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { minHeight: 72, flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+import { deleteAddress, parseError } from '../../addressBook/AddressBookUtils';
+import { namesOf } from './AddressTexts';
+
+interface Props {
+  tag: string;
+  address: string;
+  addressId: string;
+  refreshList: () => void;
+  onClose?: () => void;
+}
+
+export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onClose }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const [isBusy, setBusy] = useState(false);
+  const { name, place } = namesOf({ tag, address });
+  const confirm = () => {
+    setBusy(true);
+    deleteAddress(addressId).subscribe({
+      next: () => {
+        sheet.dismissAll();
+        refreshList();
+        toast(st('delete_address_success'));
+        setBusy(false);
+      },
+      error: (error: unknown) => {
+        if (isRecord(error)) parseError(error.code, st, error.message);
+        setBusy(false);
+      },
+    });
+  };
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={st('delete')}
+      keyboardShouldPersistTaps="handled"
+      content={
+        <Text style={style.text}>{st('confirm_delete_whitelist', { tag: name, address: place })}</Text>
+      }
+      cancelButton={st('trade_cancel')}
+      onCancel={onClose}
+      confirmButton={st('button_ok')}
+      confirmDisabled={isBusy}
+      onConfirm={confirm}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.accent, wordBreak: 'break-word' },
+}));

@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { CustomInput } from '@/component/form/CustomInput';
+import { checkMaxLength } from '../../addressBook/labels';
+
+interface Props {
+  value: string;
+  onValueChanged: (value: string) => void;
+  error: string;
+  onError: (text: string) => void;
+}
+
+/** What the user calls an address. Letters beyond the limit aren't taken. */
+export const TagNameInput = ({ value, onValueChanged, error, onError }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { divider } = useTheme();
+  const enter = (text: string) => {
+    if (!checkMaxLength(text)) {
+      onError(st('address_tag_too_long'));
+      return;
+    }
+    onValueChanged(text);
+    onError('');
+  };
+  return (
+    <View style={style.cell}>
+      <CustomInput
+        label={st('address_tag_input_placeholder')}
+        value={value}
+        onTextChanged={enter}
+        borderColor={divider}
+      />
+      {error !== '' && (
+        <Text role="alert" style={style.error}>
+          {error}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  cell: { gap: 8 },
+  error: { fontSize: 12, lineHeight: 16, color: t.colorWarning },
+}));

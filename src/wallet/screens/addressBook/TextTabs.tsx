@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props<Tab extends string> {
+  tabs: Record<Tab, string>;
+  value: Tab;
+  onChange: (tab: Tab) => void;
+}
+
+/** Tabs side by side, a short line under the one that is shown. */
+export const TextTabs = <Tab extends string>({ tabs, value, onChange }: Props<Tab>) => {
+  const style = useStyle(styles);
+  return (
+    <View role="tablist" style={style.bar}>
+      {(Object.entries(tabs) as [Tab, string][]).map(([tab, name]) => (
+        <TouchableOpacity
+          key={tab}
+          role="tab"
+          aria-selected={tab === value}
+          onPress={() => onChange(tab)}
+          style={style.tab}
+        >
+          <Text style={[style.name, tab === value && style.chosen]}>{name}</Text>
+          <View style={[style.line, tab === value && style.shown]} />
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { height: 50, flexDirection: 'row' },
+  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 6 },
+  name: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  chosen: { fontWeight: '600', color: t.accent },
+  line: { width: 20, height: 3, borderRadius: 2 },
+  shown: { backgroundColor: t.accent },
+}));

@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
+import { toast } from '@/component/toast/toast';
+import { Constants } from '@/platform/constants';
+import { refreshAddressBook, setWhiteListOn, useAddressBook } from '../../addressBook/AddressBookUtils';
+import { refusalText } from '../../withdrawal/refusalText';
+import { BaseAddressBookList } from './BaseAddressBookList';
+
+const CancelButton = ({ onClose }: { onClose: () => void }) => (
+  <VButton text={useStr()('grid_dialog_button_no')} onPress={onClose} style={{ flex: 1 }} />
+);
+
+/** What the switch brings about, before it does. */
+const SwitchSheet = ({
+  isOn,
+  onClose,
+  onConfirm,
+}: {
+  isOn: boolean;
+  onClose: () => void;
+  onConfirm: () => void;
+}) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.sheet}>
+      <SettingsBottomSheetTitle
+        text={st(isOn ? 'address_book_white_off_title' : 'address_book_white_on_title')}
+      />
+      <Text style={style.text}>
+        {st(isOn ? 'address_book_white_off_text' : 'address_book_white_on_text')}
+      </Text>
+      <View style={style.buttons}>
+        <CancelButton onClose={onClose} />
+        <VButton
+          type={VButtonType.primary}
+          text={st('button_confirm')}
+          onPress={onConfirm}
+          style={{ flex: 1 }}
+        />
+      </View>
+    </View>
+  );
+};
+
+/** The trusted entries, and whether coins may go to others. */
+export const WhiteAddressBookPage = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const { data, isLoading } = useAddressBook();
+  const [isBusy, setBusy] = useState(false);
+  const isOn = data?.isWhiteListOn ?? false;
+  const change = () => {
+    sheet.dismissAll();
+    setBusy(true);
+    setWhiteListOn(!isOn)
+      .subscribe({
+        next: refreshAddressBook,
+        error: (error: unknown) => toast(refusalText(error, st)),
+      })
+      .add(() => setBusy(false));
+  };
+  const ask = () =>
+    sheet.push({
+      snapPoints: [300],
+      content: <SwitchSheet isOn={isOn} onClose={sheet.dismissAll} onConfirm={change} />,
+    });
+  return (
+    <View style={{ flex: 1 }}>
+      <View style={style.row}>
+        <Text style={style.rowText}>{st('address_book_white_only')}</Text>
+        <VelkorSwitch
+          aria-label={st('address_book_white_only')}
+          value={isOn}
+          disabled={!data || isBusy}
+          onValueChange={ask}
+        />
+      </View>
+      <BaseAddressBookList
+        type="white"
+        loading={isLoading}
+        addressBook={data?.entries.filter(({ isWhite }) => isWhite) ?? []}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    height: 58,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+  },
+  rowText: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  sheet: { flex: 1, gap: 12, padding: 16, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  buttons: { flexDirection: 'row', gap: 12 },
+}));

@@ -1,0 +1,6 @@
+declare module '@/base/route/params' {
+  interface RouteParams {
+    /** The coin to begin with. */
+    AddressAddPage: { coin?: string } | undefined;
+  }
+}

@@ -1,0 +1,76 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import AssetsPage from './AssetsPage';
+
+let sandbox: Sandbox;
+const fault = (body: object, method = 'POST') =>
+  fetch(`${sandbox.origin}/sandbox/faults`, {
+    method,
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+});
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  await sandbox.close();
+});
+
+const signIn = (userId: string) => {
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of(userId),
+    registerUserId: () => of(userId),
+  });
+  const apiKey = { key_id: userId, exchange: 'velkor', alias: '' };
+  dispatch(AccountAction.signIn, {
+    userId,
+    isInitialized: true,
+    nickname: `User ${userId}`,
+    apiKey,
+  });
+};
+beforeEach(async () => {
+  await fault({}, 'DELETE');
+  signIn('10000001');
+});
+
+const open = () => openPageForTests({ Home: () => 'Home', AccountPageV2: AssetsPage }, 'AccountPageV2');
+const amounts = /\$[\d,]+\.\d\d/;
+
+test('one tap hides every amount, and the next user sees none of the last one', async () => {
+  const user = await open();
+  expect((await screen.findAllByText(amounts)).length).toBeGreaterThan(5);
+  await user.click(screen.getByRole('button', { name: 'Hide amounts' }));
+  expect(screen.queryAllByText(amounts)).toEqual([]);
+  await user.click(screen.getByRole('button', { name: 'Show amounts' }));
+  expect(screen.queryAllByText(amounts)).not.toEqual([]);
+
+  await fault({ path: '/balanceApiHostV2/balances_full', kind: 'timeout' });
+  act(() => signIn('2'));
+  expect(screen.queryAllByText(amounts)).toEqual([]);
+  expect(screen.queryByText('BTC')).toBeNull();
+});
+
+test('balances that can not be had say so, and come with the next try', async () => {
+  act(() => signIn('3'));
+  await fault({ path: '/balanceApiHostV2/balances_full', kind: 'errorCode' });
+  const user = await open();
+  const again = await screen.findByRole('button', { name: 'Try again' }, { timeout: 10_000 });
+  await fault({}, 'DELETE');
+  await user.click(again);
+  await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));
+});

@@ -1,0 +1,196 @@
+import { FlashList } from '@shopify/flash-list';
+import Search from 'lucide-react-native/icons/search';
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useMainAccountDetail } from '../../balances/accountDetail';
+import { useAssetProfitMap } from '../../balances/assetProfit';
+import { MainGroupTypeEnum } from '../../balances/fullBalance';
+import { isCoinDisplayRow } from '../../balances/sections';
+import { SearchField } from '../../views/SearchField';
+import { AccountMainHeader } from './AccountMainHeader';
+import { AccountAssets, AssetsBar } from './AssetsBand';
+import { GhostRows } from './GhostRows';
+import { HoldingRow } from './HoldingRow';
+import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
+import { SectionHeader } from './SectionHeader';
+import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
+
+const keyOf = (item: HoldingItem) => {
+  if (item.type === 'convert') return item.type;
+  return `${item.type}/${item.section.key}/${item.type === 'row' ? keyOfRow(item.row) : ''}`;
+};
+
+const Notice = ({ children }: { children: ReactNode }) => {
+  const style = useStyle(styles);
+  return (
+    <Text role="status" style={style.notice}>
+      {children}
+    </Text>
+  );
+};
+
+const Holdings = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const { detail, isStale, refreshing, onRefresh } = useMainAccountDetail();
+  const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing: refreshing, onRefresh });
+  const [folded, setFolded] = useState<ReadonlySet<MainGroupTypeEnum>>(new Set());
+  const [search, setSearch] = useState<string>();
+  const accounts = detail && accountsIn(detail);
+  const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
+  const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
+  const profits = useAssetProfitMap(memes ?? []);
+  const fold = (key: MainGroupTypeEnum) =>
+    setFolded((last) =>
+      last.has(key) ? new Set([...last].filter((other) => other !== key)) : new Set([...last, key]),
+    );
+
+  const draw = (item: HoldingItem) => {
+    if (item.type === 'header')
+      return (
+        <SectionHeader section={item.section} isOpen={item.isOpen} onPress={() => fold(item.section.key)} />
+      );
+    if (item.type === 'row') {
+      const { section, row } = item;
+      const profit = section.key === MainGroupTypeEnum.snarlow ? profits[keyOfRow(row)] : undefined;
+      return <HoldingRow group={section.key} row={row} profit={profit} />;
+    }
+    if (item.type === 'convert') return <SmallBalanceSwapButton style={style.framed} />;
+    return (
+      <SmallBalanceSwapButton
+        icon={false}
+        text={st('assets_more', { count: item.section.count ?? item.section.data.length })}
+        onPress={() => navigate('BalanceGroupPage', { type: item.section.key })}
+        style={style.framed}
+      />
+    );
+  };
+
+  const nothing = () => {
+    if (search) return <EmptyComponent text={st('assets_search_none')} style={style.empty} />;
+    if (items)
+      return (
+        <EmptyComponent
+          text={st('assets_empty')}
+          buttonText={st('assets_deposit')}
+          onPress={() => navigate('Deposit')}
+          style={style.empty}
+        />
+      );
+    if (!isStale) return <GhostRows />;
+    return (
+      <EmptyComponent
+        text={st('assets_failed')}
+        buttonText={st('common_try_again')}
+        onPress={onRefresh}
+        style={style.empty}
+      />
+    );
+  };
+
+  return (
+    <FlashList
+      data={items ?? []}
+      keyExtractor={keyOf}
+      getItemType={({ type }) => type}
+      renderItem={({ item }) => draw(item)}
+      refreshControl={refreshControl}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={{ paddingBottom: bottom + 24 }}
+      ListHeaderComponent={
+        <>
+          {search === undefined && <AccountAssets total={detail?.total} />}
+          <View style={[style.sheet, search !== undefined && style.flat]}>
+            {search === undefined ? (
+              <>
+                <AccountMainHeader />
+                <View style={style.tools}>
+                  {refreshButton}
+                  <TouchableOpacity
+                    aria-label={st('assets_search')}
+                    onPress={() => setSearch('')}
+                    style={style.tool}
+                  >
+                    <Search size={18} color={secondary} />
+                  </TouchableOpacity>
+                </View>
+              </>
+            ) : (
+              <SearchField
+                hint={st('assets_search')}
+                text={search}
+                onChange={setSearch}
+                isOpen
+                onOpen={() => undefined}
+                onCancel={() => setSearch(undefined)}
+              />
+            )}
+            {detail && isStale && <Notice>{st('assets_stale')}</Notice>}
+            {Boolean(detail?.circuitBreakerTag.length) && <Notice>{st('assets_partly_late')}</Notice>}
+          </View>
+        </>
+      }
+      ListEmptyComponent={nothing()}
+    />
+  );
+};
+
+/** Everything that the user has, and what it is worth. */
+export default function AssetsPage() {
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <AssetsBar />
+      <SignedInOnly>
+        <Holdings />
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  sheet: {
+    marginTop: -12,
+    borderTopLeftRadius: 12,
+    borderTopRightRadius: 12,
+    backgroundColor: t.bg,
+  },
+  flat: { marginTop: 0, paddingTop: 4 },
+  tools: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+  },
+  tool: {
+    width: 44,
+    height: 44,
+    marginStart: 'auto',
+    marginEnd: -12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  notice: {
+    marginHorizontal: 16,
+    marginTop: 8,
+    padding: 12,
+    borderRadius: 8,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.colorWarning,
+    backgroundColor: t.bgSub,
+  },
+  framed: { marginHorizontal: 16, marginTop: 8, marginBottom: 8 },
+  empty: { paddingTop: 48, paddingHorizontal: 24 },
+}));

@@ -1,0 +1,28 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+/** Stands where rows will be. */
+export const GhostRows = ({ count = 5 }: { count?: number }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')} style={style.list}>
+      {Array.from({ length: count }, (_, index) => (
+        <View key={index} style={style.row}>
+          <View style={style.icon} />
+          <View style={style.name} />
+          <View style={style.value} />
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingTop: 24 },
+  row: { height: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.bgSub },
+  name: { width: 72, height: 16, borderRadius: 4, backgroundColor: t.bgSub },
+  value: { width: 88, height: 16, marginStart: 'auto', borderRadius: 4, backgroundColor: t.bgSub },
+}));

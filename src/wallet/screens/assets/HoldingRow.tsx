@@ -1,0 +1,175 @@
+import Bot from 'lucide-react-native/icons/bot';
+import PiggyBank from 'lucide-react-native/icons/piggy-bank';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import type { AssetProfit } from '../../balances/assetProfit';
+import { botKindName } from '../../balances/botKindNames';
+import { MainGroupTypeEnum } from '../../balances/fullBalance';
+import {
+  type CoinDisplayRow,
+  type DisplayRow,
+  type InvestmentDisplayRow,
+  isCoinDisplayRow,
+} from '../../balances/sections';
+
+interface RowProps {
+  icon: ReactNode;
+  name: string;
+  amount: string;
+  value: string;
+  /** What has been gained or lost: in words, and as a number for its colour. */
+  change?: { text: string; value: Numeric };
+  onPress: () => void;
+}
+
+const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      {icon}
+      <View style={style.left}>
+        <Text numberOfLines={1} style={style.name}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={style.small}>
+          {amount}
+        </Text>
+      </View>
+      <View style={style.right}>
+        <Text numberOfLines={1} style={style.name}>
+          {value}
+        </Text>
+        {Number(change?.value) ? (
+          <VolatileText value={Number(change?.value)} style={style.change}>
+            {change?.text}
+          </VolatileText>
+        ) : (
+          <Text style={style.small}>{change?.text ?? '--'}</Text>
+        )}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+interface CoinProps {
+  row: CoinDisplayRow;
+  /** Since it was bought, where that says more than the change of a day. */
+  profit?: AssetProfit;
+  onPress: () => void;
+}
+
+const CoinHoldingRow = ({ row, profit, onPress }: CoinProps) => {
+  const { $num } = useTranslators();
+  const { valueText, hide } = useAmountTexts();
+  const change = profit ? profit.profitRatio : row.change_24h_percent;
+  return (
+    <Row
+      icon={<IconCoinMarket target={row.coin} size={32} />}
+      name={SymbolDataProvider.getCoinDisplay(row.coin)}
+      amount={hide($num(row.totalAmount, { precision: 8 }))}
+      value={valueText(row.price_in_usd)}
+      change={
+        change === undefined
+          ? undefined
+          : {
+              value: change,
+              text: $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
+            }
+      }
+      onPress={onPress}
+    />
+  );
+};
+
+interface InvestmentProps {
+  row: InvestmentDisplayRow;
+  isBot: boolean;
+  onPress: () => void;
+}
+
+const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
+  const style = useStyle(styles);
+  const { accentSub } = useTheme();
+  const Icon = isBot ? Bot : PiggyBank;
+  const { $st, $num } = useTranslators();
+  const { valueText, hide } = useAmountTexts();
+  const { investment_token: coin = '', investment_amount: invested, profit } = row;
+  const unit = {
+    coin: SymbolDataProvider.getCoinDisplay(coin),
+    precision: coin === 'USDT' ? 2 : 8,
+    pad: coin === 'USDT',
+  };
+  return (
+    <Row
+      icon={
+        <View style={style.disc}>
+          <Icon size={18} color={accentSub} strokeWidth={1.75} />
+        </View>
+      }
+      name={$st(botKindName(row.hm_order_type))}
+      amount={invested === undefined ? '--' : hide($num(invested, unit))}
+      value={valueText(row.totalValue)}
+      change={
+        profit === undefined
+          ? undefined
+          : { value: profit, text: hide($num(profit, { ...unit, sign: 'always' })) }
+      }
+      onPress={onPress}
+    />
+  );
+};
+
+const botGroups: ReadonlySet<string> = new Set([MainGroupTypeEnum.trading_bot, MainGroupTypeEnum.copy_trade]);
+
+interface Props {
+  group: MainGroupTypeEnum;
+  row: DisplayRow;
+  profit?: AssetProfit;
+}
+
+/** One line of what the user has, whichever account it lies in. */
+export const HoldingRow = ({ group, row, profit }: Props) => {
+  const isBot = botGroups.has(group);
+  // Bots and earn products each have a tab on which one deals with them.
+  if (!isCoinDisplayRow(row))
+    return (
+      <InvestmentRow row={row} isBot={isBot} onPress={() => navigateTo(isBot ? 'TRADE' : 'ARBITRAGE')} />
+    );
+  const open = () =>
+    group === MainGroupTypeEnum.position
+      ? navigateTo('TRADE_MANUAL')
+      : navigate('SpotCoinOverView', { coin: row.coin });
+  return <CoinHoldingRow row={row} profit={profit} onPress={open} />;
+};
+
+const styles = createStyles((t) => ({
+  row: { height: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  disc: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  left: { flexShrink: 1, flexGrow: 1, gap: 2 },
+  right: { alignItems: 'flex-end', gap: 2 },
+  name: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,40 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  text?: string;
+  onPress?: () => void;
+  icon?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Leads to where what is left of many coins becomes one. */
+export const SmallBalanceSwapButton = ({ text, onPress, icon = true, style }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity onPress={onPress ?? (() => navigate('AssetSwap'))} style={[own.bar, style]}>
+      {icon && <ArrowLeftRight size={16} color={accent} />}
+      <Text style={own.text}>{text || st('spot_balance_small_asset_transfer_limited')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    minHeight: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+}));

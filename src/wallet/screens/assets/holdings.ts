@@ -1,0 +1,104 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type BalanceGroup, type CoinRow, MainGroupTypeEnum } from '../../balances/fullBalance';
+import {
+  type BalanceSection,
+  type BalanceSectionList,
+  combineAccountBalances,
+  type DisplayRow,
+  isCoinDisplayRow,
+} from '../../balances/sections';
+
+type Say = (id: PlainMessageId) => string;
+
+const coinAmount = ['deposit_order_coin_title', 'deposit_order_quantity_title'] as const;
+const investment = ['future_history_order', 'trade_investment'] as const;
+/** What the two columns of a group show. The last entry tells whether the value's currency is named. */
+const columns: Partial<
+  Record<MainGroupTypeEnum, [readonly PlainMessageId[], readonly PlainMessageId[], boolean]>
+> = {
+  copy_trade: [investment, ['balance_total_title', 'statistic_total_profit'], true],
+  trading_bot: [investment, ['balance_total_title', 'statistic_total_profit'], true],
+  futures_lite: [investment, ['balance_total_title', 'statistic_total_profit'], true],
+  spot_lite: [investment, ['balance_total_title', 'statistic_total_profit'], true],
+  bonus_funds: [coinAmount, ['balance_total_title', 'sort_changed'], true],
+  spot: [coinAmount, ['balance_total_title', 'sort_changed'], true],
+  snar_low: [coinAmount, ['balance_total_title', 'sc_unrealized_profit'], true],
+  master_card: [coinAmount, ['balance_total_title'], true],
+  velkor_card: [coinAmount, ['balance_total_title'], true],
+  staking: [['future_history_order'], ['balance_total_title'], false],
+  lending: [['future_history_order'], ['balance_total_title', 'statistic_total_profit'], false],
+  arbitrage: [['future_history_order'], ['balance_total_title', 'statistic_total_profit'], false],
+};
+
+export const getHeaderTip = (group: MainGroupTypeEnum, say: Say, currency: string) => {
+  const [left, right, isNamed] = columns[group] ?? [['future_history_order'], ['trade_investment'], false];
+  const captionOf = (id: PlainMessageId) =>
+    isNamed && id === 'balance_total_title' ? `${say(id)}(${currency})` : say(id);
+  return { left: left.map(captionOf).join('/'), right: right.map(captionOf).join('/') };
+};
+
+export type HoldingItem =
+  | { type: 'header'; section: BalanceSection; isOpen: boolean }
+  | { type: 'row'; section: BalanceSection; row: DisplayRow }
+  | { type: 'more'; section: BalanceSection }
+  | { type: 'convert' };
+
+export const keyOfRow = (row: DisplayRow) => (isCoinDisplayRow(row) ? row.coin : String(row.hm_order_id));
+
+const valueOf = (row: DisplayRow) => Number((isCoinDisplayRow(row) ? row.price_in_usd : row.totalValue) ?? 0);
+/** What is worth most comes first; coins that are used up are left out. */
+export const rowsInOrder = (rows: DisplayRow[]) =>
+  rows
+    .filter((row) => !isCoinDisplayRow(row) || row.totalAmount !== '0')
+    .toSorted((a, b) => valueOf(b) - valueOf(a));
+
+/** The futures account lies beside the others, and its coins are counted like those. */
+const futuresSections = ({ futuresAccount, prices }: BalanceSectionList): BalanceSection[] =>
+  (futuresAccount?.detail ?? [])
+    .map(({ type, title, list, count, total_in_usdt }: BalanceGroup) => ({
+      key: type,
+      title,
+      data: combineAccountBalances(prices, list as CoinRow[] | undefined),
+      has_more: false,
+      count,
+      total_in_usdt,
+    }))
+    .filter(({ data }) => data.length);
+
+/** Every account with something in it. What they are worth adds up to the total. */
+export const accountsIn = (list: BalanceSectionList): BalanceSection[] =>
+  [...list.list, ...futuresSections(list)].map((section) => ({
+    ...section,
+    data: rowsInOrder(section.data),
+  }));
+
+export const toItems = (sections: BalanceSection[], folded: ReadonlySet<MainGroupTypeEnum>): HoldingItem[] =>
+  sections
+    .filter(({ data }) => data.length)
+    .flatMap((section): HoldingItem[] => {
+      const isOpen = !folded.has(section.key);
+      if (!isOpen) return [{ type: 'header', section, isOpen }];
+      return [
+        { type: 'header', section, isOpen },
+        ...section.data.map((row) => ({ type: 'row' as const, section, row })),
+        ...(section.has_more ? [{ type: 'more' as const, section }] : []),
+        ...(section.key === MainGroupTypeEnum.spot ? [{ type: 'convert' as const }] : []),
+      ];
+    });
+
+/** The coins whose name holds a word, wherever they lie. */
+export const findCoins = (sections: BalanceSection[], word: string): HoldingItem[] => {
+  const wanted = word.trim().toLowerCase();
+  return sections.flatMap((section) =>
+    section.data
+      .filter(
+        (row) =>
+          isCoinDisplayRow(row) &&
+          [row.coin, SymbolDataProvider.getCoinDisplay(row.coin), row.full_name].some((name) =>
+            name?.toLowerCase().includes(wanted),
+          ),
+      )
+      .map((row) => ({ type: 'row' as const, section, row })),
+  );
+};

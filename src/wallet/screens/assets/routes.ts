@@ -1,0 +1,8 @@
+import type { MainGroupTypeEnum } from '../../balances/fullBalance';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    /** Everything of one kind, such as all bots. */
+    BalanceGroupPage: { type: MainGroupTypeEnum };
+  }
+}

@@ -1,0 +1,30 @@
+import { useStr } from '@/base/texts/translate';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { signOf } from '@/base/currency/currencySigns';
+import { useOfferedCurrencies, useSyncCurrency } from '../../balances/accountCurrency';
+
+const titleOf = (currency: string) =>
+  signOf(currency) === currency ? currency : `${currency}  ${signOf(currency)}`;
+
+const CurrencySheet = () => {
+  const st = useStr();
+  const { syncCurrency, setSyncCurrency } = useSyncCurrency();
+  const choose = (currency: string) => {
+    setSyncCurrency(currency);
+    appSheet.dismiss();
+  };
+  return (
+    <SheetFrame title={st('assets_currency')} onClose={() => appSheet.dismiss()}>
+      <SheetRadioGroup
+        data={useOfferedCurrencies().map((currency) => ({ type: currency, title: titleOf(currency) }))}
+        defaultType={syncCurrency}
+        itemOnPress={({ type }) => choose(type)}
+      />
+    </SheetFrame>
+  );
+};
+
+/** Lets the user choose the currency in which they read what they have. */
+export const showCurrencies = () => appSheet.push({ content: <CurrencySheet />, snapPoints: ['70%'] });

@@ -1,0 +1,30 @@
+import Plus from 'lucide-react-native/icons/plus';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+export const AddCard = ({ onPress }: { onPress: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <TouchableOpacity role="button" onPress={onPress} style={style.row}>
+      <Plus size={20} color={accent} />
+      <Text style={style.text}>{st('quick_buy_crypto_add_card')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  text: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+}));

@@ -1,0 +1,95 @@
+import CreditCard from 'lucide-react-native/icons/credit-card';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { BankCard } from '../../cardPurchase/cardService';
+
+/** All that is shown of a card's number. */
+export const cardName = ({ lastDigits }: Pick<BankCard, 'lastDigits'>) => `•••• ${lastDigits ?? '····'}`;
+
+interface Props {
+  cards: readonly BankCard[];
+  chosenId?: string;
+  onChoose: (id: string) => void;
+  /** Shows the way to delete a card. */
+  onDelete?: (card: BankCard) => void;
+}
+
+/** The user's cards, one of them chosen. An expired one can't be. */
+export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  return (
+    <View role="radiogroup" aria-label={st('quick_buy_crypto_cards')} style={style.cards}>
+      {cards.map((card) => {
+        const isChosen = card.id === chosenId;
+        return (
+          <View key={card.id} style={[style.card, isChosen && style.chosen]}>
+            <TouchableOpacity
+              role="radio"
+              aria-checked={isChosen}
+              disabled={card.isExpired}
+              onPress={() => onChoose(card.id)}
+              style={style.main}
+            >
+              <CreditCard size={24} color={card.isExpired ? secondary : accent} />
+              <View style={style.texts}>
+                <Text style={[style.name, card.isExpired && style.off]}>{cardName(card)}</Text>
+                <Text style={style.expiry}>
+                  {st(card.isExpired ? 'quick_buy_crypto_card_expired' : 'quick_buy_crypto_card_expires', {
+                    date: card.expiry ?? '--',
+                  })}
+                </Text>
+              </View>
+              <View style={[style.mark, isChosen && style.markChosen]}>
+                {isChosen && <View style={style.dot} />}
+              </View>
+            </TouchableOpacity>
+            {onDelete && (
+              <TouchableOpacity
+                aria-label={st('quick_buy_crypto_delete_card', { card: cardName(card) })}
+                onPress={() => onDelete(card)}
+                style={style.delete}
+              >
+                <Trash2 size={20} color={secondary} />
+              </TouchableOpacity>
+            )}
+          </View>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  cards: { gap: 8 },
+  card: { flexDirection: 'row', borderWidth: 1, borderRadius: 12, borderColor: t.frame },
+  chosen: { borderColor: t.accent },
+  main: {
+    flex: 1,
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+  },
+  texts: { flex: 1 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  off: { color: t.secondary },
+  expiry: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  mark: {
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 10,
+    borderWidth: 1,
+    borderColor: t.secondarySub,
+  },
+  markChosen: { borderColor: t.accent },
+  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: t.accent },
+  delete: { width: 48, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,40 @@
+import Delete from 'lucide-react-native/icons/delete';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
+
+interface Props {
+  text: string;
+  onChange: (text: string) => void;
+}
+
+/** Types an amount at the thumb. */
+export const Keypad = ({ text, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <View style={style.keys}>
+      {keys.map((key) => (
+        <TouchableOpacity
+          key={key}
+          role="button"
+          aria-label={key || st('quick_buy_crypto_delete_digit')}
+          onPress={() => onChange(key ? text + key : text.slice(0, -1))}
+          style={style.key}
+        >
+          {key ? <Text style={style.digit}>{key}</Text> : <Delete size={24} color={accent} />}
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  keys: { flexDirection: 'row', flexWrap: 'wrap' },
+  key: { width: `${100 / 3}%`, height: 48, alignItems: 'center', justifyContent: 'center' },
+  digit: { fontSize: 24, lineHeight: 32, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

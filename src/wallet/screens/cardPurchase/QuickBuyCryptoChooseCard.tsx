@@ -1,0 +1,147 @@
+import Headset from 'lucide-react-native/icons/headset';
+import { Text, View } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { LinkButton } from '@/component/form/LinkButton';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { type BankCard, getCardOrderFee, ownPlatform } from '../../cardPurchase/cardService';
+import { estimatePrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { useCardPrice } from '../../cardPurchase/useCardPrice';
+import { forSignedIn } from '../fiat/forSignedIn';
+import { FactRows } from '../withdrawal/FactRows';
+import { AddCard } from './AddCard';
+import { CardChoice, cardName } from './CardChoice';
+import { payForCoins, payingByCard } from './payForCoins';
+import { useCardChoice } from './useCardChoice';
+import { useNavToBindCard } from './useNavToBindCard';
+
+/** What paying by card costs. It is asked for while the page is seen. */
+const useCardFee = (amount: string, quote: string, cardId: string | undefined) => {
+  const isActive = usePageActive();
+  return useQuery({
+    key: ['card', 'fee', amount, quote, cardId],
+    ask: () => getCardOrderFee(amount, quote, ownPlatform, cardId ?? ''),
+    enabled: isActive && cardId !== undefined,
+  }).data?.fee;
+};
+
+const ChooseCard = () => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const {
+    amount = '',
+    currency = '',
+    targetCurrency = '',
+    selectedCardId,
+  } = useParams('QuickBuyCryptoChooseCard') ?? {};
+  const isActive = usePageActive();
+  const { list, error, refetch, chosen, choose } = useCardChoice(selectedCardId);
+  const bind = useNavToBindCard(({ id }) => choose(id));
+  const fee = useCardFee(amount, currency, chosen?.id);
+  const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
+  const isPaying = useBusy(payingByCard);
+  const money = (value: string | undefined) =>
+    value === undefined ? '--' : $num(value, { precision: fiatPrecision, pad: true, coin: currency });
+  const coins =
+    fee !== undefined && Number(rate) > 0
+      ? new SafeDecimal(amount).minus(fee).div(new SafeDecimal(rate))
+      : undefined;
+
+  const pay = ({ id }: BankCard) => payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency });
+
+  return (
+    <AccountFormPage
+      title={st('quick_buy_crypto_choose_card')}
+      right={
+        <TouchableOpacity
+          aria-label={st('quick_buy_crypto_support')}
+          onPress={() => navigate('SupportPage')}
+          style={style.icon}
+        >
+          <Headset size={20} color={accent} />
+        </TouchableOpacity>
+      }
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={
+            chosen ? st('quick_buy_crypto_pay', { amount: money(amount) }) : st('quick_buy_crypto_add_card')
+          }
+          disabled={!list || (chosen !== undefined && coins === undefined)}
+          loading={isPaying}
+          onPress={() => void (chosen ? pay(chosen) : bind())}
+        />
+      }
+    >
+      <View style={style.sum}>
+        <Text style={style.label}>{st('quick_buy_crypto_you_get')}</Text>
+        <Text style={style.coins}>
+          {coins
+            ? `≈ ${$num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })}`
+            : `-- ${targetCurrency}`}
+        </Text>
+      </View>
+      <FactRows
+        facts={[
+          [st('quick_buy_crypto_you_pay'), money(amount)],
+          [st('quick_buy_crypto_fee'), money(fee)],
+          [st('quick_buy_crypto_price', { coin: targetCurrency }), money(rate)],
+          [st('quick_buy_crypto_card'), chosen && cardName(chosen)],
+        ]}
+      />
+      <View style={style.cards}>
+        {list && <CardChoice cards={list} chosenId={chosen?.id} onChoose={choose} />}
+        {!list && !error && <LoadingView size={24} style={style.loading} />}
+        {!list && error !== null && (
+          <EmptyComponent
+            text={st('list_load_failed_empty')}
+            showImage={false}
+            buttonText={st('common_try_again')}
+            onPress={() => void refetch()}
+          />
+        )}
+        {chosen && <AddCard onPress={() => void bind()} />}
+        {list?.length === 0 && <Text style={style.note}>{st('quick_buy_crypto_no_cards')}</Text>}
+        {list !== undefined && list.length > 0 && (
+          <LinkButton
+            text={st('quick_buy_crypto_manage_cards')}
+            isQuiet
+            onPress={() => navigate('QuickBuyCryptoManageCard')}
+          />
+        )}
+      </View>
+      <Text style={style.note}>{st('quick_buy_crypto_price_note')}</Text>
+    </AccountFormPage>
+  );
+};
+
+/** The card to pay with, and what it comes to. */
+export default forSignedIn('quick_buy_crypto_choose_card', ChooseCard);
+
+const styles = createStyles((t) => ({
+  icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
+  sum: { alignItems: 'center', gap: 4 },
+  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  coins: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  cards: { gap: 8 },
+  loading: { height: 64 },
+  note: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));

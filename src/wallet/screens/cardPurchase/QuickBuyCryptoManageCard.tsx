@@ -1,0 +1,101 @@
+import { of } from 'rxjs';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { change } from '@/component/change/change';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { queries } from '@/network/query/queries';
+import { type BankCard, cards, deleteCard } from '../../cardPurchase/cardService';
+import { forSignedIn } from '../fiat/forSignedIn';
+import { CardChoice, cardName } from './CardChoice';
+import { useCardChoice } from './useCardChoice';
+import { useNavToBindCard } from './useNavToBindCard';
+
+const DeleteConfirm = ({
+  card,
+  onCancel,
+  onConfirm,
+}: {
+  card: string;
+  onCancel: () => void;
+  onConfirm: () => void;
+}) => {
+  const st = useStr();
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={st('quick_buy_crypto_delete_title', { card })}
+      content={st('quick_buy_crypto_delete_text')}
+      cancelButton={st('button_cancel')}
+      onCancel={onCancel}
+      confirmButton={st('quick_buy_crypto_delete')}
+      onConfirm={onConfirm}
+    />
+  );
+};
+
+const remove = async (card: BankCard) => {
+  await change({
+    thing: `card/${card.id}`,
+    what: 'delete',
+    choice: { id: card.id },
+    steps: async ({ id }, tools) => {
+      await tools.ask(
+        ask<true>(inSheet([280]), ({ answer, leave }) => (
+          <DeleteConfirm card={cardName(card)} onCancel={leave} onConfirm={answer(true)} />
+        )),
+      );
+      return tools.send(
+        () => deleteCard(id),
+        () => of(undefined),
+      );
+    },
+  });
+  void queries.refresh(cards.key);
+};
+
+const ManageCards = () => {
+  const st = useStr();
+  const { list, error, refetch, chosen, choose } = useCardChoice();
+  const bind = useNavToBindCard(({ id }) => choose(id));
+  return (
+    <AccountFormPage
+      title={st('quick_buy_crypto_cards')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('quick_buy_crypto_add_card')}
+          onPress={() => void bind()}
+        />
+      }
+    >
+      {!list && !error && <LoadingView size={32} style={{ height: 200 }} />}
+      {!list && error !== null && (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          buttonText={st('common_try_again')}
+          onPress={() => void refetch()}
+        />
+      )}
+      {list?.length === 0 && (
+        <EmptyComponent text={st('quick_buy_crypto_no_cards')} style={{ paddingTop: 64 }} />
+      )}
+      {list && list.length > 0 && (
+        <CardChoice
+          cards={list}
+          chosenId={chosen?.id}
+          onChoose={choose}
+          onDelete={(card) => void remove(card)}
+        />
+      )}
+    </AccountFormPage>
+  );
+};
+
+/** The user's bank cards. */
+export default forSignedIn('quick_buy_crypto_cards', ManageCards);

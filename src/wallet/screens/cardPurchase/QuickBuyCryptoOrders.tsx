@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { usePages } from '@/network/query/useQuery';
+import { type CardOrder, type CardOrderStatus, getCardOrders } from '../../cardPurchase/cardService';
+import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { forSignedIn } from '../fiat/forSignedIn';
+import { FactRows } from '../withdrawal/FactRows';
+import { cardName } from './CardChoice';
+import { orderStates } from './orderStates';
+
+const pageSize = 10;
+/** What has not gone through may have been charged all the same: it must be found, too. */
+const lists = [
+  ['quick_buy_crypto_orders_open', ['init', 'pending']],
+  ['quick_buy_crypto_orders_done', ['success']],
+  ['quick_buy_crypto_orders_failed', ['abnormal', 'timeout']],
+] as const satisfies [string, CardOrderStatus[]][];
+
+const Order = ({ order }: { order: CardOrder }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const money = (value: string | undefined) =>
+    value === undefined ? '--' : $num(value, { precision: fiatPrecision, pad: true, coin: order.fiat });
+  return (
+    <TouchableOpacity
+      role="button"
+      onPress={() => navigate('QuickBuyCryptoResult', { orderId: order.id })}
+      style={style.order}
+    >
+      <View style={style.head}>
+        <Text style={style.amount}>{$num(order.coinAmount, { precision: 8, coin: order.coin })}</Text>
+        <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
+      </View>
+      <Text style={style.time}>{momentDateFormatYearMinutes(order.time)}</Text>
+      <FactRows
+        facts={[
+          [st('quick_buy_crypto_you_pay'), money(order.amount)],
+          [st('quick_buy_crypto_fee'), money(order.fee)],
+          [st('quick_buy_crypto_card'), cardName(order)],
+          [st('quick_buy_crypto_order_id'), order.id],
+        ]}
+      />
+    </TouchableOpacity>
+  );
+};
+
+const Orders = () => {
+  const { $st: st } = useTranslators();
+  const isActive = usePageActive();
+  const [index, setIndex] = useState(0);
+  const [, status] = lists[index] ?? lists[0];
+  const { data, error, refetch, hasNextPage, isFetchingNextPage, fetchNextPage } = usePages({
+    key: ['card', 'orders', 'list', index],
+    ask: (page: number) => getCardOrders({ page, pageSize, status: [...status] }),
+    firstMark: 1,
+    nextMark: (last, pages) => (last.length === pageSize ? pages.length + 1 : undefined),
+    enabled: isActive,
+  });
+  const orders = data?.flat();
+  return (
+    <AccountFormPage title={st('quick_buy_crypto_orders')}>
+      <SliderBar
+        items={lists.map(([title], value) => ({ title: st(title), value }))}
+        value={index}
+        onSelected={setIndex}
+      />
+      {!orders && !error && <LoadingView size={32} style={{ height: 200 }} />}
+      {!orders && error !== null && (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          buttonText={st('common_try_again')}
+          onPress={() => void refetch()}
+        />
+      )}
+      {orders?.length === 0 && (
+        <EmptyComponent text={st('quick_buy_crypto_no_orders')} style={{ paddingTop: 64 }} />
+      )}
+      {orders?.map((order) => (
+        <Order key={order.id} order={order} />
+      ))}
+      {hasNextPage && (
+        <VButton
+          text={st('quick_buy_crypto_more')}
+          loading={isFetchingNextPage}
+          onPress={() => void fetchNextPage()}
+        />
+      )}
+    </AccountFormPage>
+  );
+};
+
+/** Coins that were bought by card. */
+export default forSignedIn('quick_buy_crypto_orders', Orders);
+
+const styles = createStyles((t) => ({
+  order: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  amount: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  state: { fontSize: 14, lineHeight: 28, fontWeight: '600', color: t.accent },
+  time: { marginTop: -8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,151 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Clock from 'lucide-react-native/icons/clock';
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { RefreshBalancesFull } from '../../balances/fullBalance';
+import { type CardOrderStatus, cardOrder } from '../../cardPurchase/cardService';
+import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { forSignedIn } from '../fiat/forSignedIn';
+import { orderStates } from './orderStates';
+
+const pace = 3000;
+const icons = {
+  init: Clock,
+  pending: Clock,
+  success: CircleCheck,
+  abnormal: CircleX,
+  timeout: CircleX,
+} satisfies Record<CardOrderStatus, unknown>;
+
+const Unknown = () => {
+  const { $st: st } = useTranslators();
+  const style = useStyle(styles);
+  const { colorWarning } = useTheme();
+  return (
+    <AccountFormPage
+      title={st('quick_buy_crypto_result')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('quick_buy_crypto_see_orders')}
+          onPress={() => navigate('QuickBuyCryptoOrders')}
+        />
+      }
+    >
+      <View role="alert" style={style.content}>
+        <CircleQuestionMark size={72} strokeWidth={1.5} color={colorWarning} />
+        <Text style={style.title}>{st('quick_buy_crypto_result_unknown')}</Text>
+        <Text style={style.text}>{st('quick_buy_crypto_result_unknown_text')}</Text>
+      </View>
+    </AccountFormPage>
+  );
+};
+
+const Known = ({ orderId }: { orderId: string }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const question = cardOrder(orderId);
+  const last = queries.read(question)?.status;
+  const isOver = last !== undefined && !orderStates[last].isOpen;
+  const { data, error, refetch } = useQuery({
+    ...question,
+    enabled: usePageActive(),
+    ...(!isOver && { pollEvery: pace }),
+  });
+  const status = data?.status;
+  useEffect(() => {
+    if (!status) return;
+    DataReportTool.report('bank_card_result_show', { status });
+    if (status === 'success') RefreshBalancesFull();
+  }, [status]);
+
+  if (!data || !status)
+    return (
+      <AccountFormPage title={st('quick_buy_crypto_result')}>
+        {error ? (
+          <EmptyComponent
+            text={st('list_load_failed_empty')}
+            buttonText={st('common_try_again')}
+            onPress={() => void refetch()}
+          />
+        ) : (
+          <LoadingView size={32} style={{ height: 200 }} />
+        )}
+      </AccountFormPage>
+    );
+  const { title, text, isOpen } = orderStates[status];
+  const Icon = icons[status];
+  const isSuccess = status === 'success';
+  const color = (isSuccess && theme.green) || (isOpen ? theme.secondary : theme.error);
+  return (
+    <AccountFormPage
+      title={st('quick_buy_crypto_result')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st(isSuccess ? 'quick_buy_crypto_see_assets' : 'quick_buy_crypto_see_orders')}
+          onPress={() => navigate(isSuccess ? 'AccountPageV2' : 'QuickBuyCryptoOrders')}
+        />
+      }
+    >
+      <View role="status" style={style.content}>
+        <Icon size={72} strokeWidth={1.5} color={color} />
+        <Text style={style.title}>{st(title)}</Text>
+        <Text style={style.amount}>
+          {isOpen || isSuccess
+            ? $num(data.coinAmount, { precision: 8, coin: data.coin })
+            : $num(data.amount, { precision: fiatPrecision, pad: true, coin: data.fiat })}
+        </Text>
+        <Text style={style.text}>{st(text)}</Text>
+        {isOpen && <LoadingView size={24} style={style.loading} />}
+        {!isOpen && !isSuccess && (
+          <>
+            <Text selectable style={style.text}>{`${st('quick_buy_crypto_order_id')} ${data.id}`}</Text>
+            <View>
+              <LinkButton text={st('quick_buy_crypto_support')} onPress={() => navigate('SupportPage')} />
+            </View>
+          </>
+        )}
+      </View>
+    </AccountFormPage>
+  );
+};
+
+const Result = () => {
+  const { orderId } = useParams('QuickBuyCryptoResult') ?? {};
+  return orderId ? <Known orderId={orderId} /> : <Unknown />;
+};
+
+/** What has become of a payment by card. */
+export default forSignedIn('quick_buy_crypto_result', Result);
+
+const styles = createStyles((t) => ({
+  content: { alignItems: 'center', gap: 12, paddingTop: 48 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  amount: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  loading: { height: 48 },
+}));

@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { FormField } from '@/component/form/FormField';
+import { type SnapPoint, useAppSheet } from '@/component/sheet/appSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+
+interface Item {
+  title: string;
+  type: string;
+}
+
+interface Props {
+  title: string;
+  /** Stands in the empty search field. */
+  search: string;
+  data?: Item[];
+  value: string;
+  /** The heights of the sheet without and with the keyboard. */
+  keyboardAvoidPoints?: [SnapPoint, SnapPoint];
+  onChange: (type: string) => void;
+}
+
+/** One of many, found by its name. */
+export const SelectSheet = ({ title, search, data, value, keyboardAvoidPoints, onChange }: Props) => {
+  const sheet = useAppSheet();
+  const [text, setText] = useState('');
+  const [resting, raised] = keyboardAvoidPoints ?? [];
+  useEffect(() => {
+    if (resting === undefined || raised === undefined) return undefined;
+    const listeners = [
+      Keyboard.addListener('keyboardDidShow', () => sheet.changeSnapPoints([raised])),
+      Keyboard.addListener('keyboardDidHide', () => sheet.changeSnapPoints([resting])),
+    ];
+    return () => listeners.forEach((listener) => listener.remove());
+  }, [sheet, resting, raised]);
+  if (!data) return null;
+  const found = data.filter((item) => item.title.toLowerCase().includes(text.trim().toLowerCase()));
+  const [chosen, others] = [
+    found.filter((item) => item.title === value),
+    found.filter((item) => item.title !== value),
+  ];
+  return (
+    <SingleChooseSheet
+      title={title}
+      onClose={sheet.dismissAll}
+      data={
+        <>
+          <FormField label={search} value={text} onChange={setText} />
+          <SheetRadioGroup
+            data={[...chosen, ...others]}
+            defaultType={value}
+            itemOnPress={({ type }) => {
+              onChange(type);
+              sheet.dismissAll();
+            }}
+          />
+        </>
+      }
+    />
+  );
+};

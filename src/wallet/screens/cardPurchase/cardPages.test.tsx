@@ -1,0 +1,85 @@
+import { act, screen } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { refreshKycData } from '@/account/kyc/kycSlice';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import QuickBuyCrypto from './QuickBuyCrypto';
+import QuickBuyCryptoChooseCard from './QuickBuyCryptoChooseCard';
+import QuickBuyCryptoResult from './QuickBuyCryptoResult';
+
+let sandbox: Sandbox;
+const ask = async (path: string, body?: object) => {
+  const reply = await fetch(sandbox.origin + path, {
+    method: body ? 'POST' : 'GET',
+    headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  return (await reply.json()).data;
+};
+const orders = async () => (await ask('/fiatUnionHost/card/orders')).list;
+
+const bindCard = async (number: string) => {
+  const { url } = await ask('/fiatUnionHost/card/bind', { platform: 'web', name: 'Anna Smith' });
+  const pass = new URL(url).searchParams.get('pass') ?? '';
+  await fetch(url, { method: 'POST', body: new URLSearchParams({ pass, number, expiry: '12/30' }) });
+};
+
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+  await ask('/sandbox/wallet/state', { kyc_level: 2 });
+});
+afterAll(() => sandbox.close());
+beforeEach(() => {
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+  });
+  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true });
+  refreshKycData({ origin: 'test' });
+});
+
+const pages = {
+  Home: () => 'Home',
+  QuickBuyCrypto,
+  QuickBuyCryptoChooseCard,
+  QuickBuyCryptoResult,
+};
+
+test('an amount is checked before anything is asked, and what is missing is named', async () => {
+  const user = await openPageForTests(pages, 'QuickBuyCrypto');
+  await screen.findByRole('button', { name: 'Enter an amount' });
+  await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '14');
+  expect(screen.getByRole('alert').textContent).toBe('At least 15 USD');
+  await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
+  await user.click(screen.getByRole('button', { name: 'Choose a card' }));
+  expect(await screen.findByRole('button', { name: 'Billing address: Add' })).toBeTruthy();
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled).toBe(true);
+});
+
+test.each([
+  ['4242 4242 4242 4242', 'The coins are yours'],
+  ['4242 4242 4242 0002', 'The payment did not go through'],
+])('the card %s is charged once, however often the button is tapped: %s', async (number, outcome) => {
+  await bindCard(number);
+  const before = (await orders()).length;
+  const [{ card_id: selectedCardId }] = (await ask('/fiatUnionHost/card/list')).list.toReversed();
+  const user = await openPageForTests(pages, 'QuickBuyCryptoChooseCard', {
+    amount: '100',
+    currency: 'USD',
+    targetCurrency: 'USDT',
+    selectedCardId,
+  });
+  await screen.findByText('≈ 97.0297 USDT');
+  await user.dblClick(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
+  await screen.findByText('Your bank is checking the payment');
+  expect(await orders()).toHaveLength(before + 1);
+  await act(async () => sandbox.clock.set(sandbox.clock.now() + 10_000));
+  expect(await screen.findByText(outcome, undefined, { timeout: 4000 })).toBeTruthy();
+});

@@ -1,0 +1,10 @@
+import { toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+
+export const codeOf = (error: unknown): number => (isRecord(error) ? Number(error.code) : Number.NaN);
+
+/** What support needs to know of a "no" that has no words of its own. */
+export const refusalToast = (error: unknown) => {
+  const { code, message } = isRecord(error) ? error : { code: '', message: String(error) };
+  toast(`[${String(code)}]:[${String(message)}]`, 4000);
+};

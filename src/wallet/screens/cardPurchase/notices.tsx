@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { CardLimits } from '../../cardPurchase/cardService';
+import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { FactRows } from '../withdrawal/FactRows';
+
+interface Props {
+  title: string;
+  onConfirm: () => void;
+  children: ReactNode;
+}
+
+/** Something to know before the user goes on. */
+export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={title} actions={[{ text: st('got_it_title'), onPress: onConfirm }]}>
+      {children}
+    </SheetFrame>
+  );
+};
+
+/** Says why cards can't be used. */
+export const useForbidBuyForKycNotice = () => {
+  const st = useStr();
+  return (text: string, onConfirm: () => void = () => {}) =>
+    tell(inSheet([300]), ({ answer }) => (
+      <CryptoConfirm title={st('express_reminder')} onConfirm={answer(onConfirm)}>
+        {text}
+      </CryptoConfirm>
+    ));
+};
+
+const Limits = ({ limits }: { limits: CardLimits }) => {
+  const { $st: st, $num } = useTranslators();
+  const show = (amount: string | undefined) =>
+    amount === undefined ? '--' : $num(amount, { precision: fiatPrecision, coin: limits.fiat });
+  return (
+    <FactRows
+      facts={[
+        [st('quick_buy_crypto_limit_once'), `${show(limits.min)} – ${show(limits.max)}`],
+        [st('quick_buy_crypto_limit_day'), show(limits.daily)],
+        [st('quick_buy_crypto_limit_used'), show(limits.dailyUsed)],
+      ]}
+    />
+  );
+};
+
+/** How much can be bought by card. */
+export const useAmountLimitNotice = () => {
+  const st = useStr();
+  return (limits: CardLimits) =>
+    tell(inSheet([320]), ({ leave }) => (
+      <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={leave}>
+        <Limits limits={limits} />
+      </CryptoConfirm>
+    ));
+};

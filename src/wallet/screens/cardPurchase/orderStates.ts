@@ -1,0 +1,44 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { CardOrderStatus } from '../../cardPurchase/cardService';
+
+interface State {
+  name: PlainMessageId;
+  title: PlainMessageId;
+  text: PlainMessageId;
+  /** Whether something may still come of it. */
+  isOpen: boolean;
+}
+
+/** What a payment's state means to whoever has paid. */
+export const orderStates: Record<CardOrderStatus, State> = {
+  init: {
+    name: 'quick_buy_crypto_state_pending',
+    title: 'quick_buy_crypto_result_pending',
+    text: 'quick_buy_crypto_result_pending_text',
+    isOpen: true,
+  },
+  pending: {
+    name: 'quick_buy_crypto_state_pending',
+    title: 'quick_buy_crypto_result_pending',
+    text: 'quick_buy_crypto_result_pending_text',
+    isOpen: true,
+  },
+  success: {
+    name: 'quick_buy_crypto_state_success',
+    title: 'quick_buy_crypto_result_success',
+    text: 'quick_buy_crypto_result_success_text',
+    isOpen: false,
+  },
+  abnormal: {
+    name: 'quick_buy_crypto_state_abnormal',
+    title: 'quick_buy_crypto_result_abnormal',
+    text: 'quick_buy_crypto_result_abnormal_text',
+    isOpen: false,
+  },
+  timeout: {
+    name: 'quick_buy_crypto_state_timeout',
+    title: 'quick_buy_crypto_result_timeout',
+    text: 'quick_buy_crypto_result_timeout_text',
+    isOpen: false,
+  },
+};

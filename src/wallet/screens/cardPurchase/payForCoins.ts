@@ -1,0 +1,31 @@
+import { StackActions } from '@react-navigation/native';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { queries } from '@/network/query/queries';
+import { type CardPurchase, findCardOrder, payByCard } from '../../cardPurchase/cardService';
+import { refusalToast } from './cardRefusals';
+
+/** One payment at a time. */
+export const payingByCard = 'card/purchase';
+
+/** Charges the card once. What became of it takes the place of the page that could pay again. */
+export const payForCoins = (purchase: CardPurchase) =>
+  change({
+    thing: payingByCard,
+    what: 'pay',
+    choice: purchase,
+    steps: (choice, { send }) => send((id) => payByCard(choice, id), findCardOrder),
+    tell: (end) => {
+      void queries.refresh(['card']);
+      if (end.end === 'refused') refusalToast(end.error);
+      else if (navigationContainerRef.getCurrentRoute()?.name === 'QuickBuyCryptoChooseCard')
+        navigationContainerRef.dispatch(
+          StackActions.replace('QuickBuyCryptoResult', {
+            orderId: end.end === 'accepted' ? end.reply.id : undefined,
+          }),
+        );
+      else tellEnd($st('quick_buy_crypto_result_pending'))(end);
+    },
+  });

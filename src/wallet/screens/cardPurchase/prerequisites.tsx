@@ -1,0 +1,173 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { Text, View } from 'react-native';
+import { lastValueFrom } from 'rxjs';
+import { AccountType } from '@/account/client/AccountType';
+import { KycLevel } from '@/account/client/KycLevel';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useAccountData } from '@/account/state/useAccountData';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { getCardAddressStatus } from '../../cardPurchase/cardService';
+
+interface ItemProps {
+  title: string;
+  desc: string;
+  /** Leads to where it can be done; nothing when it is. */
+  action?: () => void;
+  actionElement?: ReactNode;
+}
+
+export const BuyPrerequisitesCheckItem = ({ title, desc, action, actionElement }: ItemProps) => {
+  const style = useStyle(styles);
+  const { green, link } = useTheme();
+  const state = action ? (
+    <TouchableOpacity aria-label={`${title}: ${desc}`} onPress={action} style={style.state}>
+      <Text style={[style.text, { color: link }]}>{desc}</Text>
+      <ForwardArrow size={16} color={link} />
+    </TouchableOpacity>
+  ) : (
+    <View style={style.state}>
+      <CircleCheck size={16} color={green} />
+      <Text style={style.text}>{desc}</Text>
+    </View>
+  );
+  return (
+    <View style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      {actionElement ?? state}
+    </View>
+  );
+};
+
+type Need = 'email' | 'phone' | 'identity' | 'address';
+const ways: Record<Need, () => void> = {
+  email: () => navigate('AccountBindPage', { bindType: AccountType.email }),
+  phone: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
+  identity: () => navigate('KycResultPage'),
+  address: () => navigate('FiatAddressPage', { owner: 'card' }),
+};
+
+interface SheetProps {
+  needs: readonly (readonly [Need, boolean])[];
+  onLeave: (open: () => void) => void;
+  onConfirm: () => void;
+}
+
+const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isComplete = needs.every(([, isMet]) => isMet);
+  return (
+    <SheetFrame
+      title={st('quick_buy_crypto_needs')}
+      actions={[{ text: st('quick_buy_crypto_continue'), onPress: onConfirm, disabled: !isComplete }]}
+    >
+      <Text style={style.text}>
+        {st(isComplete ? 'quick_buy_crypto_needs_met' : 'quick_buy_crypto_needs_text')}
+      </Text>
+      {needs.map(([need, isMet]) => (
+        <BuyPrerequisitesCheckItem
+          key={need}
+          title={st(`quick_buy_crypto_need_${need}`)}
+          desc={st(isMet ? 'quick_buy_crypto_need_met' : 'quick_buy_crypto_need_open')}
+          action={isMet ? undefined : () => onLeave(ways[need])}
+        />
+      ))}
+    </SheetFrame>
+  );
+};
+
+/**
+ * Whether the user may buy by card. If not, a sheet shows what is missing and leads there; it is back when the user is,
+ * and its button goes on with the purchase.
+ */
+export const useBuyPrerequisitesCheck = (checkPhone = true) => {
+  const st = useStr();
+  const [email, phone] = useAccountData();
+  const kycData = useKycData();
+  const goOn = useRef<() => void>(undefined);
+  const hasLeft = useRef(false);
+  const now = useRef({ email, phone, kycData });
+  useEffect(() => {
+    now.current = { email, phone, kycData };
+  });
+
+  const check = async (isAgain: boolean, onConfirm?: () => void): Promise<boolean> => {
+    goOn.current = onConfirm ?? goOn.current;
+    if (!now.current.kycData) {
+      refreshKycData({ origin: 'card' });
+      toast(st('KYC_loading_please_wait'));
+      return false;
+    }
+    let hasAddress: boolean;
+    try {
+      hasAddress = (await lastValueFrom(getCardAddressStatus())).status === true;
+    } catch (error) {
+      showErrorToast(error);
+      return false;
+    }
+    const user = now.current;
+    const kycLevel = Number(user.kycData?.kycLevel);
+    const needs = [
+      ['email', Boolean(user.email)],
+      ...(checkPhone ? [['phone', Boolean(user.phone)] as const] : []),
+      ['identity', kycLevel === KycLevel.lv2],
+      ['address', hasAddress],
+    ] as const;
+    if (!isAgain && needs.every(([, isMet]) => isMet)) return true;
+    DataReportTool.report('pre_guide_popup_show', {
+      type: onConfirm ? 'intercept' : 'complete',
+      kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',
+      mobile: user.phone ? '1' : '0',
+      email: user.email ? '1' : '0',
+      address: hasAddress ? '1' : '0',
+    });
+    tell(inSheet([420]), ({ answer }) => (
+      <PrerequisitesSheet
+        needs={needs}
+        onLeave={(open) =>
+          answer(() => {
+            hasLeft.current = true;
+            open();
+          })()
+        }
+        onConfirm={answer(() => goOn.current?.())}
+      />
+    ));
+    return false;
+  };
+
+  const isFocused = usePageFocused();
+  const comeBack = useEffectEvent(() => {
+    if (!hasLeft.current) return;
+    hasLeft.current = false;
+    void check(true);
+  });
+  useEffect(() => {
+    if (isFocused) comeBack();
+  }, [isFocused]);
+  return check;
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  state: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

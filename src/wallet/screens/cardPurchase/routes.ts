@@ -1,0 +1,16 @@
+declare module '@/base/route/params' {
+  interface RouteParams {
+    /** The coin to buy. */
+    QuickBuyCrypto: { coin?: string } | undefined;
+    QuickBuyCryptoChooseCard: {
+      amount: string;
+      currency: string;
+      targetAmount: string;
+      targetCurrency: string;
+      rate: string;
+      selectedCardId?: string;
+    };
+    /** The payment's order; none when no answer has come. */
+    QuickBuyCryptoResult: { orderId?: string } | undefined;
+  }
+}

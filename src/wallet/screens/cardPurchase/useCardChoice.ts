@@ -1,0 +1,25 @@
+import { useState } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useQuery } from '@/network/query/useQuery';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { cards } from '../../cardPurchase/cardService';
+
+const storedAs = 'KEY_QUICK_BUY_CARD';
+
+/** The user's cards, and the one to pay with: the last choice, else the first that is good. */
+export const useCardChoice = (startId?: string) => {
+  const isActive = usePageActive();
+  const { data, error, refetch } = useQuery({ ...cards, enabled: isActive });
+  const [chosenId, setChosen] = useState(() => startId ?? StorageUtils.getString(storedAs));
+  const good = data?.filter(({ isExpired }) => !isExpired);
+  return {
+    list: data,
+    error,
+    refetch,
+    chosen: good?.find(({ id }) => id === chosenId) ?? good?.[0],
+    choose: (id: string) => {
+      setChosen(id);
+      StorageUtils.setString(storedAs, id);
+    },
+  };
+};

@@ -1,0 +1,141 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Text } from 'react-native';
+import { lastValueFrom } from 'rxjs';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { queries } from '@/network/query/queries';
+import {
+  type BankCard,
+  cardBind,
+  type CardBindDetailStatus,
+  cards,
+  getCardAddressStatus,
+  ownPlatform,
+} from '../../cardPurchase/cardService';
+import { cardName } from './CardChoice';
+import { codeOf, refusalToast } from './cardRefusals';
+import { CryptoConfirm } from './notices';
+
+const NameConfirm = ({
+  name,
+  onCancel,
+  onConfirm,
+}: {
+  name: string;
+  onCancel: () => void;
+  onConfirm: () => void;
+}) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={st('quick_buy_crypto_own_card')}
+      content={
+        <>
+          <Text style={style.text}>{st('quick_buy_crypto_own_card_text')}</Text>
+          <Text style={style.name}>{name}</Text>
+        </>
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={onCancel}
+      confirmButton={st('quick_buy_crypto_continue')}
+      onConfirm={onConfirm}
+    />
+  );
+};
+
+/** Cards must be the user's own: shows the name that has to stand on one. */
+export const useBindCardNameConfirm = () => (name: string, onConfirm: () => void) =>
+  tell(inSheet([400]), ({ answer, leave }) => (
+    <NameConfirm name={name} onCancel={leave} onConfirm={answer(onConfirm)} />
+  ));
+
+export const useBindCardErrorConfirm = () => {
+  const st = useStr();
+  return () =>
+    tell(inSheet([260]), ({ leave }) => (
+      <CryptoConfirm title={st('express_reminder')} onConfirm={leave}>
+        {st('quick_buy_crypto_bind_card_error_name')}
+      </CryptoConfirm>
+    ));
+};
+
+const outcomes: Record<CardBindDetailStatus, [title: PlainMessageId, text: PlainMessageId]> = {
+  init: ['quick_buy_crypto_bind_waits', 'quick_buy_crypto_bind_waits_text'],
+  bind: ['quick_buy_crypto_bind_done', 'quick_buy_crypto_bind_done_text'],
+  unbind: ['quick_buy_crypto_bind_failed', 'quick_buy_crypto_bind_failed_text'],
+};
+
+/** Says what has become of a new card. */
+export const useQuickBuyCryptoCardBindStatusSheet = () => {
+  const st = useStr();
+  return (card: BankCard) => {
+    const [title, text] = outcomes[card.status];
+    tell(inSheet([280]), ({ leave }) => (
+      <CryptoConfirm title={st(title)} onConfirm={leave}>
+        {`${cardName(card)}\n${st(text)}`}
+      </CryptoConfirm>
+    ));
+  };
+};
+
+/** Adds a card on a page of the card service: its number never reaches the app. `onBound` gets the card that is new. */
+export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
+  const st = useStr();
+  const confirmName = useBindCardNameConfirm();
+  const tellWrongName = useBindCardErrorConfirm();
+  const showOutcome = useQuickBuyCryptoCardBindStatusSheet();
+  const before = useRef<BankCard[]>(undefined);
+
+  const isFocused = usePageFocused();
+  const lookForNew = useEffectEvent(async () => {
+    const known = before.current;
+    before.current = undefined;
+    if (!known) return;
+    const now = await queries.fetch({ ...cards, freshFor: 0 }).catch(() => known);
+    const added = now.find(({ id }) => known.every((card) => card.id !== id));
+    if (!added) return;
+    showOutcome(added);
+    if (added.status === 'bind') onBound(added);
+  });
+  useEffect(() => {
+    if (isFocused) void lookForNew();
+  }, [isFocused]);
+
+  const open = async (name: string) => {
+    ProgressHud.show();
+    try {
+      const { url } = await lastValueFrom(cardBind(ownPlatform, name));
+      if (!url) return;
+      before.current = queries.read(cards) ?? [];
+      navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
+    } catch (error) {
+      if (codeOf(error) === 511003) tellWrongName();
+      else refusalToast(error);
+    } finally {
+      ProgressHud.dismiss();
+    }
+  };
+  return async () => {
+    try {
+      const { firstname = '', lastname = '' } = await lastValueFrom(getCardAddressStatus());
+      const name = `${firstname} ${lastname}`.trim();
+      if (name) confirmName(name, () => void open(name));
+      else navigate('FiatAddressPage', { owner: 'card' });
+    } catch (error) {
+      refusalToast(error);
+    }
+  };
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  name: { marginTop: 16, fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,129 @@
+import Info from 'lucide-react-native/icons/info';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import type { CoinDisplayRow } from '../../balances/sections';
+import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
+
+const AverageSheet = ({ coin }: { coin: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isLeveraged = SymbolDataProvider.getSymbol(coin, 'USDT')?.isLeverage;
+  return (
+    <SheetFrame title={st('spot_coin_average_price')} onClose={appSheet.dismissAll}>
+      <Text style={style.text}>
+        {st(isLeveraged ? 'spot_coin_average_price_leveraged_token_not_support' : 'coin_average_info')}
+      </Text>
+      {!isLeveraged && <Text style={style.note}>{st('coin_average_info_note')}</Text>}
+    </SheetFrame>
+  );
+};
+
+const explain = (coin: string) => {
+  report('account_spot_guidance', { value: coin });
+  appSheet.push({ content: <AverageSheet coin={coin} />, snapPoints: [320] });
+};
+
+const tipKey = 'KEY_COIN_AVERAGE_PRICE_TIP';
+
+/** Says once on each phone what the average price is good for. */
+const SpotCoinTipView = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [isRead, setRead] = useState(() => readNow(LocalStorage.get(tipKey)) === '1');
+  if (isRead) return null;
+  const close = () => {
+    LocalStorage.set(tipKey, '1');
+    setRead(true);
+  };
+  return (
+    <View style={style.tip}>
+      <Text style={style.tipText}>{st('coin_average_tip_content')}</Text>
+      <TouchableOpacity hitSlop={12} onPress={close}>
+        <Text style={style.tipButton}>{st('coin_average_tip_done')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+interface Props {
+  coin: string;
+  row: CoinDisplayRow;
+  /** Of one coin, in US dollars. */
+  price?: Numeric;
+}
+
+/** What a coin has cost on average, and what the holding has brought since. */
+export const CoinCost = ({ coin, row, price }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { valueText } = useAmountTexts();
+  const [, costPrice] = useCoinOverViewData(coin);
+  const { isFailed } = useCoinChangedStatus(coin, true);
+  const { profitDecimal, ratio, color } = useSpotProfitInfo({
+    curPrice: price,
+    costPrice,
+    totalAmount: row.totalAmount,
+    quote: 'USDT',
+  });
+  // What all others are counted in has no price of its own.
+  if (coin === 'USDT') return null;
+  return (
+    <>
+      <View style={style.cells}>
+        <View style={style.cell}>
+          <TouchableOpacity hitSlop={12} onPress={() => explain(coin)} style={style.captionRow}>
+            <Text style={style.caption}>{$st('spot_coin_average_price')}</Text>
+            <Info size={12} color={secondary} />
+          </TouchableOpacity>
+          <Text style={[style.figure, style.ink]}>
+            {costPrice ? $num(costPrice, { precision: 8, coin: 'USDT' }) : '--'}
+          </Text>
+        </View>
+        <View style={style.cell}>
+          <Text style={style.caption}>{$st('coin_holding_profit')}</Text>
+          <Text style={[style.figure, { color }]}>{valueText(profitDecimal, { sign: 'always' })}</Text>
+          <Text style={[style.caption, { color }]}>{ratio}</Text>
+        </View>
+      </View>
+      {isFailed && <Text style={style.failure}>{$st('coin_holding_cost_failed')}</Text>}
+      <SpotCoinTipView />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  note: { marginTop: 12, fontSize: 12, lineHeight: 17, color: t.accentSub },
+  cells: { marginTop: 16, flexDirection: 'row', paddingHorizontal: 16 },
+  cell: { width: '50%', alignItems: 'flex-start', gap: 2 },
+  captionRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  ink: { color: t.accent },
+  failure: { paddingHorizontal: 16, paddingTop: 8, fontSize: 12, lineHeight: 16, color: t.error },
+  tip: {
+    marginHorizontal: 16,
+    marginTop: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: t.bgSub,
+  },
+  tipText: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  tipButton: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

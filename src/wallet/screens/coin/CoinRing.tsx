@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CircleChart } from '@/component/view/CircleChart';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import type { CoinShare } from '../../balances/coinShares';
+
+/** One for each slice; the last one stands for all further coins. */
+const colors = ['#3B6FE0', '#2DBE8B', '#F5A524', '#9B6BE8', '#E5598B', '#2BC0CC'];
+const othersColor = '#9AA0AA';
+
+/** How money is spread over coins: a ring, and a legend that tells more of the coin that is touched. */
+export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { valueText } = useAmountTexts();
+  const [chosen, setChosen] = useState<string>();
+  const nameOf = ({ coin }: CoinShare) =>
+    coin === undefined ? $st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
+  const percentOf = ({ value }: CoinShare) => `${$num(value, { precision: 2 })}%`;
+  const slices = shares
+    .map((share, index) => ({
+      ...share,
+      color: share.coin === undefined ? othersColor : (colors[index] ?? othersColor),
+    }))
+    .filter(({ value }) => value > 0);
+  const inFocus = slices.find((slice) => nameOf(slice) === chosen) ?? slices[0];
+  return (
+    <View style={style.row}>
+      <View role="img" aria-label={$st('wallet_spread')}>
+        <CircleChart pieData={slices.filter(({ value }) => value > 1)} height={144} innerRadius={58} />
+        {inFocus && (
+          <View style={style.middle}>
+            <Text style={style.small}>{nameOf(inFocus)}</Text>
+            <Text style={style.share}>{percentOf(inFocus)}</Text>
+            <Text adjustsFontSizeToFit numberOfLines={1} style={style.small}>
+              {valueText(inFocus.price_in_usd)}
+            </Text>
+          </View>
+        )}
+      </View>
+      <View role="radiogroup" style={style.legend}>
+        {slices.map((slice) => (
+          <TouchableOpacity
+            key={slice.coin ?? 'others'}
+            role="radio"
+            aria-checked={slice === inFocus}
+            onPress={() => setChosen(nameOf(slice))}
+            style={style.entry}
+          >
+            <View style={[style.dot, { backgroundColor: slice.color }]} />
+            <Text numberOfLines={1} style={[style.name, slice === inFocus && style.chosen]}>
+              {nameOf(slice)}
+            </Text>
+            <Text style={[style.percent, slice === inFocus && style.chosen]}>{percentOf(slice)}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 20, paddingHorizontal: 16, paddingVertical: 16 },
+  middle: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    start: 20,
+    end: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  share: {
+    fontSize: 20,
+    lineHeight: 26,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  legend: { flex: 1 },
+  entry: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  name: { flex: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  percent: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  chosen: { color: t.accent, fontWeight: '600' },
+}));

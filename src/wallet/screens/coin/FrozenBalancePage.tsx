@@ -1,0 +1,87 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useQuery } from '@/network/query/useQuery';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import { spotRowsOf } from '../../balances/BalanceProvider';
+import { frozenEntries, strategyBalances } from '../../balances/frozen';
+import { useBalancesFull } from '../../balances/fullBalance';
+
+const Entries = ({ coin }: { coin: string }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
+  const { bottom } = useSafeAreaInsets();
+  const snapshot = useBalancesFull(useLocale(), usePageActive());
+  const { data: strategies, isError, refetch } = useQuery(strategyBalances);
+  if (!strategies && isError)
+    return (
+      <EmptyComponent
+        text={$st('frozen_failed')}
+        buttonText={$st('common_try_again')}
+        onPress={() => void refetch()}
+        style={style.empty}
+      />
+    );
+  if (!snapshot || !strategies) return <FullScreenLoading />;
+  const row = spotRowsOf(snapshot).find((held) => held.coin === coin);
+  const entries = frozenEntries(coin, row, strategies);
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  if (!entries.length)
+    return <EmptyComponent text={$st('frozen_none', { coin: name })} style={style.empty} />;
+  return (
+    <ScrollView contentContainerStyle={[style.list, { paddingBottom: bottom + 24 }]}>
+      {entries.map(({ key, reason, symbol, frozen }) => (
+        <View key={key} style={style.card}>
+          <View style={style.words}>
+            <Text style={style.reason}>{$st(reason)}</Text>
+            <Text style={style.symbol}>{symbol}</Text>
+          </View>
+          <Text style={style.amount}>{hide($num(frozen, { precision: 8, coin: name }))}</Text>
+        </View>
+      ))}
+    </ScrollView>
+  );
+};
+
+/** Why a part of a coin can't be used: what holds it, and how much. */
+export default function FrozenBalancePage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { coin = 'USDT' } = useParams('FrozenBalancePage') ?? {};
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('frozen_title', { coin: SymbolDataProvider.getCoinDisplay(coin) })} />
+      <SignedInOnly>
+        <Entries coin={coin} />
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  empty: { paddingTop: 96, paddingHorizontal: 16 },
+  list: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  words: { flex: 1, gap: 2 },
+  reason: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  symbol: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,85 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { usePriceText } from '@/base/currency/shownValue';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import type { PriceRecord } from '../../balances/fullBalance';
+import type { CoinDisplayRow } from '../../balances/sections';
+
+interface Props {
+  coin: string;
+  row?: CoinDisplayRow;
+  /** The balances are there: a coin without a row is one of which there is none. */
+  isKnown: boolean;
+  price?: PriceRecord;
+}
+
+/** How much the user holds of a coin, and what it is worth. */
+export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { valueText, hide } = useAmountTexts();
+  const priceText = usePriceText();
+  const amountOf = (amount?: Numeric) => (isKnown ? hide($num(amount ?? 0, { precision: 8 })) : '--');
+  const dollars = price?.price_in_usd;
+  const change = price?.change_24h_in_usd;
+  const cells = [
+    ['coin_holding_available', amountOf(row?.free)],
+    ['coin_holding_frozen', amountOf(row?.frozen)],
+    ['coin_holding_price', priceText(dollars)],
+  ] as const;
+  return (
+    <View style={style.header}>
+      <View style={style.line}>
+        <IconCoinMarket target={coin} size={24} />
+        <Text style={style.fullName}>{price?.full_name ?? SymbolDataProvider.getCoinDisplay(coin)}</Text>
+      </View>
+      <Text adjustsFontSizeToFit numberOfLines={1} style={style.amount}>
+        {amountOf(row?.totalAmount)}
+      </Text>
+      <Text style={style.value}>{`≈ ${valueText(isKnown ? (row?.price_in_usd ?? 0) : undefined)}`}</Text>
+      <View style={style.cells}>
+        {cells.map(([title, text]) => (
+          <View key={title} style={style.cell}>
+            <Text style={style.caption}>{$st(title)}</Text>
+            <Text style={[style.figure, style.ink]}>{text}</Text>
+          </View>
+        ))}
+        <View style={style.cell}>
+          <Text style={style.caption}>{$st('coin_holding_change')}</Text>
+          {change === undefined ? (
+            <Text style={[style.figure, style.ink]}>--</Text>
+          ) : (
+            <VolatileText value={Number(change)} style={style.figure}>
+              {$num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+            </VolatileText>
+          )}
+        </View>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  header: { paddingHorizontal: 16, paddingTop: 16 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  fullName: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  amount: {
+    marginTop: 8,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  value: { fontSize: 14, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+  cells: { marginTop: 20, flexDirection: 'row', flexWrap: 'wrap', rowGap: 16 },
+  cell: { width: '50%', gap: 2 },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  figure: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  ink: { color: t.accent },
+}));

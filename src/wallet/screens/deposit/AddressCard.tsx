@@ -1,0 +1,153 @@
+import { setStringAsync } from 'expo-clipboard';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { toast, toastError } from '@/component/toast/toast';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { QrPicture } from '@/component/view/QrPicture';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { chainCoins } from '../../coins/chainCoins';
+import { useGetCoinAddress } from '../../coins/useGetCoinAddress';
+import { DwCoinAlertView } from '../../views/DwCoinAlertView';
+import { DWFreezeReasonView } from '../../views/DWFreezeReasonView';
+
+interface RowProps {
+  title: string;
+  address: string;
+  buttonTitle: string;
+  clipboardCallback: (address: string) => void;
+  /** The one thing to do next. */
+  isMain?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A text that the sending side needs. */
+const DepositAddressRow = ({ title, address, buttonTitle, clipboardCallback, isMain, style }: RowProps) => {
+  const own = useStyle(styles);
+  return (
+    <View style={[own.row, style]}>
+      <Text style={own.label}>{title}</Text>
+      <Text selectable style={own.address}>
+        {address}
+      </Text>
+      <VButton
+        type={isMain ? VButtonType.primary : VButtonType.default}
+        text={buttonTitle}
+        onPress={() => clipboardCallback(address)}
+        style={[own.button, !isMain && own.quiet]}
+      />
+    </View>
+  );
+};
+
+/** Stands in the address's place until it is there. */
+const AddressToCome = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')} style={style.card}>
+      <View style={style.picture} />
+      <View style={[style.line, { width: '30%' }]} />
+      <View style={[style.line, { width: '90%' }]} />
+      <View style={style.buttonToCome} />
+    </View>
+  );
+};
+
+/** What a sender must not get wrong. */
+const DepositTipViewContent = ({ currentCoin }: { currentCoin: WalletCoin }) => {
+  const st = useStr();
+  const { display_name: coin, protocolDisplay: network } = currentCoin;
+  return <Text style={useStyle(styles).tip}>{st('deposit_tip', { coin, network })}</Text>;
+};
+
+/** The wallet's word for a user whose coins may not move. */
+const accountIsFrozen = 4031400;
+
+const Address = ({ coin }: { coin: WalletCoin }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { address: given, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
+  if (isLoading) return <AddressToCome />;
+  const { address, tag } = given ?? {};
+  if (isRecord(error) && error.code === accountIsFrozen)
+    return (
+      <View style={style.frozen}>
+        <DWFreezeReasonView type="deposit" />
+      </View>
+    );
+  // Without its memo, a deposit to a shared address belongs to nobody.
+  if (!address || (coin.withdraw_memo && !tag))
+    return (
+      <View style={style.card}>
+        <EmptyComponent
+          text={st('deposit_address_failed')}
+          imageScale={0.5}
+          buttonText={st('common_try_again')}
+          onPress={() => {
+            // The chain may have closed meanwhile.
+            void queries.refresh(chainCoins.key);
+            void refetch();
+          }}
+        />
+      </View>
+    );
+  const copy = (text: string) => void setStringAsync(text).then(() => toast(st('copy_Tips')), toastError);
+  return (
+    <View style={style.card}>
+      {tag && (
+        <View style={style.memoNeeded}>
+          <DwCoinAlertView type="error" tipText={st('deposit_memo_needed')} />
+        </View>
+      )}
+      <QrPicture text={address} name={st('deposit_address_picture')} />
+      <DepositAddressRow
+        title={st('deposit_address')}
+        address={address}
+        buttonTitle={st('deposit_address_copy')}
+        clipboardCallback={copy}
+        isMain
+      />
+      {tag && (
+        <DepositAddressRow
+          title={st('deposit_memo')}
+          address={tag}
+          buttonTitle={st('deposit_memo_copy')}
+          clipboardCallback={copy}
+        />
+      )}
+      <DepositTipViewContent currentCoin={coin} />
+    </View>
+  );
+};
+
+/** Where to send a coin on the chosen chain: nowhere while the chain takes none. */
+export const AddressCard = ({ coin }: { coin: WalletCoin }) => {
+  const st = useStr();
+  const { display_name, protocolDisplay, currency } = coin;
+  if (coin.deposit_enabled) return <Address key={currency} coin={coin} />;
+  return (
+    <DwCoinAlertView
+      type="error"
+      tipText={st('deposit_chain_closed', { coin: display_name, network: protocolDisplay })}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { marginTop: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
+  row: { marginTop: 16, gap: 4 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  address: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
+  button: { marginTop: 8 },
+  memoNeeded: { marginTop: -12, marginBottom: 16 },
+  frozen: { marginTop: 12 },
+  tip: { marginTop: 16, fontSize: 12, lineHeight: 18, color: t.secondary },
+  quiet: { backgroundColor: t.raised },
+  picture: { width: 192, height: 192, alignSelf: 'center', borderRadius: 12, backgroundColor: t.fill },
+  line: { height: 16, marginTop: 16, borderRadius: 4, backgroundColor: t.fill },
+  buttonToCome: { height: 48, marginTop: 16, borderRadius: 8, backgroundColor: t.fill },
+}));

@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+
+interface Props {
+  item: WalletCoin;
+  /** A word about the coin. */
+  tag?: string;
+  /** What keeps it from coming in, at present. */
+  state?: string;
+  onPress: () => void;
+}
+
+export const CoinRow = ({ item, tag, state, onPress }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={onPress} style={style.row}>
+      <IconCoinMarket target={item.coinName} size={32} />
+      <View style={style.names}>
+        <View style={style.first}>
+          <Text numberOfLines={1} style={style.name}>
+            {item.display_name}
+          </Text>
+          {tag !== undefined && <Text style={style.tag}>{tag}</Text>}
+        </View>
+        <Text numberOfLines={1} style={style.fullName}>
+          {item.fullName}
+        </Text>
+      </View>
+      {state !== undefined && <Text style={style.fullName}>{state}</Text>}
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingStart: 16,
+    // The letters stand at the edge.
+    paddingEnd: 36,
+  },
+  names: { flex: 1 },
+  first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  tag: {
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.accentSub,
+    backgroundColor: t.divider,
+  },
+  fullName: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

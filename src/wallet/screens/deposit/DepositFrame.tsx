@@ -1,0 +1,99 @@
+import Headset from 'lucide-react-native/icons/headset';
+import History from 'lucide-react-native/icons/history';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { useDepositKycIntercept } from '../../deposit/useDepositKycIntercept';
+import { MaintenanceLocation } from '../../notices/maintenance';
+import { useMaintenanceView } from '../../views/useMaintenanceView';
+
+/** What the user must do first. */
+const IdentityFirst = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const level = enableDWTradeNeedKYCLevel(useAccountInfo(), useKycData());
+  return (
+    <View style={style.first}>
+      <Text role="heading" style={style.firstTitle}>
+        {st('deposit_identity_title')}
+      </Text>
+      <Text style={style.firstText}>{st('KYC_permission_failed', { level })}</Text>
+      <MainButton title={st('account_kyc_go_certify')} onPress={() => navigate('KycResultPage')} />
+    </View>
+  );
+};
+
+const Content = ({ children }: { children: ReactNode }) => {
+  const maintenance = useMaintenanceView(MaintenanceLocation.deposit);
+  if (useDepositKycIntercept('deposit', true)) return <IdentityFirst />;
+  return (
+    <>
+      {maintenance}
+      {children}
+    </>
+  );
+};
+
+interface Props {
+  title: string;
+  /** The header has a way to support. */
+  hasSupport?: boolean;
+  children: ReactNode;
+}
+
+/** A page about deposits, for those who may deposit. */
+export const DepositFrame = ({ title, hasSupport = false, children }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[style.page, { paddingTop: top }]}>
+      <NavigationHeader
+        title={title}
+        rightComponent={
+          <View style={style.icons}>
+            {hasSupport && (
+              <TouchableOpacity
+                aria-label={st('dw_warning_contact')}
+                onPress={() => navigate('CustomSupport')}
+                style={style.icon}
+              >
+                <Headset size={20} color={accent} />
+              </TouchableOpacity>
+            )}
+            <TouchableOpacity
+              aria-label={st('deposit_history')}
+              onPress={() => navigate('dwHistory')}
+              style={style.icon}
+            >
+              <History size={20} color={accent} />
+            </TouchableOpacity>
+          </View>
+        }
+      />
+      <SignedInOnly>
+        <Content>{children}</Content>
+      </SignedInOnly>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 6 },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
+  firstTitle: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  firstText: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+}));

@@ -1,0 +1,146 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { useQuery } from '@/network/query/useQuery';
+import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import { chainCoins } from '../../coins/chainCoins';
+import { useDWWebsocket } from '../../coins/records';
+import { useEnableTravelRule } from '../../travelRule/travelRule';
+import { ChainSheet } from '../../views/ChainSheet';
+import { DWCoinAlertInfo, WalletSwitchTip } from '../../views/DwCoinAlertView';
+import { AddressCard } from './AddressCard';
+import { DepositFrame } from './DepositFrame';
+import { DepositInfoRows } from './DepositInfoRows';
+import { DepositsUnderWay, LatestDeposit } from './IncomingDeposits';
+import { TravelRuleSection } from './TravelRuleSection';
+
+interface Props {
+  /** The coin's chains. */
+  chains: WalletCoin[];
+  latest?: WalletTransaction;
+}
+
+const CoinDeposit = ({ chains, latest }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const navigation = useNavigation();
+  const { bottom } = useSafeAreaInsets();
+  const hasTravelRule = useEnableTravelRule();
+  // Once shown, a chain stays: one that closes must not turn into another behind the user's back.
+  const [chosen, setChosen] = useState(
+    () => (chains.find(({ deposit_enabled }) => deposit_enabled) ?? chains[0])?.currency,
+  );
+  const coin = chains.find(({ currency }) => currency === chosen);
+
+  const chooseCoin = () =>
+    navigate('Deposit', {
+      changeCoin: (currentCoinName) => navigation.setParams({ currentCoinName } as object),
+    });
+  if (!coin)
+    return (
+      <EmptyComponent
+        text={st('deposit_coin_unknown')}
+        buttonText={st('deposit_select_coin')}
+        onPress={chooseCoin}
+        style={{ paddingTop: 96 }}
+      />
+    );
+  const chooseChain = () =>
+    sheet.push({
+      snapPoints: ['70%'],
+      content: (
+        <ChainSheet
+          title={st('deposit_network')}
+          text={st('deposit_network_text')}
+          chains={chains}
+          chosen={coin.currency}
+          isOpen={({ deposit_enabled }) => deposit_enabled}
+          noteOf={({ deposit_enabled, tradeConfirmation }) =>
+            deposit_enabled ? st('deposit_blocks', { count: tradeConfirmation }) : st('deposit_closed')
+          }
+          onChoose={setChosen}
+        />
+      ),
+    });
+  return (
+    <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
+      <TouchableOpacity onPress={chooseCoin} style={style.coin}>
+        <IconCoinMarket target={coin.coinName} size={32} />
+        <View style={style.names}>
+          <Text style={style.name}>{coin.display_name}</Text>
+          <Text style={style.small}>{coin.fullName}</Text>
+        </View>
+        <Text style={style.small}>{st('deposit_change_coin')}</Text>
+        <ForwardArrow size={16} color={theme.secondary} />
+      </TouchableOpacity>
+      <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={chooseChain} />
+      <DWCoinAlertInfo type="deposit" coinInfo={coin} />
+      {Boolean(coin.wallet_type) && <WalletSwitchTip />}
+      <AddressCard coin={coin} />
+      <DepositsUnderWay chains={chains} latest={latest} />
+      <DepositInfoRows coin={coin} />
+      {hasTravelRule && <TravelRuleSection coin={coin.coinName} />}
+    </ScrollView>
+  );
+};
+
+/** An open page hears when a chain closes. */
+const pollEvery = 30_000;
+
+const Content = ({ coinName }: { coinName: string }) => {
+  const st = useStr();
+  const { data: rows, isLoading, refetch } = useQuery({ ...chainCoins, pollEvery });
+  const latest = useDWWebsocket('deposit');
+  if (rows)
+    return (
+      <>
+        <CoinDeposit
+          key={coinName}
+          chains={rows.filter((row) => row.coinName === coinName)}
+          latest={latest}
+        />
+        <LatestDeposit rows={rows} latest={latest} />
+      </>
+    );
+  if (isLoading) return <FullScreenLoading />;
+  return (
+    <EmptyComponent
+      text={st('list_load_failed_empty')}
+      buttonText={st('common_try_again')}
+      onPress={() => void refetch()}
+      style={{ paddingTop: 96 }}
+    />
+  );
+};
+
+/** Where to send a coin. */
+export default function DepositInfoDisplayPage() {
+  const { currentCoinName = 'USDT' } = useParams('DepositInfoDisplayPage') ?? {};
+  return (
+    <DepositFrame title={useStr()('deposit_title', { coin: currentCoinName })} hasSupport>
+      <Content coinName={currentCoinName} />
+    </DepositFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  content: { paddingHorizontal: 16 },
+  coin: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 12 },
+  names: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,162 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import Info from 'lucide-react-native/icons/info';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toast, toastError } from '@/component/toast/toast';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { DwCoinAlertView } from '../../views/DwCoinAlertView';
+
+interface RowProps {
+  label: string;
+  value: string;
+  /** Explains the label. */
+  onExplain?: () => void;
+}
+
+const InfoRow = ({ label, value, onExplain }: RowProps) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.row}>
+      {onExplain ? (
+        <TouchableOpacity hitSlop={12} onPress={onExplain} style={style.name}>
+          <Text style={style.label}>{label}</Text>
+          <Info size={13} color={secondary} />
+        </TouchableOpacity>
+      ) : (
+        <Text style={style.label}>{label}</Text>
+      )}
+      <Text numberOfLines={1} ellipsizeMode="middle" style={style.value}>
+        {value}
+      </Text>
+    </View>
+  );
+};
+
+const ContractAddress = ({ address }: { address: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const copy = () => void setStringAsync(address).then(() => toast(st('copy_Tips')), toastError);
+  return (
+    <>
+      <DwCoinAlertView type="error" tipText={st('deposit_future_address_tips')} />
+      <View style={style.contract}>
+        <Text selectable style={style.contractText}>
+          {address}
+        </Text>
+        <TouchableOpacity aria-label={st('deposit_contract_copy')} onPress={copy} style={style.copy}>
+          <Copy size={20} color={accent} />
+        </TouchableOpacity>
+      </View>
+    </>
+  );
+};
+
+/** The smallest amount that is credited, and what becomes of less. */
+const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const least = coin.limits?.deposit?.min;
+  const explain = () =>
+    sheet.push({
+      snapPoints: ['40%'],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={$st('deposit_limit_min_amount')}
+          content={$st('deposit_limit_min_amount_desc')}
+          confirmButton={$st('got_it_title')}
+          onConfirm={sheet.dismissAll}
+        />
+      ),
+    });
+  return (
+    <InfoRow
+      label={$st('deposit_limit_min_amount')}
+      value={least ? $num(least, { coin: coin.display_name }) : '--'}
+      onExplain={explain}
+    />
+  );
+};
+
+/** What else there is to know of a coin on its chain. */
+export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const { tradeConfirmation, contract_address } = coin;
+  const showContract = (address: string) =>
+    sheet.push({
+      snapPoints: [400],
+      content: (
+        <SheetContentWrap
+          theme={theme}
+          title={st('trade_wallet_coin_contract_address')}
+          content={<ContractAddress address={address} />}
+          confirmButton={st('got_it_title')}
+          onConfirm={sheet.dismissAll}
+        />
+      ),
+    });
+  return (
+    <View style={{ marginTop: 8 }}>
+      <MinDepositInfoView coin={coin} />
+      <InfoRow
+        label={st('deposit_arrives_after')}
+        value={tradeConfirmation ? st('deposit_blocks', { count: tradeConfirmation }) : '--'}
+      />
+      {contract_address && (
+        <InfoRow
+          label={st('trade_wallet_coin_contract_address')}
+          value={`${contract_address.slice(0, 6)}…${contract_address.slice(-6)}`}
+          onExplain={() => showContract(contract_address)}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 40,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 16,
+  },
+  name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: {
+    marginStart: 'auto',
+    fontSize: 14,
+    lineHeight: 20,
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  contract: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginTop: 12,
+    paddingStart: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  contractText: {
+    flex: 1,
+    paddingVertical: 12,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    wordBreak: 'break-all',
+  },
+  copy: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+}));

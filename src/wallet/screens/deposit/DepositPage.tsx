@@ -1,0 +1,190 @@
+import BookOpen from 'lucide-react-native/icons/book-open';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { goBack, navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { report } from '@/network/report/analytics';
+import { useQuery } from '@/network/query/useQuery';
+import { chainCoins, oneRowPerCoin } from '../../coins/chainCoins';
+import { dataLetterSort } from '../../deposit/letterSections';
+import { toMaintainPage } from '../../notices/maintenance';
+import { HorizontalTips } from '../../views/HorizontalTips';
+import { SearchableLetterList } from '../../views/SearchableLetterList';
+import { CoinRow } from './CoinRow';
+import { DepositFrame } from './DepositFrame';
+import { searchHistory } from './searchHistory';
+
+/** What the user looked for before. */
+const SearchHistory = ({ onPick }: { onPick: (coin: string) => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const [coins, setCoins] = useState(searchHistory.read);
+  const clear = () => {
+    searchHistory.clear();
+    setCoins([]);
+  };
+  if (!coins.length) return null;
+  return (
+    <View style={style.history}>
+      <View style={style.historyTitle}>
+        <Text style={style.small}>{st('deposit_search_history')}</Text>
+        <TouchableOpacity
+          aria-label={st('deposit_search_history_clear')}
+          onPress={clear}
+          style={style.delete}
+        >
+          <Trash size={16} color={secondary} />
+        </TouchableOpacity>
+      </View>
+      <View style={style.chips}>
+        {coins.toReversed().map((coin) => (
+          <TouchableOpacity key={coin} hitSlop={6} onPress={() => onPick(coin)} style={style.chip}>
+            <Text style={style.chipText}>{coin}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+/** For who does this for the first time. */
+const Guide = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const guide = { url: `${getHostConfig().webHost}/faq`, title: st('deposit_guide_title') };
+  return (
+    <View style={style.guide}>
+      <BookOpen size={24} color={secondary} />
+      <Text style={style.guideText}>{st('deposit_guide_text')}</Text>
+      <TouchableOpacity hitSlop={6} onPress={() => navigate('webview', guide)} style={style.pill}>
+        <Text style={style.pillText}>{st('deposit_guide_open')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const SupportLink = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity onPress={() => navigate('CustomSupport')} style={style.support}>
+      <Text style={style.small}>{st('deposit_coin_missing')}</Text>
+      <Text style={style.pillText}>{st('dw_warning_contact')}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const CoinList = () => {
+  const st = useStr();
+  const { changeCoin } = useParams('Deposit') ?? {};
+  const { data: rows, isLoading, refetch } = useQuery(chainCoins);
+  if (!rows)
+    return isLoading ? (
+      <FullScreenLoading />
+    ) : (
+      <EmptyComponent
+        text={st('list_load_failed_empty')}
+        buttonText={st('common_try_again')}
+        onPress={() => void refetch()}
+        style={{ paddingTop: 96 }}
+      />
+    );
+
+  const open = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
+  const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
+  const pick = (coinName: string, isSearching: boolean) => {
+    report('deposit_currency_switch', { value: coinName });
+    // Opened by its address, the page has nobody to tell.
+    if (typeof changeCoin !== 'function') {
+      navigate('DepositInfoDisplayPage', { currentCoinName: coinName });
+      return;
+    }
+    if (isSearching) searchHistory.add(coinName);
+    changeCoin(coinName);
+    goBack();
+  };
+  return (
+    <SearchableLetterList
+      sections={sections}
+      wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
+      hint={st('deposit_search')}
+      noneText={st('deposit_search_none')}
+      suggest={(search) => <SearchHistory onPick={search} />}
+      header={
+        open.size ? (
+          <Guide />
+        ) : (
+          <HorizontalTips
+            text={st('deposit_unavailable')}
+            buttonText={st('deposit_unavailable_more')}
+            onButtonPress={toMaintainPage}
+            style={{ marginHorizontal: 16 }}
+          />
+        )
+      }
+      footer={<SupportLink />}
+      renderRow={(row, isSearching) => (
+        <CoinRow
+          item={row}
+          tag={row.coinName === 'USDT' && !isSearching ? st('deposit_select_coin_recommend_coin') : undefined}
+          state={open.has(row.coinName) ? undefined : st('deposit_closed')}
+          onPress={() => pick(row.coinName, isSearching)}
+        />
+      )}
+    />
+  );
+};
+
+/** Chooses the coin that is to come in. */
+export default function DepositPage() {
+  return (
+    <DepositFrame title={useStr()('deposit_select_coin')}>
+      <CoinList />
+    </DepositFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  history: { paddingHorizontal: 16, paddingBottom: 8 },
+  historyTitle: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  delete: { width: 44, height: 44, marginEnd: -14, alignItems: 'center', justifyContent: 'center' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  chip: {
+    height: 32,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  chipText: { fontSize: 14, color: t.accent },
+  guide: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    marginTop: 4,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.bgInfo,
+  },
+  guideText: { flex: 1, fontSize: 12, lineHeight: 18, color: t.secondary },
+  pill: {
+    minHeight: 32,
+    paddingHorizontal: 12,
+    borderRadius: 16,
+    justifyContent: 'center',
+    backgroundColor: t.raised,
+  },
+  pillText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+  support: { minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 4, paddingTop: 24 },
+}));

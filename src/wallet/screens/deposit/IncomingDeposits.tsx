@@ -1,0 +1,102 @@
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import { isUnderWay, useAllDWCoinsHistories } from '../../coins/records';
+
+/** How far it is, in words, and how much of the way. */
+const useProgressOf = () => {
+  const { $st } = useTranslators();
+  return ({ status, confirmations }: WalletTransaction, needed: number): [text: string, share: number] => {
+    if (status === 'complete') return [$st('deposit_arrived'), 1];
+    if (status === 'processing') return [$st('deposit_crediting'), 1];
+    if (status !== 'confirmed') return [$st('deposit_checked'), 1];
+    const count = Math.min(Number(confirmations) || 0, needed);
+    return [$st('deposit_confirmations', { count, needed }), needed ? count / needed : 0];
+  };
+};
+
+interface CardProps {
+  record: WalletTransaction;
+  chain: WalletCoin;
+}
+
+const DepositCard = ({ record, chain }: CardProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const [text, share] = useProgressOf()(record, chain.tradeConfirmation);
+  const color = record.status === 'complete' ? theme.green : theme.accent;
+  return (
+    <TouchableOpacity onPress={() => navigate('dwHistory')} style={style.card}>
+      <View style={style.line}>
+        <Text style={style.amount}>{$num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
+        <ForwardArrow size={16} color={theme.secondarySub} />
+      </View>
+      <View style={style.track}>
+        <View style={[style.done, { width: `${share * 100}%`, backgroundColor: color }]} />
+      </View>
+      <View style={style.line}>
+        <Text role="status" style={style.text}>
+          {text}
+        </Text>
+        <Text style={style.text}>{$st('deposit_on_network', { network: chain.protocolDisplay })}</Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** Deposits of a coin that are under way, but for the one that has just been heard of. */
+export const DepositsUnderWay = ({
+  chains,
+  latest,
+}: {
+  chains: WalletCoin[];
+  latest?: WalletTransaction;
+}) => {
+  const { records = [] } = useAllDWCoinsHistories('deposit');
+  return records.map((record) => {
+    const chain = chains.find(({ currency }) => currency === record.currency);
+    if (!chain || !isUnderWay(record) || record.id === latest?.id) return null;
+    return <DepositCard key={record.id} record={record} chain={chain} />;
+  });
+};
+
+/** The deposit that comes while the page is open, block by block. It stands below the page, which stays where it is. */
+export const LatestDeposit = ({ rows, latest }: { rows: WalletCoin[]; latest?: WalletTransaction }) => {
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const chain = rows.find(({ currency }) => currency === latest?.currency);
+  if (!latest || !chain) return null;
+  return (
+    <View style={[style.dock, { paddingBottom: bottom + 12 }]}>
+      <DepositCard record={latest} chain={chain} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  dock: { paddingHorizontal: 16, borderTopWidth: 1, borderColor: t.divider, backgroundColor: t.bg },
+  card: { marginTop: 12, padding: 16, gap: 8, borderRadius: 12, backgroundColor: t.bgInfo },
+  line: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 12,
+  },
+  amount: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  done: { height: 4, borderRadius: 2 },
+  text: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+}));

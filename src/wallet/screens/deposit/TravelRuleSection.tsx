@@ -1,0 +1,69 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { useQuery } from '@/network/query/useQuery';
+import {
+  calcTravelRuleCoinWithdrawThreshold,
+  travelRuleName,
+  travelRuleThreshold,
+} from '../../travelRule/travelRule';
+import { TravelRuleEditNameEnSheet } from '../../views/travelRule/TravelRuleEditNameEnSheet';
+
+/** Under whose name large deposits arrive, and from which amount on that matters. */
+export const TravelRuleSection = ({ coin }: { coin: string }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const { data: name } = useQuery(travelRuleName);
+  const { data: threshold } = useQuery(travelRuleThreshold(coin));
+  const { first_name_en = '', last_name_en = '' } = name ?? {};
+  const hasName = first_name_en !== '' || last_name_en !== '';
+  const edit = () =>
+    sheet.push({
+      snapPoints: [460],
+      content: (
+        <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={sheet.dismissAll} />
+      ),
+    });
+  const limit = $st('travel_rule_deposit_limit', {
+    limit_krw: String(threshold?.exceed_threshold_krw || '--'),
+    limit_usdt: calcTravelRuleCoinWithdrawThreshold($num, coin, threshold),
+    limit_coin: coin,
+  });
+  return (
+    <View style={style.section}>
+      <View style={style.line}>
+        <Text role="heading" style={style.title}>
+          {$st('travel_rule_beneficiary_name')}
+        </Text>
+        {hasName && (
+          <TouchableOpacity hitSlop={12} onPress={edit}>
+            <Text style={style.modify}>{$st('button_modify')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      {hasName && <Text style={style.name}>{`${first_name_en} ${last_name_en}`}</Text>}
+      {name && !hasName && <VButton text={`+ ${$st('travel_rule_enter_name')}`} onPress={edit} block />}
+      <Text style={style.limit}>
+        {limit.split(/<\/?style>/).map((part, index) => (
+          <Text key={part} style={index % 2 === 1 && style.strong}>
+            {part}
+          </Text>
+        ))}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { marginTop: 16, gap: 8 },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  title: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  modify: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  limit: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  strong: { color: t.accent },
+}));

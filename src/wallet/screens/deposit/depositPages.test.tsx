@@ -1,0 +1,114 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import DepositInfoDisplayPage from './DepositInfoDisplayPage';
+
+let sandbox: Sandbox;
+const send = (path: string, body: object, method = 'POST') =>
+  fetch(sandbox.origin + path, {
+    method,
+    headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+  await send('/accountServiceHost/user/save_kyc_info_v2', { country: 'DEU' });
+});
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  await sandbox.close();
+});
+beforeEach(async () => {
+  await send('/sandbox/faults', {}, 'DELETE');
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+  dispatch(AccountAction.signIn, {
+    userId: '10000001',
+    isInitialized: true,
+    riskLevel: AccountRiskLevel.low,
+  });
+});
+
+const open = (currentCoinName: string) =>
+  openPageForTests(
+    { Home: () => 'Home', DepositInfoDisplayPage, dwHistory: () => 'History' },
+    'DepositInfoDisplayPage',
+    { currentCoinName },
+  );
+const addressOn = async (code: string) => {
+  const query = new URLSearchParams({ code });
+  const reply = await fetch(`${sandbox.origin}/walletApiHost/deposit_address/?${query}`, {
+    headers: { authorization: demoAccount.tradingToken },
+  });
+  return (await reply.json()).data;
+};
+
+test('each chain has its own address, some with a memo, and a closed one has none', async () => {
+  const user = await open('USDT');
+  const choose = async (chain: RegExp) => {
+    await user.click(screen.getByRole('button', { name: /^Network/ }));
+    // A sheet on its way out is still there.
+    const [row] = (await screen.findAllByRole('radio', { name: chain })).toReversed();
+    if (row) await user.click(row);
+  };
+  await screen.findByRole('button', { name: 'Copy address' });
+  await choose(/^TON/);
+  await screen.findByText('Memo');
+  const { address, tag } = await addressOn('USDT_TON');
+  expect(screen.getByText(address)).toBeTruthy();
+  expect(screen.getByText(tag)).toBeTruthy();
+  await choose(/^SOL/);
+  expect(await screen.findByText(/can't be deposited on SOL/)).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Copy address' })).toBeNull();
+});
+
+test('an address that cannot be read now is not taken from an earlier opening', async () => {
+  await send('/sandbox/faults', {
+    path: '/walletApiHost/deposit_address',
+    kind: 'errorCode',
+    code: 7,
+    times: 1,
+  });
+  const user = await open('BTC');
+  await screen.findByText('The address could not be loaded');
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  const { address } = await addressOn('BTC_BTC');
+  expect(await screen.findByText(address)).toBeTruthy();
+});
+
+test('a deposit is told block by block, until it is there', async () => {
+  await open('LTC');
+  await screen.findByRole('button', { name: 'Copy address' });
+  const pass = (time: number) => act(async () => sandbox.clock.set(sandbox.clock.now() + time));
+  // The stream connects in its own time: what is sent before is read with the list.
+  await send('/sandbox/wallet/deposit', { code: 'LTC_LTC', amount: '1.25' });
+  await waitFor(async () => {
+    await pass(0);
+    expect(screen.getByText('+1.25 LTC')).toBeTruthy();
+  });
+  await pass(20_000);
+  expect(await screen.findByText('2 of 4 confirmations')).toBeTruthy();
+  await pass(30_000);
+  expect(await screen.findByText('Added to your balance')).toBeTruthy();
+});
+
+test('the next user sees nothing of the address', async () => {
+  await open('BTC');
+  await screen.findByRole('button', { name: 'Copy address' });
+  act(() => void dispatch(AccountAction.signOut));
+  expect(screen.queryByRole('button', { name: 'Copy address' })).toBeNull();
+});

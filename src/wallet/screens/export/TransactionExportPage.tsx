@@ -1,0 +1,175 @@
+import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { displayAccount } from '@/account/state/displayAccount';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SingleAlert } from '@/component/alert/Alert';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { FormError } from '@/component/form/FormError';
+import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { Commons } from '@/component/link/Commons';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { Card, CardItem } from '@/component/view/Card';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { queries } from '@/network/query/queries';
+import type { Theme } from '@/base/theme/theme';
+import type { Translate } from '@/base/texts/translate';
+import { DayChoice } from './DayChoice';
+import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
+
+const longest = 366;
+const day = 86_400_000;
+
+const startOf = (time: Date, daysLater = 0) =>
+  new Date(time.getFullYear(), time.getMonth(), time.getDate() + daysLater);
+
+/** What the export is. */
+const TransExportDialog = {
+  show: (theme: Theme, st: Translate) =>
+    SingleAlert({
+      theme,
+      title: st('transaction_export_title'),
+      content: st('transaction_export_content'),
+      enterText: st('got_it_title'),
+    }).subscribe(),
+};
+
+const TransactionStateView = ({ record }: { record: ExportRecord }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const { status, url, start_time = 0, end_time = 0 } = record;
+  return (
+    <View style={style.state}>
+      <Text role="status" style={style.stateTitle}>
+        {st(status === 'success' ? 'transaction_export_ready' : 'transaction_export_pending')}
+      </Text>
+      <Text style={style.small}>{`${year_day(start_time)} – ${year_day(end_time)}`}</Text>
+      {status === 'success' && url && (
+        <VButton
+          text={st('transaction_export_open')}
+          onPress={() => Commons.openURL(url)}
+          style={style.open}
+        />
+      )}
+    </View>
+  );
+};
+
+const Form = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const { bottom } = useSafeAreaInsets();
+  const { year_day } = useDateFormatter();
+  const account = useAccountInfo();
+  const [, record] = useTransactionRecord();
+  const [today] = useState(() => startOf(new Date()));
+  const [range, setRange] = useState({ start: startOf(today, -30), end: today });
+  const [isSending, setSending] = useState(false);
+  const days = Math.round((range.end.getTime() - range.start.getTime()) / day) + 1;
+  const problem =
+    days < 1
+      ? st('transaction_export_order')
+      : days > longest
+        ? st('transaction_export_too_long')
+        : undefined;
+
+  const names = { start: st('transaction_export_from'), end: st('transaction_export_to') };
+  const choose = (kind: keyof typeof range) => () =>
+    sheet.push({
+      snapPoints: [560],
+      content: (
+        <DayChoice
+          title={names[kind]}
+          chosen={range[kind]}
+          last={today}
+          onClose={sheet.dismissAll}
+          onChoose={(chosen) => {
+            sheet.dismissAll();
+            setRange({ ...range, [kind]: chosen });
+          }}
+        />
+      ),
+    });
+  const request = () => {
+    setSending(true);
+    const times = { start_time: range.start.getTime(), end_time: startOf(range.end, 1).getTime() - 1 };
+    applyTransaction(times)
+      .subscribe({
+        next: () => {
+          toast(st('transaction_export_requested'));
+          void queries.refresh(exportRecord.key);
+        },
+        error: showErrorToast,
+      })
+      .add(() => setSending(false));
+  };
+  return (
+    <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
+      <ChoiceField label={names.start} value={year_day(range.start.getTime())} onPress={choose('start')} />
+      <ChoiceField label={names.end} value={year_day(range.end.getTime())} onPress={choose('end')} />
+      <FormError text={problem} />
+      <Card>
+        <CardItem title={st('transaction_export_account')} subTitle={displayAccount(account, true)} />
+      </Card>
+      <Text style={style.small}>{st('transaction_export_tip')}</Text>
+      <Text style={style.note}>{st('transaction_export_bots')}</Text>
+      <VButton
+        type={VButtonType.primary}
+        text={st('transaction_export_confirm')}
+        disabled={problem !== undefined || record?.status === 'pending'}
+        loading={isSending}
+        onPress={request}
+        style={style.confirm}
+      />
+      {record && <TransactionStateView record={record} />}
+    </ScrollView>
+  );
+};
+
+/** All that has moved in the account, as a file. */
+export default function TransactionExportPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[style.page, { paddingTop: top }]}>
+      <NavigationHeader
+        title={st('withdraw_export')}
+        rightComponent={
+          <TouchableOpacity
+            aria-label={st('transaction_export_title')}
+            onPress={() => TransExportDialog.show(theme, st)}
+            style={style.icon}
+          >
+            <CircleHelp size={20} color={theme.accent} />
+          </TouchableOpacity>
+        }
+      />
+      <SignedInOnly>
+        <Form />
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
+  content: { gap: 16, padding: 16 },
+  small: { fontSize: 12, lineHeight: 18, color: t.secondary },
+  note: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.colorWarning },
+  confirm: { width: 240, alignSelf: 'center' },
+  state: { gap: 4, marginTop: 8, padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
+  stateTitle: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  open: { marginTop: 8 },
+}));

@@ -1,0 +1,77 @@
+import { FlatList, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { PageHeader } from '@/component/view/PageHeader';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { useDWCoins } from '../../coins/chainCoins';
+
+const rowHeight = 60;
+
+const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
+  const style = useStyle(styles);
+  const { coinName, display_name, protocolDisplay, fee } = row;
+  return (
+    <View style={style.row}>
+      <IconCoinMarket target={coinName} size={24} />
+      <View style={style.names}>
+        <Text numberOfLines={1} style={style.name}>
+          {display_name}
+        </Text>
+        <Text numberOfLines={1} style={style.small}>
+          {protocolDisplay}
+        </Text>
+      </View>
+      <Text style={style.fee}>{fee === undefined ? '--' : `${fee} ${display_name}`}</Text>
+    </View>
+  );
+};
+
+const nameOf = ({ display_name, currency }: WalletCoin) => `${display_name}/${currency}`;
+
+/** What it costs to send each coin out on each of its chains. */
+export default function WithdrawFeePage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const { compare } = new Intl.Collator(useLocale());
+  const [rows, isLoading] = useDWCoins({ enableCache: false });
+  const sorted = rows?.toSorted((a, b) => compare(nameOf(a), nameOf(b)));
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('withdraw_fees')} />
+      <View style={style.head}>
+        <Text style={style.small}>{st('withdraw_fee_coin')}</Text>
+        <Text style={style.small}>{st('withdraw_fee_value')}</Text>
+      </View>
+      {isLoading && !sorted ? (
+        <LoadingView />
+      ) : (
+        <FlatList
+          data={sorted}
+          keyExtractor={({ coinName, currency }) => `${coinName}/${currency}`}
+          renderItem={({ item }) => <WithdrawFeeItem row={item} />}
+          // Nothing has to be measured.
+          getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
+          contentContainerStyle={{ paddingBottom: bottom }}
+          ListEmptyComponent={
+            <EmptyComponent text={st('withdraw_fee_search_empty')} style={{ paddingTop: 96 }} />
+          }
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  head: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16, paddingVertical: 8 },
+  row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  names: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  fee: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

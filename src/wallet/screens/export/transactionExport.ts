@@ -1,0 +1,41 @@
+import type { Observable } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { useQuery } from '@/network/query/useQuery';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { hosts, question, sendChange } from '@/trade_api/requests';
+
+/** The latest file of transactions that the user has asked for. */
+export interface ExportRecord {
+  /** "pending" until the file is there. */
+  status?: string;
+  url?: string;
+  start_time?: number;
+  end_time?: number;
+}
+
+const addressOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${what}/`;
+
+export const exportRecord = {
+  key: ['wallet', 'export'],
+  ask: () =>
+    requestWithRetry(() => question<ExportRecord>(addressOf('record')), {
+      name: addressOf('record'),
+      maxRetryCount: 3,
+    }),
+};
+
+/** Read anew each time the page comes to the front, and while the file is being written. */
+export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecord | undefined] => {
+  const isSignedIn = useIsLogin();
+  const isFocused = usePageFocused();
+  const enabled = isSignedIn && isFocused;
+  const { data, isLoading } = useQuery({ ...exportRecord, enabled });
+  const isWriting = data?.status === 'pending';
+  useQuery({ ...exportRecord, enabled: enabled && isWriting, pollEvery: 5000 });
+  return [isLoading, data?.status ? data : undefined];
+};
+
+/** Times in milliseconds. */
+export const applyTransaction = (range: { start_time: number; end_time: number }): Observable<unknown> =>
+  sendChange(addressOf('apply'), JSON.stringify(range), { headers: { 'Content-Type': 'application/json' } });

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { change } from '@/component/change/change';
+import { queries } from '@/network/query/queries';
+import {
+  achApplication,
+  applyForAch,
+  findApplication,
+  type ValidationAnswer,
+  type ValidationQuestion,
+} from '../../fiat/achApplication';
+import { type Person, personKeys } from '../../fiat/personFields';
+import { PersonForm, usePersonCheck } from './PersonForm';
+import { ValidationList } from './ValidationList';
+
+const applying = 'bank/ach';
+
+/** Who the user is, for banks in the United States. */
+export const AddressForm = ({ questions }: { questions: readonly ValidationQuestion[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isBusy = useBusy(applying);
+  const [person, setPerson] = useState<Person>({});
+  const [answers, setAnswers] = useState<ValidationAnswer[]>([]);
+  const { isComplete } = usePersonCheck(person, personKeys);
+  const isAnswered = questions.every((one) => answers.find(({ key }) => key === one.key)?.value.length);
+  const apply = async () => {
+    await change({
+      thing: applying,
+      what: 'apply',
+      choice: { person, answers },
+      steps: (choice, { send }) =>
+        send((id) => applyForAch(choice.person, choice.answers, id), findApplication),
+    });
+    void queries.refresh(achApplication.key);
+  };
+  return (
+    <AccountFormPage
+      title={st('ach_deposit_title')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('ach_deposit_apply')}
+          disabled={!isComplete || !isAnswered}
+          loading={isBusy}
+          onPress={() => void apply()}
+        />
+      }
+    >
+      <Text style={style.text}>{st('ach_deposit_text')}</Text>
+      <PersonForm
+        keys={personKeys}
+        person={person}
+        onChange={(part) => setPerson((current) => ({ ...current, ...part }))}
+      />
+      <ValidationList
+        questions={questions}
+        answers={answers}
+        onChange={(answer) =>
+          setAnswers((current) => [...current.filter(({ key }) => key !== answer.key), answer])
+        }
+      />
+    </AccountFormPage>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,74 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { Text, View } from 'react-native';
+import { useHasKyc } from '@/account/kyc/kycSlice';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { forSignedIn } from './forSignedIn';
+
+const Step = ({
+  count,
+  title,
+  text,
+  isDone,
+}: {
+  count: number;
+  title: string;
+  text: string;
+  isDone: boolean;
+}) => {
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  return (
+    <View style={style.step}>
+      {isDone ? <CircleCheck size={24} color={green} /> : <Text style={style.count}>{count}</Text>}
+      <View style={style.texts}>
+        <Text style={style.title}>{title}</Text>
+        <Text style={style.text}>{text}</Text>
+      </View>
+    </View>
+  );
+};
+
+const AuthenticationAndRechargeView = () => {
+  const st = useStr();
+  const isVerified = useHasKyc();
+  return (
+    <AccountFormPage
+      title={st('first_deposit_title')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st(isVerified ? 'first_deposit_deposit' : 'first_deposit_verify')}
+          onPress={() => navigate(isVerified ? 'Deposit' : 'KycResultPage')}
+        />
+      }
+    >
+      <Step
+        count={1}
+        title={st('first_deposit_verify')}
+        text={st('first_deposit_verify_text')}
+        isDone={isVerified}
+      />
+      <Step
+        count={2}
+        title={st('first_deposit_deposit')}
+        text={st('first_deposit_deposit_text')}
+        isDone={false}
+      />
+    </AccountFormPage>
+  );
+};
+
+/** The way from a new account to the first trade. */
+export default forSignedIn('first_deposit_title', AuthenticationAndRechargeView);
+
+const styles = createStyles((t) => ({
+  step: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  count: { width: 24, fontSize: 20, lineHeight: 24, fontWeight: '600', textAlign: 'center', color: t.accent },
+  texts: { flex: 1, gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,64 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast, toastError } from '@/component/toast/toast';
+import type { BankDetails } from '../../fiat/bankTransfers';
+
+/** What a bank asks of whoever sends money, line by line. */
+const useTransferInfoConfig = (bank: BankDetails) => {
+  const st = useStr();
+  return [
+    { label: st('bank_transfer_deposit2_bank_name'), value: bank.name },
+    { label: st('bank_transfer_deposit2_bank_address'), value: bank.address },
+    { label: st('bank_transfer_deposit2_iban'), value: bank.iban },
+    { label: st('bank_transfer_deposit2_bic'), value: bank.bic },
+  ];
+};
+
+/** Where to send the money. A tap copies a line. */
+export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const copy = (text: string) => void setStringAsync(text).then(() => toast(st('fiat_copied')), toastError);
+  return (
+    <View style={style.rows}>
+      {useTransferInfoConfig(bank).map(
+        ({ label, value }) =>
+          value && (
+            <TouchableOpacity
+              key={label}
+              role="button"
+              aria-label={st('bank_transfer_copy', { name: label, value })}
+              onPress={() => copy(value)}
+              style={style.row}
+            >
+              <View style={style.texts}>
+                <Text style={style.label}>{label}</Text>
+                <Text style={style.value}>{value}</Text>
+              </View>
+              <Copy size={20} color={secondary} />
+            </TouchableOpacity>
+          ),
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  rows: { paddingVertical: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
+  texts: { flex: 1, gap: 2 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 16, lineHeight: 22, color: t.accent },
+}));

@@ -1,0 +1,167 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { FormField } from '@/component/form/FormField';
+import { LinkButton } from '@/component/form/LinkButton';
+import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import {
+  type BankDeposit,
+  bankDeposits,
+  bankDetails,
+  bankRate,
+  PaymentCompany,
+  useBankChannel,
+} from '../../fiat/bankTransfers';
+import { acceptAmount, fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { announceTransfer, announcingTransfer } from './announceTransfer';
+import { BankDetailRows } from './BankDetailRows';
+import { forSignedIn } from './forSignedIn';
+import { Section } from './Section';
+
+const pace = 10_000;
+const states: Record<BankDeposit['status'], PlainMessageId> = {
+  pending: 'bank_transfer_state_pending',
+  processing: 'bank_transfer_state_processing',
+  success: 'bank_transfer_state_success',
+  failed: 'bank_transfer_state_failed',
+};
+
+const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { url } = deposit;
+  return (
+    <View style={style.deposit}>
+      <View style={style.line}>
+        <Text style={style.amount}>
+          {$num(deposit.fiatAmount, { precision: fiatPrecision, pad: true, coin: deposit.fiatCoin })}
+        </Text>
+        <Text style={style.state}>{st(states[deposit.status])}</Text>
+      </View>
+      <View style={style.line}>
+        <Text style={style.small}>{momentDateFormatYearMinutes(deposit.time)}</Text>
+        <Text style={style.small}>{`≈ ${$num(deposit.amount, { precision: 2, coin: deposit.coin })}`}</Text>
+      </View>
+      {url !== undefined && (
+        <LinkButton
+          text={st('bank_transfer_open_bank')}
+          onPress={() => navigate('webview', { url, title: st('bank_transfer_your_bank') })}
+        />
+      )}
+    </View>
+  );
+};
+
+const Transfer = () => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isActive = usePageActive();
+  const company = useParams('BankTransferDetail')?.company ?? PaymentCompany.AlchemyPay;
+  const [amount, setAmount] = useState('');
+  const channel = useBankChannel().find((one) => one.company === company);
+  const fiat = channel?.fiat ?? 'EUR';
+  const bank = useQuery(bankDetails(company));
+  const rate = useQuery({ ...bankRate(company, fiat), enabled: isActive, pollEvery: pace });
+  const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pace });
+  const isBusy = useBusy(announcingTransfer);
+
+  const limit = (value: string | undefined) => ({ amount: $num(value), currency: fiat });
+  const problem = () => {
+    const typed = Number(amount);
+    if (!amount || !channel) return undefined;
+    if (channel.min && typed < Number(channel.min)) return st('bank_transfer_too_little', limit(channel.min));
+    if (channel.max && typed > Number(channel.max)) return st('bank_transfer_too_much', limit(channel.max));
+    return undefined;
+  };
+  const wrong = problem();
+  const rateText = () => {
+    if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
+    const price = $num(rate.data, { precision: 4, coin: fiat });
+    const received = Number(amount) > 0 && new SafeDecimal(amount).div(new SafeDecimal(rate.data));
+    const text = received
+      ? st('bank_transfer_you_get', { amount: $num(received, { precision: 2 }), price })
+      : st('bank_transfer_rate', { price });
+    return rate.error ? `${text} ${st('bank_transfer_rate_old')}` : text;
+  };
+  const canAnnounce = Number(amount) > 0 && !wrong && bank.data !== undefined;
+  const announce = async () => {
+    const { end } = await announceTransfer({ company, amount, coin: fiat });
+    if (end === 'accepted') setAmount('');
+  };
+
+  return (
+    <AccountFormPage
+      title={channel?.name ?? st('bank_transfer_title')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={
+            canAnnounce
+              ? st('bank_transfer_announce', { amount: $num(amount, { coin: fiat }) })
+              : st('bank_transfer_enter_amount')
+          }
+          disabled={!canAnnounce}
+          loading={isBusy}
+          onPress={() => void announce()}
+        />
+      }
+    >
+      <Section title={st('bank_transfer_step_amount')}>
+        <FormField
+          label={st('bank_transfer_amount', { currency: fiat })}
+          value={amount}
+          inputMode="decimal"
+          onChange={(text) => setAmount((last) => acceptAmount(text, 'fiat') ?? last)}
+          error={wrong}
+          hint={rateText()}
+        />
+      </Section>
+      <Section title={st('bank_transfer_step_send')} text={st('bank_transfer_step_send_text')}>
+        {bank.data && <BankDetailRows bank={bank.data} />}
+        {!bank.data && !bank.error && <LoadingView size={24} style={style.loading} />}
+        {!bank.data && bank.error !== null && (
+          <EmptyComponent
+            text={st('list_load_failed_empty')}
+            showImage={false}
+            buttonText={st('common_try_again')}
+            onPress={() => void bank.refetch()}
+          />
+        )}
+      </Section>
+      {deposits.data && deposits.data.length > 0 && (
+        <Section title={st('bank_transfer_orders')}>
+          {deposits.data.map((deposit) => (
+            <Deposit key={deposit.id} deposit={deposit} />
+          ))}
+        </Section>
+      )}
+      {!deposits.data && deposits.error !== null && (
+        <LinkButton text={st('list_load_failed')} isQuiet onPress={() => void deposits.refetch()} />
+      )}
+    </AccountFormPage>
+  );
+};
+
+/** Money from a bank: what to send, where to, and what has come of it. */
+export default forSignedIn('bank_transfer_title', Transfer);
+
+const styles = createStyles((t) => ({
+  loading: { height: 232 },
+  deposit: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  amount: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  state: { fontSize: 14, lineHeight: 22, color: t.accent },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

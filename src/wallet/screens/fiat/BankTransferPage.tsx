@@ -1,0 +1,129 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { AccountType } from '@/account/client/AccountType';
+import { checkEnableFiatDepositShowNeedKYCAlert } from '@/account/kyc/kycGates';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useAccountData } from '@/account/state/useAccountData';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { useQuery } from '@/network/query/useQuery';
+import { type BankChannel, bankChannels, bankInformation, PaymentCompany } from '../../fiat/bankTransfers';
+import { gateOf } from '../../fiat/depositGates';
+import { ach, ChannelSelector } from './ChannelSelector';
+import { forSignedIn } from './forSignedIn';
+import { askNotice } from './NoticeSheet';
+
+const enterAddress = () => navigate('FiatAddressPage', { owner: 'bank' });
+
+const companyOf = ({ company }: BankChannel) =>
+  Object.values(PaymentCompany).find((known) => known === company);
+
+const Channels = () => {
+  const { $st: st, locale } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const isActive = usePageActive();
+  const kycData = useKycData();
+  const [email] = useAccountData();
+  const { data: channels, error, refetch } = useQuery(bankChannels);
+  const information = useQuery({ ...bankInformation, enabled: isActive });
+  const [choice, setChoice] = useState<string>();
+  const chosen = choice ?? channels?.find(({ isAvailable }) => isAvailable)?.company ?? ach;
+  const channel = channels?.find(({ company }) => company === chosen);
+
+  const open = () => {
+    if (!kycData) {
+      refreshKycData({ origin: 'bank' });
+      toast(st('KYC_loading_please_wait'));
+      return;
+    }
+    const isVerified = checkEnableFiatDepositShowNeedKYCAlert(kycData, theme, st, locale);
+    if (chosen === ach) {
+      if (isVerified) navigate('AchDetail');
+      return;
+    }
+    const wait = (text: string) => askNotice({ title: st('title_notice'), text }).subscribe();
+    switch (gateOf({ isVerified, hasEmail: Boolean(email), channel, status: information.data })) {
+      case 'identity':
+        return;
+      case 'closed':
+        toast(st('bank_transfer_closed'));
+        return;
+      case 'email':
+        askNotice({
+          title: st('bank_transfer_email_title'),
+          text: st('bank_transfer_email_text'),
+          ok: st('bank_transfer_email_add'),
+          hasCancel: true,
+        }).subscribe(() => navigate('AccountBindPage', { bindType: AccountType.email }));
+        return;
+      case 'unknown':
+        if (information.error) showErrorToast(information.error);
+        void information.refetch();
+        return;
+      case 'addressMissing':
+        enterAddress();
+        return;
+      case 'addressRejected':
+        askNotice({
+          title: st('title_notice'),
+          text: st('bank_transfer_address_rejected'),
+          ok: st('bank_transfer_address_again'),
+          hasCancel: true,
+        }).subscribe(enterAddress);
+        return;
+      case 'addressPending':
+        wait(st('bank_transfer_address_pending'));
+        return;
+      case 'applicationPending':
+        wait(st('bank_transfer_status_tip1'));
+        return;
+      case 'open': {
+        const company = channel && companyOf(channel);
+        if (company) navigate('BankTransferDetail', { company });
+        else toast(st('bank_transfer_closed'));
+      }
+    }
+  };
+
+  return (
+    <AccountFormPage
+      title={st('bank_transfer_title')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('bank_transfer_continue')}
+          disabled={!channels && !error}
+          onPress={open}
+        />
+      }
+    >
+      <Text style={style.text}>{st('bank_transfer_text')}</Text>
+      {!channels && !error && <LoadingView size={32} style={style.loading} />}
+      {!channels && error !== null && (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          showImage={false}
+          buttonText={st('common_try_again')}
+          onPress={() => void refetch()}
+        />
+      )}
+      {channels && <ChannelSelector channels={channels} chosen={chosen} onChoose={setChoice} />}
+    </AccountFormPage>
+  );
+};
+
+/** The ways to send money from a bank. */
+export default forSignedIn('bank_transfer_title', Channels);
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  loading: { height: 200 },
+}));

@@ -1,0 +1,81 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { queries } from '@/network/query/queries';
+import { of } from 'rxjs';
+import { saveBillingAddress } from '../../cardPurchase/cardService';
+import { saveBankAddress } from '../../fiat/bankTransfers';
+import type { Person, PersonKey } from '../../fiat/personFields';
+import { forSignedIn } from './forSignedIn';
+import { PersonForm, usePersonCheck } from './PersonForm';
+
+const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
+const named = ['first_english_name', 'last_english_name', ...address] as const satisfies PersonKey[];
+const thing = 'fiat/address';
+
+const AddressPage = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
+  const [person, setPerson] = useState<Person>({});
+  const isBusy = useBusy(thing);
+  const keys = isForCard ? named : address;
+  const { isComplete } = usePersonCheck(person, keys);
+
+  const save = async () => {
+    const { first_english_name: firstname, last_english_name: lastname, ...rest } = person;
+    const { end } = await change({
+      thing,
+      what: isForCard ? 'card' : 'bank',
+      choice: { ...rest, ...(isForCard && { firstname, lastname }) },
+      steps: (choice, { send }) =>
+        send(
+          () => (isForCard ? saveBillingAddress(choice) : saveBankAddress(choice)),
+          // Saved again, an address stays the same.
+          () => of(undefined),
+        ),
+      tell: tellEnd(st('fiat_address_saved')),
+    });
+    void queries.refresh([isForCard ? 'card' : 'bank']);
+    if (end === 'accepted') goBack();
+  };
+
+  return (
+    <AccountFormPage
+      title={st(isForCard ? 'quick_buy_crypto_address' : 'bank_transfer_address')}
+      footer={
+        <VButton
+          type={VButtonType.primary}
+          text={st('fiat_address_save')}
+          disabled={!isComplete}
+          loading={isBusy}
+          onPress={() => void save()}
+        />
+      }
+    >
+      <Text style={style.text}>
+        {st(isForCard ? 'quick_buy_crypto_address_text' : 'bank_transfer_address_text')}
+      </Text>
+      <PersonForm
+        keys={keys}
+        person={person}
+        onChange={(part) => setPerson((current) => ({ ...current, ...part }))}
+      />
+    </AccountFormPage>
+  );
+};
+
+/** The address that belongs to a card, or that a bank has asked for. */
+export default forSignedIn('quick_buy_crypto_address', AddressPage);
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  title: string;
+  text?: string;
+  children: ReactNode;
+}
+
+/** A step of a transfer. */
+export const Section = ({ title, text, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      {text !== undefined && <Text style={style.text}>{text}</Text>}
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { marginBottom: 4, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

@@ -1,0 +1,66 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { Radio } from '@/component/choice/ChoiceList';
+import { type ValidationAnswer, type ValidationQuestion, ValidationType } from '../../fiat/achApplication';
+
+interface ItemProps {
+  question: ValidationQuestion;
+  answer: ValidationAnswer['value'] | undefined;
+  onChange: (answer: ValidationAnswer) => void;
+}
+
+const ValidationItemRadio = ({ question: { key, options }, answer, onChange }: ItemProps) => (
+  <Radio
+    items={options.map((option) => ({ key: option.key, name: option.value }))}
+    defaultKey={typeof answer === 'string' ? answer : ''}
+    onChange={(value) => onChange({ key, value })}
+  />
+);
+
+const ValidationItemCheck = ({ question: { key, options }, answer, onChange }: ItemProps) => {
+  const style = useStyle(styles);
+  const chosen = Array.isArray(answer) ? answer : [];
+  return options.map((option) => (
+    <CheckBox
+      key={option.key}
+      label={option.value}
+      checked={chosen.includes(option.key)}
+      onPress={(isOn) =>
+        onChange({
+          key,
+          value: isOn ? [...chosen, option.key] : chosen.filter((other) => other !== option.key),
+        })
+      }
+      style={style.option}
+    />
+  ));
+};
+
+interface Props {
+  questions: readonly ValidationQuestion[];
+  answers: readonly ValidationAnswer[];
+  onChange: (answer: ValidationAnswer) => void;
+}
+
+/** Questions that must be answered; those that are not stand out. */
+export const ValidationList = ({ questions, answers, onChange }: Props) => {
+  const style = useStyle(styles);
+  return questions.map((question) => {
+    const answer = answers.find(({ key }) => key === question.key)?.value;
+    const Item = question.type === ValidationType.CHECK ? ValidationItemCheck : ValidationItemRadio;
+    return (
+      <View key={question.key} style={style.question}>
+        <Text style={[style.text, !answer?.length && style.open]}>{question.value}</Text>
+        <Item question={question} answer={answer} onChange={onChange} />
+      </View>
+    );
+  });
+};
+
+const styles = createStyles((t) => ({
+  question: { gap: 12 },
+  text: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  open: { color: t.colorWarning },
+  option: { paddingVertical: 4 },
+}));

@@ -1,0 +1,67 @@
+import BookUser from 'lucide-react-native/icons/book-user';
+import type { LucideIcon } from 'lucide-react-native';
+import Send from 'lucide-react-native/icons/send';
+import X from 'lucide-react-native/icons/x';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface ItemProps {
+  onPress: () => void;
+  icon: LucideIcon;
+  text: string;
+  showRight?: boolean;
+}
+
+const AddressBookSettingItem = ({ onPress, icon: Icon, text, showRight = true }: ItemProps) => {
+  const style = useStyle(styles);
+  const { accent, secondarySub } = useTheme();
+  return (
+    <TouchableOpacity onPress={onPress} style={style.item}>
+      <Icon size={22} color={accent} />
+      <Text style={style.text}>{text}</Text>
+      {showRight && <ForwardArrow size={20} color={secondarySub} />}
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  onClose: () => void;
+  onWithdraw: () => void;
+  onAddAddress: () => void;
+}
+
+/** What else can be done with the address of a withdrawal. */
+export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <SheetFrame title={st('future_operation_more_action')}>
+      <AddressBookSettingItem icon={Send} text={st('withdraw_with_address')} onPress={onWithdraw} />
+      <AddressBookSettingItem icon={BookUser} text={st('add_withdraw_address')} onPress={onAddAddress} />
+      <View style={style.foot}>
+        <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={style.close}>
+          <X size={20} color={accent} />
+        </TouchableOpacity>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  text: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  foot: { alignItems: 'center', paddingTop: 16 },
+  close: {
+    width: 46,
+    height: 46,
+    borderRadius: 23,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+}));

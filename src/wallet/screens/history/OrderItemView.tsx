@@ -1,0 +1,183 @@
+import Info from 'lucide-react-native/icons/info';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { alertWith, ask as askUser } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toast } from '@/component/toast/toast';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import { DWOrderUtils } from '../../history/cancelWithdrawal';
+import { getDWRecordStatusDesc, getWithdrawRejectReason } from '../../history/recordTexts';
+import { DWStep } from './DWStep';
+import { showRecordDetails } from './RecordDetails';
+
+interface StatusInfoProps {
+  title: string;
+  content: string;
+  onClose: () => void;
+}
+
+/** What a status means. */
+const StatusInfoView = ({ title, content, onClose }: StatusInfoProps) => {
+  const { $st } = useTranslators();
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={title}
+      content={content}
+      confirmButton={$st('got_it_title')}
+      onConfirm={onClose}
+    />
+  );
+};
+
+const explained: ReadonlySet<unknown> = new Set<DWRecordStatus>([
+  'reviewing',
+  'processing',
+  'withdrawing',
+  'tr_pending',
+]);
+/** Somebody has to look into these. */
+const stuck: ReadonlySet<unknown> = new Set<DWRecordStatus>(['risk', 'irregular', 'tr_exception']);
+const failed: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'risk', 'irregular']);
+
+const Status = ({ record, coin }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { status, type } = record;
+  const text = (
+    <Text style={[style.status, failed.has(status) && style.wrong]}>
+      {getDWRecordStatusDesc(record, coin, $st)}
+    </Text>
+  );
+  if (!explained.has(status)) return text;
+  const kind = status === 'reviewing' ? 'reviewing' : 'processing';
+  const explain = () =>
+    appSheet.push({
+      snapPoints: ['50%'],
+      content: (
+        <StatusInfoView
+          title={$st(`dw_record_status_${kind}`)}
+          content={$st(`${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`)}
+          onClose={appSheet.dismissAll}
+        />
+      ),
+    });
+  return (
+    <TouchableOpacity
+      aria-label={`${getDWRecordStatusDesc(record, coin, $st)}. ${$st('dw_record_why')}`}
+      hitSlop={12}
+      onPress={explain}
+      style={style.explained}
+    >
+      {text}
+      <Info size={14} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string }) => {
+  const { $st } = useTranslators();
+  const theme = useTheme();
+  const isBusy = useBusy(`withdrawal/${record.id}`);
+  const cancel = () => {
+    const question = alertWith<boolean>(
+      {
+        theme,
+        title: $st('dw_record_cancel_title'),
+        content: $st('dw_record_cancel_text', { amount }),
+      },
+      [
+        { name: $st('dw_record_cancel_keep'), answer: false },
+        { name: $st('dw_record_cancel_it'), answer: true },
+      ],
+    );
+    void DWOrderUtils.cancelWithdraw(record, askUser(inDialog, question), (isDone, text) =>
+      toast(isDone ? $st('dw_record_cancelled') : text, 4000),
+    );
+  };
+  return (
+    <VButton text={$st('dw_record_cancel')} loading={isBusy} onPress={cancel} style={{ minHeight: 40 }} />
+  );
+};
+
+interface Props {
+  record: WalletTransaction;
+  /** The coin on its chain; nothing while the coins aren't known. */
+  coin?: WalletCoin;
+}
+
+/** One deposit or withdrawal: how much, how far it is, and what can be done. */
+export const OrderItemView = ({ record, coin }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { year_minute } = useDateFormatter();
+  const { type, status, internal } = record;
+  const name = coin?.display_name ?? record.currency;
+  const amount = $num(record.amount, { coin: name });
+  const isDeposit = type === 'deposit';
+  return (
+    <View style={style.item}>
+      <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.line}>
+        <IconCoinMarket target={coin?.coinName ?? record.currency} size={32} />
+        <View style={style.texts}>
+          <Text style={style.amount}>{`${isDeposit ? '+' : '-'}${amount}`}</Text>
+          <Text style={style.note}>
+            {[internal ? $st('dw_record_internal') : coin?.protocolDisplay, year_minute(record.timestamp)]
+              .filter(Boolean)
+              .join(' · ')}
+          </Text>
+        </View>
+        <Status record={record} coin={coin} />
+      </TouchableOpacity>
+      {status !== 'complete' && <DWStep record={record} />}
+      {!isDeposit && status === 'failed' && (
+        <Text style={style.note}>{getWithdrawRejectReason(record.approvalReason, $st)}</Text>
+      )}
+      {stuck.has(status) && (
+        <TouchableOpacity onPress={() => navigate('CustomSupport')} style={style.support}>
+          <Text style={style.supportText}>{$st('dw_record_support')}</Text>
+          <ForwardArrow size={16} color={secondary} />
+        </TouchableOpacity>
+      )}
+      {record.canCancel && <Cancel record={record} amount={amount} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  item: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  amount: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  explained: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  status: {
+    flexShrink: 1,
+    maxWidth: 130,
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.secondary,
+    textAlign: 'right',
+  },
+  wrong: { color: t.error },
+  support: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  supportText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

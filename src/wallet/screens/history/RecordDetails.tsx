@@ -1,0 +1,93 @@
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Text } from 'react-native';
+import { thenAll } from '@/component/alert/ask';
+import { VButtonType } from '@/component/button/VButton';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import { lookupTxIdWithCoin } from '../../history/lookupTxIdWithCoin';
+import { getDWRecordStatusDesc } from '../../history/recordTexts';
+import { FactRows } from '../withdrawal/FactRows';
+import { AddressBookSheet } from './AddressBookSheet';
+
+interface Props {
+  record: WalletTransaction;
+  coin?: WalletCoin;
+}
+
+const showAddressSheet = ({ record, coin }: Props) => {
+  const { address, currency, tag } = record;
+  appSheet.push({
+    snapPoints: [300],
+    content: (
+      <AddressBookSheet
+        onClose={() => appSheet.dismiss()}
+        onWithdraw={thenAll(() =>
+          navigate('withdraw', { coin: coin?.coinName, currency, targetAddress: address, memo: tag }),
+        )}
+        onAddAddress={thenAll(() => navigate('AddressAddPage', { coin: coin?.coinName }))}
+      />
+    ),
+  });
+};
+
+/** All that is known of a deposit or a withdrawal. */
+const RecordDetails = ({ record, coin }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_second } = useDateFormatter();
+  const { type, amount, fee, address, tag, txId, timestamp, internal } = record;
+  const name = coin?.display_name ?? record.currency;
+  const canReuse = type === 'withdraw' && !internal && address !== undefined;
+  const more = {
+    type: VButtonType.default,
+    text: canReuse ? $st('dw_detail_more') : $st('common_close'),
+    onPress: () => (canReuse ? showAddressSheet({ record, coin }) : appSheet.dismiss()),
+  };
+  const see = txId !== undefined && {
+    type: VButtonType.default,
+    text: $st('dw_detail_see'),
+    onPress: () => {
+      appSheet.dismissAll();
+      lookupTxIdWithCoin(coin, txId, $st);
+    },
+  };
+  return (
+    <SheetFrame
+      title={$st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}
+      onClose={() => appSheet.dismiss()}
+      actions={see ? [more, see] : [more]}
+    >
+      <Text style={style.amount}>{$num(amount, { coin: name })}</Text>
+      <FactRows
+        facts={[
+          [$st('dw_detail_status'), getDWRecordStatusDesc(record, coin, $st)],
+          [$st('dw_detail_time'), year_second(timestamp)],
+          [$st('withdraw_confirm_network'), internal ? $st('dw_record_internal') : coin?.protocolDisplay],
+          [$st('withdraw_fee'), fee && Number(fee) ? $num(fee, { coin: name }) : undefined],
+          [$st('withdraw_address'), address],
+          [$st('withdraw_memo'), tag],
+          [$st('dw_detail_transaction'), txId],
+        ]}
+      />
+    </SheetFrame>
+  );
+};
+
+export const showRecordDetails = (props: Props) =>
+  appSheet.push({ snapPoints: [560], content: <RecordDetails {...props} /> });
+
+const styles = createStyles((t) => ({
+  amount: {
+    marginBottom: 20,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { FormField } from '@/component/form/FormField';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { saveCostPrice } from '../../journal/changeCostPrice';
+import { readAmount } from '../../withdrawal/amount';
+
+/** Lets the user say what a coin has cost: it may have been bought elsewhere. */
+const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
+  const { $st: st } = useTranslators();
+  const style = useStyle(styles);
+  const [text, setText] = useState('');
+  const isBusy = useBusy(`cost/${coin}`);
+  const price = readAmount(text);
+  const save = () => {
+    if (price === undefined) return;
+    void saveCostPrice({ coin, cost_price: price }, (end) => {
+      tellEnd($st('journal_cost_saved'))(end);
+      if (end.end === 'accepted') appSheet.dismiss();
+    });
+  };
+  return (
+    <SheetFrame
+      title={st('journal_cost_title')}
+      onClose={() => appSheet.dismiss()}
+      keyboardShouldPersistTaps="handled"
+      actions={[
+        { text: st('journal_cost_save'), onPress: save, disabled: price === undefined, loading: isBusy },
+      ]}
+    >
+      <Text style={style.text}>{st('journal_cost_text', { coin: displayCoin })}</Text>
+      <FormField
+        label={st('journal_cost_field', { coin: displayCoin })}
+        value={text}
+        onChange={setText}
+        inputMode="decimal"
+        error={text && price === undefined ? st('withdraw_amount_invalid') : undefined}
+      />
+    </SheetFrame>
+  );
+};
+
+export const showCostPriceSheet = (coin: string, displayCoin: string) =>
+  appSheet.push({ snapPoints: [340], content: <CostPriceSheet coin={coin} displayCoin={displayCoin} /> });
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 20, fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

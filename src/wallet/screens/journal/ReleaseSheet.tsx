@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { Radio } from '@/component/choice/ChoiceList';
+import { FormField } from '@/component/form/FormField';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageLoading } from '@/component/view/PageLoading';
+import { useQuery } from '@/network/query/useQuery';
+import { type Answers, askForRelease, questionnaireOf } from '../../journal/frozen';
+
+/** The questions after which held back coins can be released. */
+const ReleaseSheet = ({ id }: { id: string }) => {
+  const { $st: st } = useTranslators();
+  const style = useStyle(styles);
+  const { data, isLoading, refetch } = useQuery(questionnaireOf(id));
+  const [answers, setAnswers] = useState<Answers>({});
+  const isBusy = useBusy(`frozen/${id}`);
+  const isComplete = Boolean(data?.length) && data?.every(({ key }) => answers[key]?.trim());
+  const submit = () =>
+    void askForRelease(id, answers, (end) => {
+      tellEnd($st('unfreeze_submitted'))(end);
+      if (end.end === 'accepted') appSheet.dismiss();
+    });
+  if (isLoading) return <PageLoading />;
+  return (
+    <SheetFrame
+      title={st('unfreeze_ask')}
+      onClose={() => appSheet.dismiss()}
+      keyboardShouldPersistTaps="handled"
+      actions={[{ text: st('unfreeze_submit'), onPress: submit, disabled: !isComplete, loading: isBusy }]}
+    >
+      {data ? (
+        <View style={style.questions}>
+          {data.map(({ key, text, isChoice, options }) =>
+            isChoice ? (
+              <View key={key} style={style.question}>
+                <Text style={style.text}>{text}</Text>
+                <Radio
+                  items={options}
+                  defaultKey={answers[key] ?? ''}
+                  onChange={(answer) => setAnswers({ ...answers, [key]: answer })}
+                />
+              </View>
+            ) : (
+              <View key={key} style={style.question}>
+                <Text style={style.text}>{text}</Text>
+                <FormField
+                  label={st('unfreeze_answer')}
+                  value={answers[key] ?? ''}
+                  onChange={(answer) => setAnswers({ ...answers, [key]: answer })}
+                  autoCapitalize="sentences"
+                  maxLength={500}
+                />
+              </View>
+            ),
+          )}
+        </View>
+      ) : (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          buttonText={st('common_try_again')}
+          onPress={() => void refetch()}
+        />
+      )}
+    </SheetFrame>
+  );
+};
+
+export const showReleaseSheet = (id: string) =>
+  appSheet.push({ snapPoints: [520], content: <ReleaseSheet id={id} /> });
+
+const styles = createStyles((t) => ({
+  questions: { gap: 24 },
+  question: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,76 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { Card, CardItem } from '@/component/view/Card';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import {
+  frozenCoinToJson,
+  type FrozenRecord,
+  frozenType2Descrition,
+  isHeld,
+  useGetFreezeRecords,
+} from '../../journal/frozen';
+import { RecordList } from '../history/RecordList';
+import { showReleaseSheet } from './ReleaseSheet';
+
+const FrozenItem = ({ record }: { record: FrozenRecord }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
+  const { id, coin, amount, time, isSubmitted } = record;
+  const held = isSubmitted ? 'unfreeze_being_read' : 'unfreeze_held';
+  return (
+    <View style={style.item}>
+      <View style={style.line}>
+        <Text style={style.amount}>{$num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}</Text>
+        <Text style={style.note}>{$st(isHeld(record) ? held : 'unfreeze_released')}</Text>
+      </View>
+      <Text style={style.text}>{frozenType2Descrition(record, $st)}</Text>
+      <Text style={style.note}>{year_minute(time)}</Text>
+      {isHeld(record) && !isSubmitted && (
+        <VButton text={$st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
+      )}
+    </View>
+  );
+};
+
+/** What the exchange holds back, why, and the way to get it back. */
+export const UnfreezeCenterView = () => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const pages = useGetFreezeRecords();
+  const totals = frozenCoinToJson(pages.list ?? []);
+  return (
+    <RecordList
+      pages={pages}
+      keyOf={({ id }) => id}
+      draw={(record) => <FrozenItem record={record} />}
+      header={
+        totals.length ? (
+          <Card style={style.totals}>
+            {totals.map(([coin, total]) => (
+              <CardItem key={coin} title={coin} subTitle={$num(total)} />
+            ))}
+          </Card>
+        ) : undefined
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  totals: { margin: 16, padding: 16 },
+  item: { gap: 4, paddingHorizontal: 16, paddingVertical: 12 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  amount: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent },
+  note: { fontSize: 12, lineHeight: 20, color: t.secondary },
+}));

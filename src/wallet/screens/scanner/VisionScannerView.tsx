@@ -1,0 +1,171 @@
+import ImageIcon from 'lucide-react-native/icons/image';
+import { useEffect, useRef, useState } from 'react';
+import { Animated, Easing, Text, useWindowDimensions, View } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { extractAddress } from '@/component/link/extractAddress';
+import { pickPictures } from '@/component/picture/pickPictures';
+import { toast, toastError } from '@/component/toast/toast';
+import { LoadingView } from '@/component/view/LoadingView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/qrScanner';
+
+const side = 250;
+
+/** Runs down the frame, again and again. */
+const ScanLine = () => {
+  const style = useStyle(styles);
+  const isStill = useReducedMotion();
+  const [place] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    if (isStill) return undefined;
+    const running = Animated.loop(
+      Animated.timing(place, {
+        toValue: side,
+        duration: 2400,
+        easing: Easing.linear,
+        useNativeDriver: false,
+      }),
+    );
+    running.start();
+    return () => running.stop();
+  }, [place, isStill]);
+  return <Animated.View style={[style.line, { transform: [{ translateY: place }] }]} />;
+};
+
+/** Whether a code means something to the page that has opened the scanner. */
+const parseQrAddress = (text: string, from: QRScannerType | undefined, remainColon: boolean): boolean =>
+  from === QRScannerType.withdraw ? extractAddress(text, remainColon) !== '' : text !== '';
+
+/** Reads a code with the camera, or from a picture, and goes back with it. */
+export default function VisionScannerView() {
+  const { title, from, remainColon = false, onResult } = useParams('RQScanner') ?? {};
+  const st = useStr();
+  const style = useStyle(styles);
+  const { whiteFont } = useTheme();
+  const { height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const isActive = usePageActive();
+  const [isAllowed, ask] = useCameraAccess();
+  const isDone = useRef(false);
+  const lastWrong = useRef('');
+
+  const take = (text: string) => {
+    // The camera sees the same code many times a second.
+    if (isDone.current || text === lastWrong.current) return;
+    if (!parseQrAddress(text, from, remainColon)) {
+      lastWrong.current = text;
+      toast(st('qr_scanner_wrong'));
+      return;
+    }
+    isDone.current = true;
+    goBack();
+    // Opened by its address, the page has nobody to tell.
+    if (typeof onResult === 'function') onResult(text);
+  };
+  const readPicture = async () => {
+    const [picture] = await pickPictures({ compressImageQuality: 1 });
+    if (!picture) return;
+    lastWrong.current = '';
+    const text = await readQrPicture(picture.path);
+    if (text) take(text);
+    else toast(st('qr_scanner_none'));
+  };
+
+  return (
+    <View style={style.page}>
+      {isAllowed === true && (
+        <>
+          <QrCamera isPaused={!isActive} onRead={take} />
+          <View style={[style.frame, { top: height / 2 - side / 2 }]}>
+            <ScanLine />
+          </View>
+          <Text style={[style.hint, { top: height / 2 + side / 2 + 16 }]}>{st('qr_scanner_hint')}</Text>
+        </>
+      )}
+      {isAllowed === undefined && <LoadingView />}
+      {isAllowed === false && (
+        <View style={style.denied}>
+          <Text role="heading" style={style.deniedTitle}>
+            {st('qr_scanner_denied_title')}
+          </Text>
+          <Text style={style.deniedText}>{st('qr_scanner_denied_text')}</Text>
+          <VButton
+            type={VButtonType.primary}
+            text={st('qr_scanner_allow')}
+            onPress={ask}
+            style={style.allow}
+          />
+        </View>
+      )}
+      <View style={style.head}>
+        <PageHeader title={title ?? st('qr_scanner_title')} />
+      </View>
+      <TouchableOpacity
+        onPress={() => void readPicture().catch(toastError)}
+        style={[style.picture, { bottom: bottom + 24 }]}
+      >
+        <View style={style.pictureIcon}>
+          <ImageIcon size={24} color={whiteFont} />
+        </View>
+        <Text style={style.pictureText}>{st('qr_scanner_picture')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  head: { position: 'absolute', top: 0, start: 0, end: 0, backgroundColor: t.bg },
+  frame: {
+    position: 'absolute',
+    alignSelf: 'center',
+    width: side,
+    height: side,
+    borderWidth: 2,
+    borderRadius: 12,
+    borderColor: t.whiteFont,
+    overflow: 'hidden',
+  },
+  line: { height: 2, backgroundColor: t.action },
+  hint: {
+    position: 'absolute',
+    alignSelf: 'center',
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderRadius: 8,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    backgroundColor: t.bg,
+  },
+  denied: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingHorizontal: 32 },
+  deniedTitle: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+  deniedText: { fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  allow: { width: 180, minHeight: 46, marginTop: 16 },
+  picture: { position: 'absolute', alignSelf: 'center', alignItems: 'center', gap: 8 },
+  pictureIcon: {
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.c_292C33_26282C,
+  },
+  pictureText: {
+    paddingHorizontal: 8,
+    borderRadius: 4,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    backgroundColor: t.bg,
+  },
+}));

@@ -1,0 +1,167 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st, useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { alertWith, ask as askUser } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { Tick } from '@/component/choice/Tick';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { useBalancesFull } from '../../balances/fullBalance';
+import { conversionInWork, convertSmallBalances, smallBalances } from '../../swap/conversion';
+import { StaleNotice } from '../history/RecordList';
+
+const target = 'USDT';
+
+interface RowProps {
+  coin: string;
+  amount: string;
+  /** In US dollars. */
+  price?: Numeric;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  return (
+    <TouchableOpacity
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={name}
+      onPress={onPress}
+      style={style.row}
+    >
+      <IconCoinMarket type="coin" target={coin} size={24} />
+      <Text style={style.name}>{name}</Text>
+      <View style={style.figures}>
+        <Text style={style.amount}>{$num(NumberCommonUtils.effectiveDecimal(amount, 8))}</Text>
+        <Text style={style.value}>
+          {price === undefined ? '--' : `≈ $${$num(new SafeDecimal(amount).times(price), { precision: 6 })}`}
+        </Text>
+      </View>
+      <Tick isOn={isChosen} />
+    </TouchableOpacity>
+  );
+};
+
+const SmallBalances = () => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
+  const prices = useBalancesFull(useLocale())?.prices;
+  const [selected, setSelected] = useState<readonly string[]>([]);
+  const isBusy = useBusy(conversionInWork);
+  const chosen = (data ?? []).filter(({ coin }) => selected.includes(coin));
+  const received = chosen.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
+  const sum = $num(received, { precision: 4 });
+
+  const toggle = (coin: string) =>
+    setSelected(selected.includes(coin) ? selected.filter((other) => other !== coin) : [...selected, coin]);
+
+  const convert = () => {
+    const coins = chosen.map(({ coin }) => coin);
+    const names = coins.map((coin) => SymbolDataProvider.getCoinDisplay(coin)).join(', ');
+    const question = alertWith<boolean>(
+      {
+        theme,
+        title: st('swap_small_title'),
+        content: st('swap_small_confirm', { amount: sum, coins: names }),
+      },
+      [
+        { name: st('button_cancel'), answer: false },
+        { name: st('swap_button'), answer: true },
+      ],
+    );
+    void convertSmallBalances({ coins, target }, askUser(inDialog, question), (end) => {
+      const amount = end.end === 'accepted' ? $num(end.reply) : '';
+      tellEnd($st('swap_done_into', { amount, coin: target }))(end);
+      if (end.end === 'accepted') setSelected([]);
+    });
+  };
+
+  const stateNow = () => {
+    if (isFetching && !data) return RefreshState.HeaderRefreshing;
+    return data ? RefreshState.Idle : RefreshState.Failure;
+  };
+
+  if (data?.length === 0)
+    return <EmptyComponent text={st('swap_small_none')} style={{ paddingTop: 96, paddingHorizontal: 16 }} />;
+  return (
+    <>
+      <RefreshFlatList
+        data={data ?? []}
+        extraData={[selected, prices]}
+        keyExtractor={({ coin }) => coin}
+        renderItem={({ item: { coin, amount } }) => (
+          <SmallBalance
+            coin={coin}
+            amount={amount}
+            price={prices?.[coin]?.price_in_usd}
+            isChosen={selected.includes(coin)}
+            onPress={() => toggle(coin)}
+          />
+        )}
+        refreshState={stateNow()}
+        onHeaderRefresh={() => void refetch()}
+        ListHeaderComponent={
+          <>
+            <Text style={style.text}>{st('swap_small_text')}</Text>
+            {Boolean(error && data?.length) && <StaleNotice onRetry={() => void refetch()} />}
+          </>
+        }
+      />
+      {Boolean(data?.length) && (
+        <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
+          <MainButton
+            title={chosen.length ? st('swap_small_button_amount', { amount: sum }) : st('swap_small_button')}
+            isDisabled={isBusy || !chosen.length}
+            onPress={convert}
+          />
+        </View>
+      )}
+    </>
+  );
+};
+
+/** Turns small rests of coins into one coin. */
+export default function AssetSwap() {
+  const { $st: st } = useTranslators();
+  return (
+    <View style={useStyle(styles).page}>
+      <PageHeader title={st('swap_small_title')} />
+      <SignedInOnly>
+        <SmallBalances />
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  figures: { alignItems: 'flex-end', gap: 2 },
+  amount: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  value: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  foot: { padding: 16, borderTopWidth: 1, borderColor: t.divider },
+}));

@@ -1,0 +1,160 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
+import { queries } from '@/network/query/queries';
+import { ownAmountProblem } from '../../swap/ownAmount';
+import { movableCoins, useMovable } from '../../transfer/movable';
+import {
+  getInitTransferState,
+  moveCoin,
+  type TransferAccountType,
+  type TransferFormProps,
+  transferInWork,
+} from '../../transfer/transfer';
+import { AmountField } from '../../views/AmountField';
+import { readAmount } from '../../withdrawal/amount';
+
+const accountNames = {
+  BOT_ACCOUNT: 'transfer_bot_account',
+  TRADER_ACCOUNT: 'transfer_futures_account',
+} as const;
+
+const Account = ({ label, account }: { label: string; account: TransferAccountType }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.account}>
+      <Text style={style.label}>{label}</Text>
+      <Text style={style.name}>{st(accountNames[account])}</Text>
+    </View>
+  );
+};
+
+const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string) => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const choose = () =>
+    sheet.push({
+      snapPoints: [380],
+      content: (
+        <CheckItemSheet
+          theme={theme}
+          title={st('transfer_choose_coin')}
+          itemList={movableCoins.map((name) => ({ id: name as string, title: name as string }))}
+          checkedId={coin}
+          onCheck={({ id }) => {
+            onChoose(id);
+            sheet.dismiss();
+          }}
+          onClose={() => sheet.dismiss()}
+        />
+      ),
+    });
+  return (
+    <TouchableOpacity
+      aria-label={`${st('transfer_choose_coin')}: ${coin}`}
+      onPress={choose}
+      style={style.coin}
+    >
+      <Text style={style.name}>{coin}</Text>
+      <ChevronDown size={16} color={theme.accent} />
+    </TouchableOpacity>
+  );
+};
+
+/** Moves coins between the user's own accounts. */
+export const TransferForm = (props: TransferFormProps) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const [[from, to], setWay] = useState(getInitTransferState(props.from));
+  const [coin, setCoin] = useState(props.coin ?? 'USDT');
+  const [text, setText] = useState(props.amount ?? '');
+  const isBusy = useBusy(transferInWork);
+  const available = useMovable(from, coin);
+  const amount = readAmount(text);
+  const problem = ownAmountProblem(text, { available, coin }, st);
+
+  const move = () => {
+    if (amount === undefined) return;
+    const done = $st('transfer_done', { amount, coin, account: $st(accountNames[to]) });
+    void moveCoin({ from, to, coin, amount }, (end) => {
+      void queries.refresh(['wallet', 'balances', 'futures']);
+      void queries.refresh(['wallet', 'records', 'transfer']);
+      tellEnd(done)(end);
+      if (end.end !== 'accepted') return;
+      setText('');
+      props.onMoved?.();
+    });
+  };
+
+  return (
+    <View style={style.form}>
+      <View style={style.way}>
+        <Account label={st('transfer_from')} account={from} />
+        {props.isFixed ? (
+          <View style={style.turn} />
+        ) : (
+          <TouchableOpacity
+            aria-label={st('transfer_turn')}
+            onPress={() => setWay(getInitTransferState(to))}
+            style={style.turn}
+          >
+            <ArrowLeftRight size={20} color={accent} />
+          </TouchableOpacity>
+        )}
+        <Account label={st('transfer_to')} account={to} />
+      </View>
+      <AmountField
+        label={st('withdraw_amount')}
+        value={text}
+        onChange={setText}
+        coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={setCoin} />}
+        most={available}
+        problem={problem}
+        hint={st('transfer_available', {
+          amount: available === undefined ? '--' : $num(available, { coin }),
+        })}
+      />
+      <MainButton
+        title={
+          amount === undefined || problem
+            ? st('transfer_button')
+            : st('transfer_button_amount', { amount: $num(amount), coin })
+        }
+        isDisabled={isBusy || amount === undefined || available === undefined || problem !== undefined}
+        onPress={move}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 16 },
+  way: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  account: { flex: 1, gap: 2 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  turn: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
+}));

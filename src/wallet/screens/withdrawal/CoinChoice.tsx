@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { oneRowPerCoin } from '../../coins/chainCoins';
+import { useDWCoinsBalance } from '../../coins/withdrawable';
+import { dataLetterSort } from '../../deposit/letterSections';
+import { SearchableLetterList } from '../../views/SearchableLetterList';
+import { CoinRow } from '../deposit/CoinRow';
+
+interface Props {
+  rows: readonly WalletCoin[];
+  onChoose: (coin: string) => void;
+}
+
+/** All coins, with what the user has of each. */
+const CoinChoice = ({ rows, onChoose }: Props) => {
+  const st = useStr();
+  const [, balances] = useDWCoinsBalance();
+  const held = new Map(
+    balances?.map(({ base, available }) => [base, NumberCommonUtils.effectiveDecimal(available, 8)]),
+  );
+  const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
+  return (
+    <View style={{ flex: 1 }}>
+      <SheetTitle title={st('withdraw_choose_coin')} />
+      <SearchableLetterList
+        sections={sections}
+        wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
+        hint={st('deposit_search')}
+        noneText={st('deposit_search_none')}
+        renderRow={(row) => (
+          <CoinRow item={row} state={held.get(row.coinName)} onPress={() => onChoose(row.coinName)} />
+        )}
+      />
+    </View>
+  );
+};
+
+/** Lets the user choose a coin. */
+export const chooseCoin = (rows: readonly WalletCoin[], onChoose: Props['onChoose']) =>
+  appSheet.push({
+    snapPoints: ['90%'],
+    content: (
+      <CoinChoice
+        rows={rows}
+        onChoose={(coin) => {
+          appSheet.dismissAll();
+          onChoose(coin);
+        }}
+      />
+    ),
+  });

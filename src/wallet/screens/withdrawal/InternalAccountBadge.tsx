@@ -1,0 +1,41 @@
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { DEFAULT_AVATAR } from '@/account/manager/accountRefreshers';
+import { RoundImageView } from '@/account/views/RoundImageView';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import type { InternalAccount } from '../../withdrawal/withdrawal';
+
+type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
+
+/** Who has no name or picture gets the common ones. */
+export const normalizeDepositAccount = <Account extends Partial<Face>>(account: Account, name: string) => ({
+  ...account,
+  nickname: account.nickname || name,
+  head_path: account.head_path || DEFAULT_AVATAR,
+});
+
+export const avatarOf = (head_path: string) => `${getHostConfig().avatarHost}/${head_path || DEFAULT_AVATAR}`;
+
+/** Another user of the exchange, in one line. */
+export const InternalAccountBadge = ({ account, style }: { account: Face; style?: StyleProp<ViewStyle> }) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const { nickname, head_path } = normalizeDepositAccount(
+    account,
+    st('withdraw_inner_transfer_default_name'),
+  );
+  return (
+    <View style={[own.badge, style]}>
+      <RoundImageView size={16} source={avatarOf(head_path)} />
+      <Text numberOfLines={1} style={own.name}>
+        {nickname}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  badge: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

@@ -1,0 +1,130 @@
+import BookUser from 'lucide-react-native/icons/book-user';
+import ScanLine from 'lucide-react-native/icons/scan-line';
+import X from 'lucide-react-native/icons/x';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormField } from '@/component/form/FormField';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { InternalAccountBadge } from './InternalAccountBadge';
+import type { WithdrawForm } from './useWithdrawForm';
+
+interface Props {
+  coin: WalletCoin;
+  form: WithdrawForm;
+  onScan: () => void;
+  onBook: () => void;
+}
+
+/** Where the coins go, and how many. */
+export const QuantityView = ({ coin, form, onScan, onBook }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const { to, amount, problems, most } = form;
+  const book = (
+    <TouchableOpacity aria-label={st('withdraw_address_book')} onPress={onBook} style={style.icon}>
+      <BookUser size={20} color={accent} />
+    </TouchableOpacity>
+  );
+  return (
+    <View style={style.fields}>
+      {to.uid === undefined ? (
+        <>
+          <FormField
+            label={st('withdraw_address')}
+            value={to.address}
+            onChange={form.enterAddress}
+            error={problems.address}
+            button={
+              <>
+                <TouchableOpacity aria-label={st('withdraw_scan')} onPress={onScan} style={style.icon}>
+                  <ScanLine size={20} color={accent} />
+                </TouchableOpacity>
+                {book}
+              </>
+            }
+          />
+          {coin.withdraw_memo && (
+            <FormField
+              label={st('withdraw_memo')}
+              value={to.memo}
+              onChange={form.enterMemo}
+              hint={st('withdraw_memo_hint')}
+            />
+          )}
+        </>
+      ) : (
+        <View style={style.receiver}>
+          <View style={style.box}>
+            <Text style={style.label}>{st('withdraw_receiver')}</Text>
+            {form.receiver ? (
+              <View style={style.names}>
+                <InternalAccountBadge account={form.receiver} style={style.badge} />
+                <Text style={style.uid}>{`UID ${form.receiver.uid}`}</Text>
+              </View>
+            ) : (
+              <Text style={style.uid}>{`UID ${to.uid}`}</Text>
+            )}
+          </View>
+          <TouchableOpacity
+            aria-label={st('withdraw_receiver_remove')}
+            onPress={() => form.enterAddress('')}
+            style={style.icon}
+          >
+            <X size={20} color={secondary} />
+          </TouchableOpacity>
+          {book}
+        </View>
+      )}
+      {to.uid !== undefined && problems.address !== undefined && (
+        <Text role="alert" style={style.wrong}>
+          {problems.address}
+        </Text>
+      )}
+      <FormField
+        label={st('withdraw_amount')}
+        value={amount}
+        onChange={form.enterAmount}
+        inputMode="decimal"
+        error={problems.amount}
+        button={
+          <View style={style.end}>
+            <Text style={style.unit}>{coin.display_name}</Text>
+            <TouchableOpacity
+              disabled={most === undefined}
+              onPress={() => most !== undefined && form.enterAmount(most)}
+              style={style.all}
+            >
+              <Text style={style.allText}>{st('withdraw_amount_all')}</Text>
+            </TouchableOpacity>
+          </View>
+        }
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 16 },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  receiver: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingStart: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  box: { flex: 1, gap: 4, paddingVertical: 8 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
+  badge: { flexShrink: 1 },
+  label: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  uid: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  wrong: { marginTop: -8, fontSize: 12, lineHeight: 16, color: t.error },
+  end: { flexDirection: 'row', alignItems: 'center' },
+  unit: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  all: { minHeight: 44, minWidth: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  allText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,85 @@
+import { navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkButton } from '@/component/form/LinkButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { type SavedAddress, useAddressBook } from '../../addressBook/AddressBookUtils';
+import { parseInternalAccountTag } from '../../addressBook/labels';
+import { HorizontalTips } from '../../views/HorizontalTips';
+import { AddressTexts } from '../addressBook/AddressTexts';
+import type { Destination } from './useWithdrawForm';
+
+interface Props {
+  coinName: string;
+  displayName: string;
+  onPick: (to: Destination, currency: string) => void;
+}
+
+const destinationOf = ({ tag, address, memo }: SavedAddress): Destination => {
+  const account = parseInternalAccountTag(tag);
+  return account ? { address: '', memo: '', uid: account.uid } : { address, memo };
+};
+
+/** The saved addresses of a coin, on whichever chain. */
+export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const { data, isLoading, refetch } = useAddressBook();
+  const entries = data?.entries.filter((entry) => entry.coinName === coinName);
+  const isUsable = (entry: SavedAddress) => entry.isWhite || !data?.isWhiteListOn;
+  const open = (page: 'AddressAddPage' | 'AddressBookPage') => () => {
+    sheet.dismissAll();
+    navigateTo(page, { coin: coinName });
+  };
+  return (
+    <SingleChooseSheet
+      title={st('withdraw_address_book')}
+      onClose={sheet.dismissAll}
+      data={
+        <>
+          {data?.isWhiteListOn && <HorizontalTips text={st('wallet_refused_trusted')} />}
+          {isLoading && <LoadingView style={{ height: 68 }} />}
+          {!isLoading && !entries && (
+            <EmptyComponent
+              text={st('list_load_failed_empty')}
+              imageScale={0.4}
+              buttonText={st('common_try_again')}
+              onPress={() => void refetch()}
+            />
+          )}
+          {entries?.map((entry) => (
+            <TouchableOpacity
+              key={entry.addressId}
+              disabled={!isUsable(entry)}
+              onPress={() => onPick(destinationOf(entry), entry.currency)}
+              style={[style.row, !isUsable(entry) && style.off]}
+            >
+              <AddressTexts entry={entry} />
+            </TouchableOpacity>
+          ))}
+          {entries?.length === 0 && (
+            <EmptyComponent
+              text={st('address_book_pick_none', { coin: displayName })}
+              imageScale={0.4}
+              buttonText={st('address_book_add')}
+              onPress={open('AddressAddPage')}
+            />
+          )}
+          {Boolean(entries?.length) && (
+            <LinkButton text={st('address_book_manage')} isQuiet onPress={open('AddressBookPage')} />
+          )}
+        </>
+      }
+    />
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { minHeight: 60, justifyContent: 'center' },
+  off: { opacity: 0.5 },
+}));

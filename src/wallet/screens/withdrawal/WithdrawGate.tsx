@@ -1,0 +1,221 @@
+import IdCard from 'lucide-react-native/icons/id-card';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { AccountType } from '@/account/client/AccountType';
+import { KycLevel } from '@/account/client/KycLevel';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { SafeVerifyType } from '@/account/state/useBioBindData';
+import { RoundPicture } from '@/account/views/RoundPicture';
+import { isIdentified } from '@/account/views/securityItems';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { RadioButton } from '@/component/choice/RadioGroup';
+import { LinkButton } from '@/component/form/LinkButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useQuery } from '@/network/query/useQuery';
+import { parseWithdrawContent, withdrawLimits } from '../../notices/restriction';
+import { DWFreezeReasonView } from '../../views/DWFreezeReasonView';
+import { HorizontalTips } from '../../views/HorizontalTips';
+import { useWithdrawIsForbidden } from '../../withdrawal/quotas';
+import { missingSecurityItems, useCheckClickActive, useSecurityActive } from './useSecurityActive';
+
+/** The exchange doesn't know the user well enough. */
+const IdentityNotice = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const locale = useLocale();
+  const { userId = '' } = useAccountInfo();
+  const kycData = useKycData();
+  const certify = () => {
+    if (kycData?.kycLevel === KycLevel.lv1)
+      void startKYCLevelTwo(undefined, userId, kycData, st, locale, false, 'withdraw');
+    else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
+  };
+  return (
+    <View style={style.notice}>
+      <RoundPicture icon={IdCard} size={112} />
+      <Text role="heading" style={style.title}>
+        {st('complete_kyc_please')}
+      </Text>
+      <Text style={style.text}>{st('kyc_limit_warn1_withdraw')}</Text>
+      <VButton type={VButtonType.primary} text={st('account_kyc_go_certify')} onPress={certify} block />
+    </View>
+  );
+};
+
+const OtpBoundSheet = ({
+  onJumpBoundPage,
+  onCancel,
+}: {
+  onJumpBoundPage: () => void;
+  onCancel: () => void;
+}) => {
+  const st = useStr();
+  const theme = useTheme();
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('withdraw.otp.bound.dialog.title')}
+      content={st('withdraw.otp.bound.dialog.content')}
+      cancelButton={st('button_cancel')}
+      cancelButtonStyle={{ backgroundColor: theme.divider }}
+      onCancel={onCancel}
+      confirmButton={st('withdraw_otp_bound_dialog_ok')}
+      onConfirm={onJumpBoundPage}
+    />
+  );
+};
+
+const itemNames = {
+  email: 'bind_email_radio_title',
+  phone: 'bind_phone_radio_title',
+  otp: 'bind_otp_radio_title',
+} as const;
+
+/** Too little protects the account. */
+const SecurityNotice = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const account = useAccountInfo();
+  const hasSeenGuide = useCheckClickActive(account.userId);
+  const missing = missingSecurityItems(account);
+  const [picked, setPicked] = useState<SafeVerifyType>();
+  const chosen = missing.find((key) => key === picked) ?? missing[0];
+  const bindAuthenticator = () =>
+    sheet.push({
+      snapPoints: [320],
+      content: (
+        <OtpBoundSheet
+          onCancel={sheet.dismissAll}
+          onJumpBoundPage={() => {
+            sheet.dismissAll();
+            navigate('GoogleAuth');
+          }}
+        />
+      ),
+    });
+  const bind = () => {
+    if (chosen === SafeVerifyType.otp) bindAuthenticator();
+    else
+      navigate('AccountBindPage', {
+        bindType: chosen === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
+      });
+  };
+  return (
+    <View style={style.notice}>
+      <RoundPicture icon={ShieldCheck} size={112} />
+      <Text role="heading" style={style.title}>
+        {st('withdraw_secure_title')}
+      </Text>
+      <Text style={style.text}>{st('withdraw_secure_text')}</Text>
+      <View role="radiogroup" aria-label={st('withdraw_secure_title')} style={style.choices}>
+        {missing.map((key) => (
+          <RadioButton
+            key={key}
+            value={key}
+            label={st(itemNames[key])}
+            selected={chosen}
+            onSelected={() => setPicked(key)}
+            labelStyle={style.choice}
+          />
+        ))}
+      </View>
+      <VButton type={VButtonType.primary} text={st('withdraw_secure_next')} onPress={bind} block />
+      {hasSeenGuide === false && (
+        <LinkButton text={st('withdraw_secure_guide')} onPress={() => navigate('SecurityActivation')} />
+      )}
+    </View>
+  );
+};
+
+/** The verdict of the last time the page was in front: the pages of a proof cover it, and must not change it. */
+const useLastVerdict = (): boolean => {
+  const isFocused = usePageFocused();
+  const isActive = useSecurityActive();
+  const [last, setLast] = useState(isActive);
+  if (isFocused && isActive !== last) setLast(isActive);
+  return isFocused ? isActive : last;
+};
+
+/** Lets those through who may withdraw, and tells all others what is in the way. */
+export const WithdrawGate = ({ children }: { children: ReactNode }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const dates = useDateFormatter();
+  const account = useAccountInfo();
+  const kycData = useKycData();
+  const isActive = useLastVerdict();
+  const isForbidden = useWithdrawIsForbidden();
+  const { data: limits } = useQuery(withdrawLimits);
+  const [isUnread, setUnread] = useState(false);
+  const read = () => {
+    setUnread(false);
+    refreshKycData({ origin: 'withdraw', onFailed: () => setUnread(true) });
+  };
+  const isKnown = kycData !== undefined;
+  useEffect(() => {
+    if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: () => setUnread(true) });
+  }, [isKnown]);
+
+  if (!kycData)
+    return isUnread ? (
+      <EmptyComponent
+        text={st('list_load_failed_empty')}
+        buttonText={st('common_try_again')}
+        onPress={read}
+        style={{ paddingTop: 96 }}
+      />
+    ) : (
+      <FullScreenLoading />
+    );
+  if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
+  if (isForbidden === undefined) return <FullScreenLoading />;
+  const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
+  if (isForbidden || restriction)
+    return (
+      <ScrollView contentContainerStyle={style.stopped}>
+        <HorizontalTips text={restriction || st('withdraw_banned')} />
+        <DWFreezeReasonView type="withdraw" />
+      </ScrollView>
+    );
+  return (
+    <>
+      {limits?.has_high_risk && (
+        <HorizontalTips
+          text={st('withdraw_high_risk')}
+          onButtonPress={() => navigate('ChangePasswordPage')}
+          style={style.risk}
+        />
+      )}
+      {children}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  notice: { alignItems: 'center', gap: 8, paddingHorizontal: 24, paddingTop: 32 },
+  title: {
+    marginTop: 16,
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+  },
+  text: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary, textAlign: 'center' },
+  choices: { alignSelf: 'stretch', gap: 4, marginBottom: 16 },
+  choice: { fontSize: 16, lineHeight: 22 },
+  stopped: { gap: 12, padding: 16 },
+  risk: { marginHorizontal: 16, marginBottom: 12 },
+}));

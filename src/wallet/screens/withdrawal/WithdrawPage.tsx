@@ -1,0 +1,267 @@
+import History from 'lucide-react-native/icons/history';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { LinkButton } from '@/component/form/LinkButton';
+import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { toast } from '@/component/toast/toast';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { useQuery } from '@/network/query/useQuery';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { chainCoins } from '../../coins/chainCoins';
+import { MaintenanceLocation } from '../../notices/maintenance';
+import { DWCoinAlertInfo, DwCoinAlertView } from '../../views/DwCoinAlertView';
+import { TravelRuleSheet, useTravelRuleAction } from '../../views/travelRule/useTravelRuleAction';
+import { useMaintenanceView } from '../../views/useMaintenanceView';
+import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
+import { refreshRemainingQuota, useRemainingQuota } from '../../withdrawal/quotas';
+import { chooseChain } from './ChainChoice';
+import { chooseCoin } from './CoinChoice';
+import { FactRows } from './FactRows';
+import { InnerWithdrawAction } from './InnerWithdrawAction';
+import { QuantityView } from './QuantityView';
+import { SavedAddressList } from './SavedAddressList';
+import { scanAddress } from './scanAddress';
+import { submitWithdrawal, withdrawalInWork } from './submitWithdrawal';
+import { useTravelRule } from './useTravelRule';
+import { type Destination, useWithdrawForm } from './useWithdrawForm';
+import { useQuotaText, WithdrawRemainSheet } from './WithdrawRemainSheet';
+import { WithdrawGate } from './WithdrawGate';
+
+const travelRuleSheet = <TravelRuleSheet />;
+
+interface FormProps {
+  rows: WalletCoin[];
+  coin: WalletCoin;
+  start: Partial<Destination>;
+  onChooseCoin: (coin: string) => void;
+  onChooseChain: (currency: string) => void;
+}
+
+const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const { bottom } = useSafeAreaInsets();
+  const form = useWithdrawForm(coin, start);
+  const { isValid } = useWithdrawAddressValidCheck();
+  const mustNameReceiver = useTravelRule(coin.coinName);
+  const isBusy = useBusy(withdrawalInWork);
+  const quotaText = useQuotaText();
+  const remain = useRemainingQuota();
+  const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
+  useTravelRuleAction(travelRuleSheet);
+  const { chosen, received, available, isInternal } = form;
+  const name = coin.display_name;
+
+  const changeCoin = () =>
+    chooseCoin(rows, (next) => {
+      // An amount was meant for its coin.
+      if (next !== coin.coinName) form.enterAmount('');
+      onChooseCoin(next);
+    });
+  const changeChain = () =>
+    chooseChain({
+      chains: rows.filter(({ coinName }) => coinName === coin.coinName),
+      chosen: coin.currency,
+      onChoose: onChooseChain,
+    });
+  const scan = () =>
+    scanAddress(coin, (address) => {
+      form.enterAddress(address);
+      if (isValid(address, coin)) toast(st('qr_scanner_success'));
+    });
+  const openBook = () =>
+    sheet.push({
+      snapPoints: [370],
+      content: (
+        <SavedAddressList
+          coinName={coin.coinName}
+          displayName={name}
+          onPick={(to, currency) => {
+            sheet.dismissAll();
+            form.goTo(to);
+            if (to.uid === undefined) onChooseChain(currency);
+          }}
+        />
+      ),
+    });
+
+  const submit = async () => {
+    if (!chosen) return;
+    const { end } = await submitWithdrawal(chosen, mustNameReceiver(chosen));
+    if (end === 'stopped') return;
+    refreshRemainingQuota();
+    // Nothing is left that a second tap could send again.
+    if (end !== 'refused') form.clear();
+  };
+
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
+        {maintenance}
+        <TouchableOpacity onPress={changeCoin} style={style.coin}>
+          <IconCoinMarket target={coin.coinName} size={32} />
+          <View style={style.names}>
+            <Text style={style.name}>{name}</Text>
+            <Text style={style.small}>{coin.fullName}</Text>
+          </View>
+          <Text style={style.small}>{st('deposit_change_coin')}</Text>
+          <ForwardArrow size={16} color={theme.secondary} />
+        </TouchableOpacity>
+        {!isInternal && (
+          <ChoiceField
+            label={st('withdraw_confirm_network')}
+            value={coin.protocolDisplay}
+            onPress={changeChain}
+          />
+        )}
+        {!coin.withdraw_enabled && (
+          <DwCoinAlertView
+            type="error"
+            tipText={st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })}
+          />
+        )}
+        {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
+        <QuantityView coin={coin} form={form} onScan={scan} onBook={openBook} />
+        <FactRows
+          facts={[
+            [
+              st('withdraw_available'),
+              available === undefined ? '--' : `${NumberCommonUtils.effectiveDecimal(available, 8)} ${name}`,
+            ],
+            [st('withdraw_fee'), isInternal ? `0 ${name}` : `${coin.fee ?? '--'} ${name}`],
+            [st('withdraw_received'), received === undefined ? '--' : `${received} ${name}`],
+          ]}
+        />
+        <TouchableOpacity
+          onPress={() => sheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
+          style={style.quota}
+        >
+          <Text style={style.quotaText}>{st('withdraw_quota')}</Text>
+          <Text style={style.quotaFigure}>{quotaText(remain)}</Text>
+          <ForwardArrow size={16} color={theme.secondary} />
+        </TouchableOpacity>
+        <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+        {isInternal ? (
+          <InnerWithdrawAction disabled={!chosen} loading={isBusy} onConfirm={() => void submit()} />
+        ) : (
+          <VButton
+            type={VButtonType.primary}
+            text={
+              chosen ? st('withdraw_submit', { amount: chosen.amount, coin: name }) : st('withdraw_title')
+            }
+            disabled={!chosen}
+            loading={isBusy}
+            onPress={() => void submit()}
+          />
+        )}
+      </View>
+    </>
+  );
+};
+
+const Content = () => {
+  const st = useStr();
+  const { coin: firstCoin = 'USDT', currency, targetAddress, memo } = useParams('withdraw') ?? {};
+  const { data: rows, isLoading, refetch } = useQuery(chainCoins);
+  const [chosen, setChosen] = useState<{ coin?: string; currency?: string }>({ currency });
+  if (!rows)
+    return isLoading ? (
+      <FullScreenLoading />
+    ) : (
+      <EmptyComponent
+        text={st('list_load_failed_empty')}
+        buttonText={st('common_try_again')}
+        onPress={() => void refetch()}
+        style={{ paddingTop: 96 }}
+      />
+    );
+  const exact = rows.find((row) => row.currency === chosen.currency);
+  const ofCoin = rows.filter(({ coinName }) => coinName === (chosen.coin ?? firstCoin));
+  const coin = exact ?? ofCoin.find((row) => row.withdraw_enabled) ?? ofCoin[0] ?? rows[0];
+  if (!coin) return <EmptyComponent text={st('withdraw_network_closed')} style={{ paddingTop: 96 }} />;
+  return (
+    <Form
+      rows={rows}
+      coin={coin}
+      start={{ address: targetAddress ?? '', memo: memo ?? '' }}
+      onChooseCoin={(next) => setChosen({ coin: next })}
+      onChooseChain={(next) => setChosen({ currency: next })}
+    />
+  );
+};
+
+/** Sends coins out of the account: to an address on a chain, or to another user. */
+export default function WithdrawPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const userId = useAccountInfoUserId();
+  return (
+    <View style={[style.page, { paddingTop: top }]}>
+      <NavigationHeader
+        title={st('withdraw_title')}
+        rightComponent={
+          <TouchableOpacity
+            aria-label={st('deposit_history')}
+            onPress={() => navigate('dwHistory')}
+            style={style.icon}
+          >
+            <History size={20} color={accent} />
+          </TouchableOpacity>
+        }
+      />
+      <SignedInOnly>
+        <WithdrawGate key={userId}>
+          <Content />
+        </WithdrawGate>
+      </SignedInOnly>
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
+  content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
+  coin: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  names: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  quota: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  quotaText: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  quotaFigure: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  foot: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+}));

@@ -1,0 +1,117 @@
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { LinkButton } from '@/component/form/LinkButton';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+import { LoadingView } from '@/component/view/LoadingView';
+import { recordsOf } from '@/trade_api/orders/fields';
+import { useQuotaRules, useRemainingQuota } from '../../withdrawal/quotas';
+
+/** Limits are told in US dollars, in which they are set. */
+export const useQuotaText = () => {
+  const { $num } = useTranslators();
+  return (value: unknown) => (typeof value === 'string' ? `$${$num(value, { precision: 0 })}` : '--');
+};
+
+interface ItemProps {
+  label: string;
+  first: string;
+  second: string;
+  firstStyle?: StyleProp<TextStyle>;
+  secondStyle?: StyleProp<TextStyle>;
+}
+
+/** A line of a table with two values. */
+const WithdrawRemainSheetItem = ({ label, first, second, firstStyle, secondStyle }: ItemProps) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={style.label}>{label}</Text>
+      <Text style={[style.value, firstStyle]}>{first}</Text>
+      <Text style={[style.value, secondStyle]}>{second}</Text>
+    </View>
+  );
+};
+
+/** What is left of today's limit, and what each identity level may withdraw. */
+export const WithdrawRemainSheet = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const formatQuota = useQuotaText();
+  const level = Number(useKycData()?.kycLevel);
+  const remain = useRemainingQuota();
+  const rules = useQuotaRules({ site: 'velkor', direction: 'withdraw' });
+  const levels = recordsOf(rules?.levels);
+  const raise = () => {
+    sheet.dismissAll();
+    navigate('KycResultPage');
+  };
+  return (
+    <SingleChooseSheet
+      title={st('withdraw_quota_title')}
+      onClose={sheet.dismissAll}
+      data={
+        <>
+          <View style={style.head}>
+            <Text style={style.small}>{st('withdraw_quota')}</Text>
+            <Text style={style.figure}>{formatQuota(remain)}</Text>
+          </View>
+          <WithdrawRemainSheetItem
+            label=""
+            first={st('withdraw_quota_once')}
+            second={st('withdraw_quota_daily')}
+            firstStyle={style.small}
+            secondStyle={style.small}
+          />
+          {!rules && <LoadingView />}
+          {levels.map(({ kyc_level, once, daily }) => {
+            const isOwn = Number(kyc_level) === level;
+            return (
+              <WithdrawRemainSheetItem
+                key={String(kyc_level)}
+                label={st(isOwn ? 'withdraw_quota_yours' : 'withdraw_quota_level', {
+                  level: String(kyc_level),
+                })}
+                first={formatQuota(once)}
+                second={formatQuota(daily)}
+                firstStyle={isOwn && style.own}
+                secondStyle={isOwn && style.own}
+              />
+            );
+          })}
+          <Text style={[style.small, style.note]}>{st('withdraw_quota_note')}</Text>
+          <LinkButton text={st('withdraw_quota_raise')} onPress={raise} />
+        </>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { marginBottom: 12, padding: 16, borderRadius: 12, backgroundColor: t.fill },
+  small: { fontSize: 12, lineHeight: 18, fontWeight: '400', color: t.secondary },
+  figure: {
+    fontSize: 24,
+    lineHeight: 32,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
+  label: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  value: {
+    flex: 1.3,
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+  },
+  own: { fontWeight: '600' },
+  note: { marginTop: 12 },
+}));

@@ -1,0 +1,16 @@
+declare module '@/base/route/params' {
+  interface RouteParams {
+    withdraw:
+      | {
+          coin?: string;
+          /** The coin on its chain: "USDT_TRC20". */
+          currency?: string;
+          /** Only pages of the app hand in where coins go, never a link. */
+          targetAddress?: string;
+          memo?: string;
+          /** The on-chain wallet asks for coins. */
+          isFromTrelm?: boolean;
+        }
+      | undefined;
+  }
+}

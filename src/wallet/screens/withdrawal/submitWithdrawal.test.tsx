@@ -1,0 +1,94 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountService } from '@/account/client/AccountService';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import type { Withdrawal } from '../../withdrawal/withdrawal';
+import { submitWithdrawal } from './submitWithdrawal';
+
+const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true });
+const chosen: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
+const friend = { uid: '5', nickname: 'Ann', head_path: '' };
+const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
+
+const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
+const send = vi.fn<typeof AccountService.withdraw>();
+let history: object[] = [];
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  lendForTests('http://127.0.0.1:9');
+  history = [];
+  openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
+  send.mockReset().mockReturnValue(of({ id: '1' }));
+  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
+  vi.spyOn(AccountService, 'withdraw').mockImplementation(send);
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: history }) as never);
+  render(
+    <>
+      <SheetHost />
+      <OverlayHost />
+    </>,
+  );
+});
+afterEach(() => {
+  act(loseSheets);
+  vi.useRealTimers();
+});
+
+const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
+
+test('what was confirmed is what the proofs are about, and what is sent', async () => {
+  void submitWithdrawal(chosen);
+  await screen.findByText('19.8 XRP');
+  await press('Confirm');
+  await screen.findByText('Withdrawal submitted');
+  const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
+  expect(biz_params).toMatchObject({ code: 'XRP_XRP', amount: '20', address: 'rAbc', tag: '77' });
+  expect(send.mock.calls).toEqual([[{ ...(biz_params as object), txn_id: 't1' }]]);
+});
+
+test('another user is named by UID, and needs no memo', async () => {
+  void submitWithdrawal({ ...chosen, memo: '', address: '', receiver: friend });
+  await press('Confirm');
+  await screen.findByText('Withdrawal submitted');
+  expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', amount: '20' }));
+  expect(send.mock.calls[0]?.[0]).not.toHaveProperty('address');
+});
+
+test('a missing memo is asked about first; who stops there sends nothing', async () => {
+  const end = submitWithdrawal({ ...chosen, memo: '' });
+  await screen.findByText('No memo?');
+  await press('Cancel');
+  expect(await end).toMatchObject({ end: 'stopped' });
+  expect(openTransaction).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['is in the history', '21', true, 'Withdrawal submitted'],
+  ['is nowhere to be found', '22', false, 'It may have been sent'],
+])('a withdrawal whose answer is lost and that %s is sent once', async (_, amount, isFound, told) => {
+  send.mockImplementation(({ client_order_id }) => {
+    if (isFound) history = [{ client_order_id }];
+    return lost;
+  });
+  void submitWithdrawal({ ...chosen, amount });
+  await press('Confirm');
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  await screen.findByText(told);
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('an answer that is lost before the proofs means that nothing was sent', async () => {
+  openTransaction.mockReturnValue(lost);
+  void submitWithdrawal({ ...chosen, amount: '23' });
+  await press('Confirm');
+  await screen.findByText('Not sent');
+  expect(send).not.toHaveBeenCalled();
+});

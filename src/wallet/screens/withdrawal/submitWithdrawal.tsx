@@ -1,0 +1,208 @@
+import { EMPTY, EmptyError } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st, useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { ask as askUser, tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { queries } from '@/network/query/queries';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import {
+  TravelRuleBeneficiarySheet,
+  type TravelRuleReceiver,
+} from '../../views/travelRule/TravelRuleBeneficiarySheet';
+import { getCurrencyDisplayName } from '../../withdrawal/amount';
+import { refusalText } from '../../withdrawal/refusalText';
+import { findWithdrawal, sendWithdrawal, type Withdrawal } from '../../withdrawal/withdrawal';
+import { ConfirmSheet } from './ConfirmSheet';
+import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
+import { avatarOf } from './InternalAccountBadge';
+
+/** What takes one withdrawal at a time. */
+export const withdrawalInWork = 'withdrawal';
+
+const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo;
+/** The exchange holds too little of the coin at present: withdrawals wait for more. */
+const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
+
+/** Their addresses look like those of another chain, and many receivers take only that one. */
+const mistakenChains = new Set(['BEP20', 'HECO']);
+
+interface SheetProps {
+  onClose: () => void;
+  onConfirm: () => void;
+}
+
+const CheckMemoSheet = ({ coin, onClose, onConfirm }: SheetProps & { coin: WalletCoin }) => {
+  const st = useStr();
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={st('withdraw_memo_missing_title')}
+      content={st('withdraw_memo_missing_text', {
+        coin: getCurrencyDisplayName(coin),
+        network: coin.protocolDisplay,
+      })}
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('withdraw_memo_missing_go_on')}
+      onConfirm={onConfirm}
+    />
+  );
+};
+
+const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: string }) => {
+  const st = useStr();
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={st('balance_tip_title')}
+      content={st('withdraw_chain_warning_desc', { chain })}
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('button_confirm')}
+      onConfirm={onConfirm}
+    />
+  );
+};
+
+const askReceiver = ({ coin, address }: Withdrawal) =>
+  askUser<TravelRuleReceiver>(inSheet(['85%']), ({ answer, leave }) => (
+    <TravelRuleBeneficiarySheet
+      code={coin.currency}
+      address={address}
+      onConfirm={(receiver) => answer(receiver)()}
+      onClose={leave}
+    />
+  ));
+
+const checkMemo = (coin: WalletCoin) =>
+  askUser<true>(inSheet(['40%']), ({ answer, leave }) => (
+    <CheckMemoSheet coin={coin} onClose={leave} onConfirm={answer(true)} />
+  ));
+
+const checkChain = (chain: string) =>
+  askUser<true>(inSheet(['40%']), ({ answer, leave }) => (
+    <CheckChainSheet chain={chain} onClose={leave} onConfirm={answer(true)} />
+  ));
+
+const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange }: Withdrawal) =>
+  receiver
+    ? askUser<true>(inSheet([500]), ({ answer, leave }) => (
+        <InnerWithdrawReconfirm
+          account={{ avatar: avatarOf(receiver.head_path), uid: receiver.uid, name: receiver.nickname }}
+          coin={{ name: getCurrencyDisplayName(coin), amount }}
+          onOk={answer(true)}
+          onCancel={leave}
+        />
+      ))
+    : askUser<true>(inSheet([600]), ({ answer, leave }) => (
+        <ConfirmSheet
+          coin={coin}
+          address={address}
+          memo={memo}
+          withdrawAmount={amount}
+          beneficiaryExchange={exchange?.vasp_name}
+          beneficiaryEnName={beneficiary?.target_name_en}
+          beneficiaryLocalName={beneficiary?.target_name_local}
+          isShortage={isShortage(coin)}
+          onOk={answer(true)}
+          onCancel={leave}
+        />
+      ));
+
+interface Outcome {
+  title: string;
+  text: string;
+  /** The history tells what became of it. */
+  hasHistory: boolean;
+}
+
+const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
+  const sum = { amount, coin: getCurrencyDisplayName(coin) };
+  switch (end.end) {
+    case 'accepted':
+      return {
+        title: $st('withdraw_submitted_title'),
+        text: receiver
+          ? $st('withdraw_submitted_internal', { ...sum, name: receiver.nickname })
+          : $st('withdraw_submitted_text', sum),
+        hasHistory: true,
+      };
+    case 'unknown':
+      return {
+        title: $st('withdraw_unknown_title'),
+        text: $st('withdraw_unknown_text', sum),
+        hasHistory: true,
+      };
+    case 'refused':
+      return {
+        title: $st('withdraw_refused_title'),
+        text: $st('withdraw_refused_text', { ...sum, reason: refusalText(end.error, $st) }),
+        hasHistory: false,
+      };
+    case 'stopped':
+      return undefined;
+  }
+};
+
+const OutcomeSheet = ({
+  title,
+  text,
+  hasHistory,
+  onClose,
+  onHistory,
+}: Outcome & { onClose: () => void; onHistory: () => void }) => {
+  const st = useStr();
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={title}
+      content={text}
+      cancelButton={hasHistory ? st('withdraw_done') : undefined}
+      onCancel={onClose}
+      confirmButton={st(hasHistory ? 'withdraw_see_history' : 'withdraw_done')}
+      onConfirm={hasHistory ? onHistory : onClose}
+    />
+  );
+};
+
+/** Stands above whichever page is shown by then. */
+const tellOutcome = (chosen: Withdrawal) => (end: End) => {
+  const outcome = outcomeOf(end, chosen);
+  if (!outcome) return;
+  void queries.refresh(['wallet', 'records', 'withdraw']);
+  tell(inSheet([280]), ({ answer, leave }) => (
+    <OutcomeSheet {...outcome} onClose={leave} onHistory={answer(() => navigate('dwHistory'))} />
+  ));
+};
+
+/** From the button to the outcome. All steps read the one record that was chosen at the tap. */
+export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =>
+  change({
+    thing: withdrawalInWork,
+    what: 'withdraw',
+    choice: chosen,
+    steps: async (choice, { ask, send }) => {
+      const { coin, memo, receiver } = choice;
+      const named = mustNameReceiver ? { ...choice, ...(await ask(askReceiver(choice))) } : choice;
+      if (!receiver) {
+        if (checkWithdrawNeedMemo(coin) && !memo) await ask(checkMemo(coin));
+        if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
+      }
+      await ask(confirm(named));
+      try {
+        return await send(
+          (id) => sendWithdrawal(named, id),
+          (id) => findWithdrawal(named, id),
+        );
+      } catch (error) {
+        // Whoever leaves the proofs has changed their mind, which is no refusal.
+        if (error instanceof EmptyError) await ask(EMPTY);
+        throw error;
+      }
+    },
+    tell: tellOutcome(chosen),
+  });

@@ -1,0 +1,38 @@
+import { map } from 'rxjs';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import type { SafeVerifyType } from '@/account/state/useBioBindData';
+import { isIdentified, isSecured, securityItemsOf } from '@/account/views/securityItems';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { useQuery } from '@/network/query/useQuery';
+import { LocalStorage } from '@/network/store/LocalStorage';
+
+/** Whether the user is known and secured well enough to withdraw, as long as the page is in front. */
+export const useSecurityActive = (): boolean => {
+  const kycData = useKycData();
+  const account = useAccountInfo();
+  const isFocused = usePageFocused();
+  return isFocused && kycData !== undefined && isIdentified(account, kycData) && isSecured(account);
+};
+
+/** What can still be bound. Two of the three are enough. */
+export const missingSecurityItems = (account: AccountInfo): SafeVerifyType[] =>
+  isSecured(account)
+    ? []
+    : securityItemsOf(account)
+        .filter(({ isBound }) => !isBound)
+        .map(({ key }) => key);
+
+/** Whether the user has gone through the guide to their first withdrawal; nothing until that is read. */
+export const useCheckClickActive = (userId = ''): boolean | undefined => {
+  const isFocused = usePageFocused();
+  const { data } = useQuery({
+    key: ['wallet', 'guide done', userId, isFocused],
+    ask: () =>
+      LocalStorage.getItem(`WITHDRAW_INIT_ACTIVE_KEY_v2-${userId}`).pipe(map((stored) => stored === '1')),
+    enabled: isFocused,
+    keepLast: true,
+  });
+  return data;
+};

@@ -1,0 +1,17 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { travelRuleThreshold, useEnableTravelRule } from '../../travelRule/travelRule';
+import type { Withdrawal } from '../../withdrawal/withdrawal';
+
+/** Whether a withdrawal must name its receiver. Until the threshold is known, all that go out on a chain do. */
+export const useTravelRule = (coin: string) => {
+  const isEnabled = useEnableTravelRule();
+  const { data } = useQuery({ ...travelRuleThreshold(coin), enabled: isEnabled });
+  return ({ amount, receiver }: Withdrawal): boolean => {
+    if (!isEnabled || receiver) return false;
+    const { exceed_threshold_usd, trade_price, amount: priced } = data ?? {};
+    if (![exceed_threshold_usd, trade_price, priced].every(Number)) return true;
+    const value = new SafeDecimal(amount).times(trade_price ?? 0).div(priced ?? 1);
+    return value.greaterThanOrEqualTo(exceed_threshold_usd ?? 0);
+  };
+};

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useQuery } from '@/network/query/useQuery';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { useAddressBook } from '../../addressBook/AddressBookUtils';
+import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
+import { useDWCoinBalance } from '../../coins/withdrawable';
+import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
+import { checkQuantityValid, mostOf, readAmount, receivedOf } from '../../withdrawal/amount';
+import type { Withdrawal } from '../../withdrawal/withdrawal';
+import { normalizeDepositAccount } from './InternalAccountBadge';
+
+export interface Destination {
+  address: string;
+  memo: string;
+  /** Another user of the exchange, in place of an address. */
+  uid?: string;
+}
+
+const nowhere: Destination = { address: '', memo: '' };
+
+const receiverOf = (coin: WalletCoin, uid = '') => ({
+  key: ['wallet', 'receiver', coin.currency, uid],
+  ask: () => getUserDepositAddress(coin.currency, uid),
+  enabled: uid !== '',
+});
+
+/** What has been entered, and what is to be said of it for the chosen coin, chain and balance, as they are now. */
+export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>) => {
+  const st = useStr();
+  const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
+  const [amount, setAmount] = useState('');
+  const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
+  const { data: account, isLoading: isLookingUp, error } = useQuery(receiverOf(coin, to.uid));
+  const { data: book } = useAddressBook();
+  const available = useDWCoinBalance(coin.coinName)?.available;
+
+  const isInternal = to.uid !== undefined;
+  const receiver =
+    isInternal && account?.address
+      ? normalizeDepositAccount(
+          { uid: to.uid ?? '', nickname: account.nickname, head_path: account.head_path },
+          st('withdraw_inner_transfer_default_name'),
+        )
+      : undefined;
+  const address = to.address.trim();
+  const isTrusted = (place: string) =>
+    !book?.isWhiteListOn || book.entries.some((entry) => entry.isWhite && entry.address === place);
+  const addressProblem = () => {
+    if (isInternal) {
+      if (receiver || isLookingUp) return undefined;
+      return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
+    }
+    if (!address || isWaiting) return undefined;
+    if (isValid(address, coin)) return isTrusted(address) ? undefined : st('wallet_refused_trusted');
+    return st('withdraw_address_wrong', { coin: coin.display_name, network: coin.protocolDisplay });
+  };
+  const problems = {
+    address: addressProblem(),
+    amount: checkQuantityValid({ text: amount, coin, available, isInternal }, st),
+  };
+  const sum = readAmount(amount);
+  const isReady =
+    coin.withdraw_enabled &&
+    available !== undefined &&
+    problems.address === undefined &&
+    problems.amount === undefined &&
+    (isInternal ? receiver !== undefined : address !== '' && !isWaiting);
+  const chosen: Withdrawal | undefined =
+    isReady && sum !== undefined
+      ? { coin, amount: sum, address, memo: coin.withdraw_memo ? to.memo.trim() : '', receiver }
+      : undefined;
+
+  return {
+    to,
+    amount,
+    available,
+    receiver,
+    problems,
+    isInternal,
+    /** What would be sent if the user said so now; nothing while something is missing or wrong. */
+    chosen,
+    most: available === undefined ? undefined : mostOf(available, coin),
+    /** What arrives of a sound amount. */
+    received:
+      sum === undefined || problems.amount !== undefined
+        ? undefined
+        : isInternal
+          ? sum
+          : receivedOf(sum, coin.fee),
+    /** A new address has nothing to do with the memo of the last one. */
+    enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
+    enterMemo: (memo: string) => setTo({ ...to, memo }),
+    goTo: (destination: Destination) => setTo(destination),
+    enterAmount: setAmount,
+    clear: () => {
+      setTo(nowhere);
+      setAmount('');
+    },
+  };
+};
+export type WithdrawForm = ReturnType<typeof useWithdrawForm>;

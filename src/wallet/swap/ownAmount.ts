@@ -1,0 +1,26 @@
+import { $stn } from '@/base/texts/numbers';
+import type { Translate } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { readAmount } from '../withdrawal/amount';
+
+/** Coins are counted to so many decimals. */
+export const coinDecimals = 8;
+
+/** What is wrong with an amount of one's own coins, in words; nothing while the field is empty. */
+export const ownAmountProblem = (
+  text: string,
+  { available, coin }: { available?: string; coin: string },
+  st: Translate,
+): string | undefined => {
+  if (!text) return undefined;
+  const amount = readAmount(text);
+  if (amount === undefined || Number(amount) === 0) return st('withdraw_amount_invalid');
+  const value = new SafeDecimal(amount);
+  if (value.decimalPlaces() > coinDecimals)
+    return st('withdraw.limit.precision', { precision: coinDecimals });
+  if (available !== undefined && value.greaterThan(available))
+    return Number(available) === 0
+      ? st('own_amount_none')
+      : st('own_amount_most', { balance: $stn(available), coin });
+  return undefined;
+};

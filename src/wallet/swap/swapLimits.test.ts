@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { checkTotalOrderBalance, depthNear, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
+
+const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
+
+test('only what waits near the price counts', () => {
+  const book = {
+    asks: [level(100, 1), level(100.5, 2), level(101, 5)],
+    bids: [level(99.6, 3), level(99, 4)],
+  };
+  expect(depthNear(book, 100, { askMaxPer: 0 })).toEqual({ askMaxCalc: 301, bidMaxCalc: 3 });
+  expect(depthNear(book, 100, { askMaxPer: 0.01, bidMaxPer: 0.01 })).toEqual({
+    askMaxCalc: 806,
+    bidMaxCalc: 7,
+  });
+  expect(depthNear(undefined, 100, {})).toEqual({ askMaxCalc: 0, bidMaxCalc: 0 });
+});
+
+test('a pair has rules of its own, and the common ones where it has none', () => {
+  const config = {
+    askMaxPer: 0.01,
+    askSpreadPer: 0.1,
+    interval: 500,
+    abLimits: [{ symbol: 'BTC_USDT', askMinAva: 5 }],
+  };
+  expect(rulesOf(config, 'BTC', 'USDT')).toMatchObject({ askMinAva: 5, askSpreadPer: 0.1, interval: 500 });
+  expect(rulesOf(config, 'BTC', 'USDT').askMaxPer).toBeUndefined();
+  expect(rulesOf(config, 'ETH', 'USDT')).toMatchObject({ symbol: 'ETH_USDT', askMaxPer: 0.01 });
+});
+
+const symbol = {
+  ...pairForTests('BTC/USDT'),
+  limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
+};
+const deep: SwapLimits = { askMaxCalc: 500.019, bidMaxCalc: 2 };
+
+test.each<['buy' | 'sell', SwapLimits, { min: number; max: number }]>([
+  ['buy', deep, { min: 0.01, max: 500.01 }],
+  ['buy', { ...deep, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
+  ['buy', { ...deep, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
+  ['sell', deep, { min: 0.001, max: 2 }],
+])('%s within %o', (side, limits, range) => {
+  expect(swapRangeOf(symbol, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
+});
+
+test.each([
+  ['5', true],
+  ['50', true],
+  ['4.99', false],
+  ['50.01', false],
+  ['', false],
+  ['1e1', false],
+])('of 5 to 50, "%s" may be sent: %s', (text, isAllowed) => {
+  expect(checkTotalOrderBalance($st, text, { min: 5, max: 50 })).toBe(isAllowed);
+});

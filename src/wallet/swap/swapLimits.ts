@@ -1,0 +1,129 @@
+import type { Translate } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { Network } from '@/network/request/Network';
+import { readAmount } from '../withdrawal/amount';
+
+/** How far from the latest price a conversion may reach into the order book, as fractions. */
+interface Depth {
+  askMaxPer?: number;
+  bidMaxPer?: number;
+  askSpreadPer?: number;
+  bidSpreadPer?: number;
+}
+
+/** What holds for one pair. The bounds of purchases count in the quote coin, those of sales in the base coin. */
+interface PairRules extends Depth {
+  /** "BTC_USDT" */
+  symbol: string;
+  askMinAva?: number;
+  askMaxAva?: number;
+  bidMinAva?: number;
+  bidMaxAva?: number;
+}
+
+interface SwapConfig extends Depth {
+  abLimits?: PairRules[];
+  /** Milliseconds between two looks at the order book. */
+  interval?: number;
+  regularFee?: number;
+}
+
+/** The rules of conversions. They stay as they are while the app runs. */
+export const useSwapConfig = (): SwapConfig | undefined =>
+  useQuery({
+    key: ['wallet', 'swap', 'config'],
+    ask: () =>
+      Network.getCDN<SwapConfig>(`${getHostConfig().configHost}/statics/common/trade/swap_config_v3.json`),
+    freshFor: Infinity,
+  }).data;
+
+export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
+  const { abLimits = [], interval, regularFee, ...common } = config;
+  const symbol = `${base}_${quote}`;
+  const own = abLimits.find((rules) => rules.symbol === symbol);
+  if (!own) return { symbol, ...common, interval, regularFee } satisfies PairRules & SwapConfig;
+  const { askSpreadPer, bidSpreadPer } = common;
+  return { askSpreadPer, bidSpreadPer, ...own, interval, regularFee };
+};
+
+const usualDepth = 0.005;
+
+const sumWhile = (
+  levels: readonly OrderBookLevel[],
+  isNear: (price: number) => boolean,
+  valueOf: (level: OrderBookLevel) => SafeDecimal,
+) => {
+  const end = levels.findIndex(({ price }) => !isNear(price));
+  return levels
+    .slice(0, end < 0 ? undefined : end)
+    .reduce((sum, level) => sum.plus(valueOf(level)), new SafeDecimal(0))
+    .toNumber();
+};
+
+/** How much can be bought and sold near the latest price. */
+export const depthNear = (book: OrderBook | undefined, price: number, { askMaxPer, bidMaxPer }: Depth) => {
+  const highest = new SafeDecimal(1).plus(askMaxPer || usualDepth).times(price);
+  const lowest = new SafeDecimal(1).minus(bidMaxPer || usualDepth).times(price);
+  return {
+    askMaxCalc: sumWhile(
+      book?.asks ?? [],
+      (ask) => highest.greaterThanOrEqualTo(ask),
+      (level) => new SafeDecimal(level.price).times(level.quantity),
+    ),
+    bidMaxCalc: sumWhile(
+      book?.bids ?? [],
+      (bid) => lowest.lessThanOrEqualTo(bid),
+      ({ quantity }) => new SafeDecimal(quantity),
+    ),
+  };
+};
+
+export type SwapLimits = Partial<ReturnType<typeof rulesOf>> & PairBounds & ReturnType<typeof depthNear>;
+type PairBounds = Pick<PairRules, 'askMinAva' | 'askMaxAva' | 'bidMinAva' | 'bidMaxAva'>;
+
+export interface SwapRange {
+  min: number;
+  max: number;
+}
+
+const decimalsIn = (text = '') => text.split('.')[1]?.length;
+const known = (values: (number | string | undefined)[]) => values.map(Number).filter((value) => value > 0);
+
+/** How much a conversion may take: in the quote coin to buy, in the base coin to sell. */
+export const swapRangeOf = (
+  symbol: ExchangeSymbol,
+  side: 'buy' | 'sell',
+  limits: SwapLimits,
+  format: (count: number, decimals: number) => string,
+): SwapRange => {
+  const isBuy = side === 'buy';
+  const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
+  const decimals = decimalsIn(min) ?? (isBuy ? (symbol.precisionCost ?? symbol.precision) : symbol.amount);
+  const waiting = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
+  return {
+    min: Math.max(...known([min, isBuy ? limits.askMinAva : limits.bidMinAva])),
+    max: Math.min(waiting, ...known([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
+  };
+};
+
+/** What is wrong with an amount, in words. */
+export const swapRangeProblem = (st: Translate, amount: string, { min, max }: SwapRange) => {
+  if (max < min) return st('trade_swap_low_orderbook');
+  if (Number(amount) < min) return st('trade_swap_error_low_cost', { cost: min });
+  if (Number(amount) > max) return st('trade_swap_error_high_cost', { cost: max });
+  return undefined;
+};
+
+/** Whether an amount may be sent. The user is told why not. */
+export const checkTotalOrderBalance = (st: Translate, text: string, range?: SwapRange): boolean => {
+  const amount = readAmount(text);
+  if (!range || amount === undefined) return false;
+  const problem = swapRangeProblem(st, amount, range);
+  if (problem !== undefined) toast(problem);
+  return problem === undefined;
+};

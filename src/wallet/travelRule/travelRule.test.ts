@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import type { Translate } from '@/base/texts/translate';
+import {
+  calcTravelRuleCoinWithdrawThreshold,
+  parseTravelRuleError,
+  type TravelRuleThreshold,
+} from './travelRule';
+
+const threshold = { exceed_threshold_krw: 950, exceed_threshold_usd: 700, trade_price: 350, amount: 1 };
+
+test.each<[TravelRuleThreshold | undefined, string]>([
+  [threshold, '2 BTC'],
+  [{ ...threshold, trade_price: '0.35', amount: '0.001' }, '2 BTC'],
+  [{ ...threshold, trade_price: undefined }, '--'],
+  [{ ...threshold, amount: '0' }, '--'],
+  [undefined, '--'],
+])('the threshold of %j is %s', (given, text) => {
+  expect(calcTravelRuleCoinWithdrawThreshold((value, { coin }) => `${value} ${coin}`, 'BTC', given)).toBe(
+    text,
+  );
+});
+
+test.each([
+  [undefined, ['', '']],
+  [{ message: 'no code' }, ['', '']],
+  [{ code: 52000 }, ['travel_rule_exchange_not_support', '']],
+  [{ code: '52001' }, ['travel_rule_name_validate_error', 'travel_rule_name_validate_error_detail']],
+  [{ code: 40000 }, ['travel_rule_general_error 40000', 'travel_rule_contact_service']],
+])('the words for %j', (error, words) => {
+  const $st = ((id: string, values?: { error?: string }) =>
+    values?.error ? `${id} ${values.error}` : id) as Translate;
+  expect(parseTravelRuleError(error, $st)).toEqual(words);
+});

@@ -1,0 +1,53 @@
+import { Text, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormField } from '@/component/form/FormField';
+
+interface Props {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  /** The coin that is counted: its name, or a way to choose it. */
+  coin: ReactNode;
+  /** All that there is, as a decimal text; nothing while that isn't known. */
+  most?: string;
+  problem?: string;
+  hint?: string;
+}
+
+/** How much of a coin. */
+export const AmountField = ({ label, value, onChange, coin, most, problem, hint }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <FormField
+      label={label}
+      value={value}
+      onChange={onChange}
+      inputMode="decimal"
+      error={problem}
+      hint={hint}
+      button={
+        <View style={style.end}>
+          {typeof coin === 'string' ? <Text style={style.unit}>{coin}</Text> : coin}
+          <TouchableOpacity
+            disabled={most === undefined || Number(most) === 0}
+            onPress={() => most !== undefined && onChange(most)}
+            style={style.all}
+          >
+            <Text style={style.allText}>{st('withdraw_amount_all')}</Text>
+          </TouchableOpacity>
+        </View>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  end: { flexDirection: 'row', alignItems: 'center' },
+  unit: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  all: { minHeight: 44, minWidth: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  allText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,62 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { named } from '@/network/named';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { showSwapSheet } from './walletSheets';
+
+/** The form that a conversion is made for. */
+export const SwapFromType = named('grid_v4', 'ai_hedging', 'smart_rebalance');
+export type SwapFromType = keyof typeof SwapFromType;
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Decimals of the amount. */
+  precision: number;
+  from: SwapFromType;
+  /** Nothing while it isn't known. */
+  available?: Numeric;
+  quoteDisplay: string;
+  /** Gets how much a conversion has brought. */
+  onSuccess?: (received: string) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** How much a form may use of its coin, and the way to get more by giving the pair's other coin. */
+export const AvailableBalanceItem = (props: Props) => {
+  const { symbol, precision, from, available, quoteDisplay, onSuccess } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const isKnown = available !== undefined && available !== '';
+  const swap = () => {
+    report('swap_open', { from });
+    showSwapSheet({
+      symbol,
+      side: quoteDisplay === symbol.baseDisplay ? 'buy' : 'sell',
+      onSwapped: onSuccess,
+    });
+  };
+  return (
+    <View style={[style.row, props.style]}>
+      <Text style={style.label}>{$st('swap_available')}</Text>
+      <TouchableOpacity aria-label={$st('swap_title')} onPress={swap} hitSlop={12} style={style.button}>
+        <Text style={style.amount}>
+          {isKnown ? $num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`}
+        </Text>
+        <ArrowLeftRight size={16} color={accent} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  label: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  button: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  amount: { fontSize: 12, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,66 @@
+import Check from 'lucide-react-native/icons/check';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+
+interface Props {
+  title: string;
+  /** What a wrong choice would cost. */
+  text: string;
+  chains: WalletCoin[];
+  /** The `currency` of the chosen one. */
+  chosen: string;
+  isOpen: (chain: WalletCoin) => boolean;
+  /** What to know of a chain before it is chosen. */
+  noteOf: (chain: WalletCoin) => string;
+  onChoose: (currency: string) => void;
+}
+
+/** The chains on which a coin travels. Choosing one closes the sheet. */
+export const ChainSheet = ({ title, text, chains, chosen, isOpen, noteOf, onChoose }: Props) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const sheet = useAppSheet();
+  const choose = (currency: string) => {
+    onChoose(currency);
+    sheet.dismissAll();
+  };
+  return (
+    <SingleChooseSheet
+      title={title}
+      onClose={sheet.dismissAll}
+      data={
+        <View role="radiogroup" aria-label={title}>
+          <Text style={style.text}>{text}</Text>
+          {chains.map((chain) => (
+            <TouchableOpacity
+              key={chain.currency}
+              role="radio"
+              aria-checked={chain.currency === chosen}
+              onPress={() => choose(chain.currency)}
+              style={style.chain}
+            >
+              <View style={style.names}>
+                <Text style={[style.name, !isOpen(chain) && style.closed]}>{chain.protocolDisplay}</Text>
+                <Text style={style.note}>{noteOf(chain)}</Text>
+              </View>
+              {chain.currency === chosen && <Check size={20} color={accent} />}
+            </TouchableOpacity>
+          ))}
+        </View>
+      }
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  chain: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  names: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  closed: { color: t.secondarySub },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,57 @@
+import Info from 'lucide-react-native/icons/info';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
+import { HorizontalTips } from './HorizontalTips';
+
+/** Something about a coin or its chain that costs money when it is missed. */
+export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const isError = type === 'error';
+  const color = isError ? theme.error : theme.colorWarning;
+  const Icon = isError ? TriangleAlert : Info;
+  return (
+    <View role={isError ? 'alert' : 'status'} style={[style.box, isError && style.error]}>
+      <Icon size={16} color={color} style={style.icon} />
+      <Text style={[style.text, { color }]}>{tipText}</Text>
+    </View>
+  );
+};
+
+/** The exchange has moved the wallet of a coin: addresses from before lead nowhere. */
+export const WalletSwitchTip = () => (
+  <DwCoinAlertView type="error" tipText={useStr()('wallet_switch_tip_text')} />
+);
+
+interface Props {
+  type: 'deposit' | 'withdraw';
+  coinInfo?: WalletCoin;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** What the exchange says at present of a coin on its chain. */
+export const DWCoinAlertInfo = ({ type, coinInfo, style }: Props) => {
+  const alert = useDWCoinAlert(coinInfo)?.[type];
+  const text = useAlertText(alert);
+  if (!alert || !text) return null;
+  if (type === 'withdraw') return <HorizontalTips text={text} style={style} />;
+  return <DwCoinAlertView type={alert.type} tipText={text} />;
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    flexDirection: 'row',
+    gap: 8,
+    marginTop: 12,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: t.c_FFF4DF_26282C,
+  },
+  error: { backgroundColor: t.primaryL1 },
+  icon: { flexShrink: 0, marginTop: 1 },
+  text: { flex: 1, fontSize: 12, lineHeight: 18, fontWeight: '600' },
+}));

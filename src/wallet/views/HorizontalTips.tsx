@@ -1,0 +1,64 @@
+import Info from 'lucide-react-native/icons/info';
+import X from 'lucide-react-native/icons/x';
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  text: string;
+  /** Stands in for the information mark. */
+  icon?: ReactNode;
+  /** What a press on the banner does, where that needs words. */
+  buttonText?: string;
+  onButtonPress?: () => void;
+  closeButtonPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A line that a page's user should know, with perhaps a way on and a way to be rid of it. */
+export const HorizontalTips = ({
+  text,
+  icon,
+  buttonText,
+  onButtonPress,
+  closeButtonPress,
+  ...props
+}: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const words = (
+    <>
+      {icon ?? <Info size={16} color={theme.colorWarning} style={style.icon} />}
+      <Text style={style.text}>{text}</Text>
+      {buttonText !== undefined && <Text style={style.button}>{buttonText}</Text>}
+    </>
+  );
+  return (
+    <View role="status" style={[style.banner, props.style]}>
+      {onButtonPress ? (
+        <TouchableOpacity onPress={onButtonPress} style={style.words}>
+          {words}
+        </TouchableOpacity>
+      ) : (
+        <View style={style.words}>{words}</View>
+      )}
+      {closeButtonPress && (
+        <TouchableOpacity aria-label={st('common_close')} onPress={closeButtonPress} style={style.close}>
+          <X size={16} color={theme.secondary} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  banner: { flexDirection: 'row', borderRadius: 8, backgroundColor: t.c_FFF4DF_26282C },
+  words: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
+  icon: { flexShrink: 0, marginTop: 1 },
+  text: { flex: 1, fontSize: 12, lineHeight: 18, color: t.accent },
+  button: { fontSize: 12, lineHeight: 18, fontWeight: '600', color: t.accent },
+  close: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+}));

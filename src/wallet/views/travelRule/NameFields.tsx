@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FormError } from '@/component/form/FormError';
+import { FormField } from '@/component/form/FormField';
+
+interface Field {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  /** Only Latin letters are taken. */
+  isLatin?: boolean;
+}
+
+interface Props {
+  /** What the names are for. */
+  text: string;
+  fields: Field[];
+  /** What to say of other letters. */
+  latinOnly: string;
+  failure?: string;
+}
+
+const latinName = /^[A-Za-z][A-Za-z' -]*$/;
+export const isLatinName = (name: string): boolean => latinName.test(name.trim());
+
+/** The names that travel with a transfer. */
+export const NameFields = ({ text, fields, latinOnly, failure }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.fields}>
+      <Text style={style.text}>{text}</Text>
+      {fields.map(({ isLatin = false, ...field }) => (
+        <FormField
+          key={field.label}
+          {...field}
+          autoCapitalize="words"
+          maxLength={35}
+          error={isLatin && field.value && !isLatinName(field.value) ? latinOnly : undefined}
+        />
+      ))}
+      <FormError text={failure} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

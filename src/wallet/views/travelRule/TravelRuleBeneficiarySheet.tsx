@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { openSheet, useAppSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import {
+  checkTravelRuleReceiver,
+  parseTravelRuleError,
+  type TravelRuleBeneficiary,
+  type TravelRuleExchange,
+} from '../../travelRule/travelRule';
+import { isLatinName, NameFields } from './NameFields';
+import { TravelRuleSearchExchangePage } from './TravelRuleSearchExchangePage';
+
+export interface TravelRuleReceiver {
+  beneficiary: TravelRuleBeneficiary;
+  exchange: TravelRuleExchange;
+}
+
+interface Props {
+  /** The coin on its chain, and where it goes. */
+  code: string;
+  address: string;
+  /** What was entered before, for the same address. */
+  receiver?: TravelRuleReceiver;
+  /** The other exchange would take the transfer. */
+  onConfirm: (receiver: TravelRuleReceiver) => void;
+  onClose: () => void;
+}
+
+/** Why the other exchange would not take it. */
+const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () => void }) => {
+  const st = useStr();
+  const [title, detail] = parseTravelRuleError(error, st);
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={title || st('travel_rule_contact_service')}
+      content={detail}
+      confirmButton={st('got_it_title')}
+      onConfirm={onClose}
+    />
+  );
+};
+
+/** Names the exchange and the person to whom a withdrawal goes. */
+export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm, onClose }: Props) => {
+  const st = useStr();
+  const theme = useTheme();
+  const sheet = useAppSheet();
+  const [exchange, setExchange] = useState(receiver?.exchange);
+  const [english, setEnglish] = useState(receiver?.beneficiary.target_name_en ?? '');
+  const [local, setLocal] = useState(receiver?.beneficiary.target_name_local ?? '');
+  const [isBusy, setBusy] = useState(false);
+  const choose = () => {
+    const close = openSheet(
+      <TravelRuleSearchExchangePage
+        onChoose={(chosen) => {
+          setExchange(chosen);
+          close();
+        }}
+      />,
+      ['90%'],
+      { enableContentPanningGesture: false },
+    );
+  };
+  const confirm = () => {
+    if (!exchange) return;
+    const beneficiary = { target_name_en: english.trim(), target_name_local: local.trim() };
+    setBusy(true);
+    checkTravelRuleReceiver({ code, address, beneficiary, exchange }).subscribe({
+      next: () => onConfirm({ beneficiary, exchange }),
+      error: (error: unknown) => {
+        setBusy(false);
+        sheet.push({
+          snapPoints: [320],
+          content: <TravelRuleErrorSheet error={error} onClose={() => sheet.dismiss()} />,
+        });
+      },
+    });
+  };
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('travel_rule_receiver_title')}
+      keyboardShouldPersistTaps="handled"
+      content={
+        <View style={{ gap: 16 }}>
+          <ChoiceField label={st('travel_rule_exchange')} value={exchange?.vasp_name} onPress={choose} />
+          <NameFields
+            text={st('travel_rule_receiver_text')}
+            latinOnly={st('travel_rule_latin_only')}
+            fields={[
+              {
+                label: st('travel_rule_receiver_english'),
+                value: english,
+                onChange: setEnglish,
+                isLatin: true,
+              },
+              { label: st('travel_rule_receiver_local'), value: local, onChange: setLocal },
+            ]}
+          />
+        </View>
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('travel_rule_confirm')}
+      confirmDisabled={!exchange || !isLatinName(english)}
+      onConfirmLoading={isBusy}
+      onConfirm={confirm}
+    />
+  );
+};

@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import {
+  parseTravelRuleError,
+  refreshTravelRuleName,
+  saveTravelRuleName,
+  type TravelRuleName,
+} from '../../travelRule/travelRule';
+import { isLatinName, NameFields } from './NameFields';
+
+/** The user's own name in English letters, for whoever sends them something. */
+export const TravelRuleEditNameEnSheet = ({
+  name,
+  onClose,
+}: {
+  name: TravelRuleName;
+  onClose: () => void;
+}) => {
+  const st = useStr();
+  const theme = useTheme();
+  const [first, setFirst] = useState(name.first_name_en);
+  const [last, setLast] = useState(name.last_name_en);
+  const [isBusy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string>();
+  const save = () => {
+    setBusy(true);
+    setFailure(undefined);
+    saveTravelRuleName({ first_name_en: first.trim(), last_name_en: last.trim() }).subscribe({
+      next: () => {
+        void refreshTravelRuleName();
+        onClose();
+      },
+      error: (error: unknown) => {
+        setBusy(false);
+        const words = parseTravelRuleError(error, st).filter(Boolean);
+        setFailure(words.join('. ') || st('travel_rule_contact_service'));
+      },
+    });
+  };
+  return (
+    <SheetContentWrap
+      theme={theme}
+      title={st('travel_rule_enter_name')}
+      keyboardShouldPersistTaps="handled"
+      content={
+        <NameFields
+          text={st('travel_rule_name_text')}
+          latinOnly={st('travel_rule_latin_only')}
+          failure={failure}
+          fields={[
+            { label: st('travel_rule_first_name'), value: first, onChange: setFirst, isLatin: true },
+            { label: st('travel_rule_last_name'), value: last, onChange: setLast, isLatin: true },
+          ]}
+        />
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={onClose}
+      confirmButton={st('travel_rule_save')}
+      confirmDisabled={!isLatinName(first) || !isLatinName(last)}
+      onConfirmLoading={isBusy}
+      onConfirm={save}
+    />
+  );
+};

@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { FullScreenLoading } from '@/component/view/LoadingView';
+import { useQuery } from '@/network/query/useQuery';
+import { exchangeLetterSort } from '../../deposit/letterSections';
+import { type TravelRuleExchange, travelRuleExchanges } from '../../travelRule/travelRule';
+import { SearchableLetterList } from '../SearchableLetterList';
+
+/** The exchanges that take part in the rule. */
+export const TravelRuleSearchExchangePage = ({
+  onChoose,
+}: {
+  onChoose: (exchange: TravelRuleExchange) => void;
+}) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { data, isLoading, refetch } = useQuery(travelRuleExchanges);
+  const row = (exchange: TravelRuleExchange) => (
+    <TouchableOpacity onPress={() => onChoose(exchange)} style={style.row}>
+      <Text style={style.name}>{exchange.vasp_name}</Text>
+    </TouchableOpacity>
+  );
+  return (
+    <View style={style.page}>
+      <SheetTitle title={st('travel_rule_choose_exchange')} />
+      {data && (
+        <SearchableLetterList
+          sections={exchangeLetterSort(data.list ?? [], 'vasp_name')[0]}
+          wordsOf={({ vasp_name }) => [vasp_name]}
+          renderRow={row}
+          hint={st('travel_rule_search_exchange')}
+          noneText={st('travel_rule_no_exchange')}
+        />
+      )}
+      {!data && isLoading && <FullScreenLoading />}
+      {!data && !isLoading && (
+        <EmptyComponent
+          text={st('list_load_failed_empty')}
+          buttonText={st('common_try_again')}
+          onPress={() => void refetch()}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.card },
+  row: { minHeight: 48, justifyContent: 'center', paddingStart: 16, paddingEnd: 36 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,19 @@
+import { navigate } from '@/base/route/navigation';
+import { type MaintenanceLocation, useMaintenance } from '../notices/maintenance';
+import { HorizontalTips } from './HorizontalTips';
+
+/** The bar that announces work on a part of the exchange; nothing where there is none, or the user has closed it. */
+export const useMaintenanceView = (location: MaintenanceLocation) => {
+  const [notice, close] = useMaintenance(location);
+  if (!notice) return undefined;
+  const { content = '', link = '' } = notice;
+  const open = () => navigate('webview', { url: link });
+  return (
+    <HorizontalTips
+      text={content}
+      onButtonPress={URL.canParse(link) ? open : undefined}
+      closeButtonPress={close}
+      style={{ marginHorizontal: 16, marginBottom: 8 }}
+    />
+  );
+};

@@ -1,0 +1,57 @@
+import { useEffect, useRef, useState } from 'react';
+import { $st } from '@/base/texts/translate';
+import { tellEnd } from '@/component/change/tellEnd';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { convertCoin } from '../swap/conversion';
+
+interface Options {
+  /** The coin that is needed. */
+  base: string;
+  /** The coin that is given for it. */
+  quote: string;
+  /** How much is given, as a decimal text. */
+  amount: string;
+  isFocused?: boolean;
+}
+
+interface SwapParameters {
+  /** What the user has been promised at least. */
+  least: string;
+}
+
+/**
+ * Gets a form the coin that it needs for one that the user has: the first call converts, and its callback hears how much
+ * has come. Later calls for the same amount hear it at once. A new amount needs a new conversion.
+ */
+export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Options) => {
+  const chosen = [base, quote, amount].join('/');
+  const [result, setResult] = useState(0);
+  const [last, setLast] = useState(chosen);
+  if (chosen !== last && amount) {
+    setLast(chosen);
+    setResult(0);
+  }
+  // What is chosen by the time of the answer, and whether the form is still there.
+  const current = useRef({ chosen: '', isFocused });
+  useEffect(() => {
+    current.current = { chosen, isFocused };
+    return () => {
+      current.current = { chosen: '', isFocused: false };
+    };
+  }, [chosen, isFocused]);
+
+  const start = (onReady: (result: string) => void, { least }: SwapParameters) => {
+    if (result > 0) {
+      onReady(String(result));
+      return;
+    }
+    ProgressHud.show();
+    void convertCoin({ from: quote, to: base, amount, least }, (end) => {
+      tellEnd($st('swap_done'))(end);
+      if (end.end !== 'accepted' || current.current.chosen !== chosen) return;
+      setResult(Number(end.reply));
+      if (current.current.isFocused) onReady(end.reply);
+    }).finally(ProgressHud.dismiss);
+  };
+  return [start, result] as const;
+};

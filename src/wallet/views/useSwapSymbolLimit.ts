@@ -1,0 +1,24 @@
+import { useOrderBookData } from '@/market/depth/useOrderBookData';
+import { depthNear, rulesOf, type SwapLimits, useSwapConfig } from '../swap/swapLimits';
+
+interface Pair {
+  base: string;
+  quote: string;
+  currentPrice: number;
+  /** Whether the form is in front. */
+  isFocused?: boolean;
+}
+
+/** What bounds a conversion of a pair now: its rules, and what waits near its price. */
+export const useSwapSymbolLimit = ({ base, quote, currentPrice, isFocused = true }: Pair): SwapLimits => {
+  const config = useSwapConfig();
+  const rules = config && rulesOf(config, base, quote);
+  const book = useOrderBookData({
+    base,
+    quote,
+    limit: 150,
+    duration: rules?.interval,
+    focused: isFocused,
+  });
+  return { ...rules, ...depthNear(book, currentPrice, rules ?? {}) };
+};

@@ -1,0 +1,48 @@
+import { appSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import type { SwapFormProps } from '../swap/conversion';
+import { TransferAccountType, type TransferFormProps } from '../transfer/transfer';
+
+// Sheets of the wallet that any page may open. Their code comes with the first tap.
+
+/** Moves coins between the user's own accounts. */
+export const showTransferSheet = (props: TransferFormProps = {}) =>
+  appSheet.push({
+    snapPoints: [380],
+    content: lazySheet(() => import('../screens/transfer/TransferSheet'), props),
+  });
+
+/** Brings USDT from the futures account to where a bot of a quote coin is paid from. */
+export const useUSDTSheetByTraderToBot =
+  ({ quote }: { quote: string }) =>
+  (amount: string) =>
+    appSheet.push({
+      snapPoints: [340],
+      content: lazySheet(() => import('../screens/transfer/TransferSheet'), {
+        coin: 'USDT',
+        amount: quote === 'USDT' ? amount : undefined,
+        from: TransferAccountType.TRADER_ACCOUNT,
+        isFixed: true,
+      }),
+    });
+
+/** Turns one coin of a pair into the other one. */
+export const showSwapSheet = (props: SwapFormProps) =>
+  appSheet.push({
+    snapPoints: [520],
+    content: lazySheet(() => import('../screens/swap/SwapSheet'), props),
+  });
+
+/** The ways in which money gets into the account. */
+export const showDepositSheet = (from: string) =>
+  appSheet.push({
+    snapPoints: [500],
+    content: lazySheet(() => import('../screens/transfer/FiatDepositSheetView'), { from }),
+  });
+
+/** What the exchange holds back, above the page that has told of it. */
+export const showUnfreezeSheet = () =>
+  appSheet.push({
+    snapPoints: ['80%'],
+    content: lazySheet(() => import('../screens/journal/UnfreezeSheet'), {}),
+  });

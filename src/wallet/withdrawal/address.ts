@@ -1,0 +1,60 @@
+import { useQuery } from '@/network/query/useQuery';
+import { Network } from '@/network/request/Network';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { hosts } from '@/trade_api/requests';
+
+interface AddressRule {
+  /** A pattern as a text, perhaps between slashes, with flags behind them. */
+  rule?: string;
+}
+/** By coin and chain, "USDT---TRC20"; either may be left out. */
+type AddressRules = Partial<Record<string, { rules?: AddressRule[] }>>;
+
+const patternOf = (rule: string): RegExp | undefined => {
+  const [, pattern = rule, flags] = /^\/(.*)\/([gimuy]*)$/s.exec(rule) ?? [];
+  try {
+    return new RegExp(pattern, flags);
+  } catch {
+    return undefined;
+  }
+};
+
+/** The first rule that an address breaks. A rule that can't be read is left out: the others still hold. */
+export const getDataFromWithdrawalAddressValidationRulesConfig = (
+  defaults: AddressRules,
+  config: AddressRules,
+  coin: string,
+  chain: string,
+  address: string,
+): AddressRule | null => {
+  const names = [`${coin}---${chain}`, `${coin}---`, `---${chain}`, '---'];
+  const rules = names.map((name) => config[name]).find(Boolean) ?? defaults['---'];
+  return rules?.rules?.find(({ rule }) => rule && patternOf(rule)?.test(address) === false) ?? null;
+};
+
+/** What holds for each chain: a space is never a part of an address. */
+const defaultRules: AddressRules = { '---': { rules: [{ rule: '/^\\S+$/' }] } };
+
+const addressRules = {
+  key: ['wallet', 'address rules'],
+  ask: () => Network.getCDN<AddressRules>(`${hosts().configHost}/withdraw_address_rules.json`),
+  freshFor: Infinity,
+};
+
+/**
+ * The one check for addresses, wherever they come from: typed, pasted, scanned, saved or handed in. Where the rules
+ * can't be had, the servers still check.
+ */
+export const useWithdrawAddressValidCheck = () => {
+  const { data = {}, isLoading } = useQuery(addressRules);
+  const isValid = (address: string, { coinName, protocol }: Pick<WalletCoin, 'coinName' | 'protocol'>) =>
+    getDataFromWithdrawalAddressValidationRulesConfig(defaultRules, data, coinName, protocol, address) ===
+    null;
+  return { isLoading, isValid };
+};
+
+/** Chains whose addresses have a colon of their own. */
+const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
+const colonChains = new Set(['KAS', 'TON']);
+export const keepsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>
+  colonCoins.has(currency.toUpperCase()) || colonChains.has(protocol.toUpperCase());

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest';
+import type { Translate } from '@/base/texts/translate';
+import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
+import { checkQuantityValid, readAmount } from './amount';
+
+/** Tells a text by its id and its values. */
+const st = ((id: string, values = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
+
+const coinWith = (fields: object = {}) =>
+  resolveDWCoins({
+    name: 'USDT',
+    code: 'USDT_TRC20',
+    protocol: 'TRC20',
+    fee: '0.1',
+    precision: 2,
+    limits: { withdraw: { min: 0.5 } },
+    ...fields,
+  });
+
+const invalid = 'withdraw_amount_invalid';
+const least = 'withdraw.limit.min 0.5 USDT';
+
+test.each<[text: string, problem: string | undefined, available?: string, coin?: object]>([
+  ['', undefined],
+  ['0.5', undefined],
+  ['0,5', undefined],
+  ['10', undefined],
+  ['1.230', undefined],
+  ['007', undefined],
+  ...['.5', '5.', '1e3', '-1', ' 1', '1 000', '1.234,5', '1,234.5', '1,2,3', '٣'].map(
+    (text): [string, string] => [text, invalid],
+  ),
+  ['0', least],
+  ['0.49', least],
+  ['0', invalid, '10', { limits: undefined }],
+  ['1', undefined, '10', { limits: undefined, fee: undefined }],
+  ['11', 'withdraw.limit.balance 10 USDT'],
+  ['11.234', 'withdraw.limit.balance 10 USDT'],
+  ['1', 'withdraw.limit.nobalance', '0'],
+  ['1.234', 'withdraw.limit.precision 2'],
+  ['1', 'withdraw_amount_fee 1 USDT', '10', { fee: '1' }],
+])('the amount "%s": %s', (text, problem, available = '10', coin = {}) => {
+  expect(checkQuantityValid({ text, coin: coinWith(coin), available }, st)).toBe(problem);
+});
+
+test('an unread balance is no empty one, and users pay each other no fee', () => {
+  expect(checkQuantityValid({ text: '99', coin: coinWith() }, st)).toBeUndefined();
+  const coin = coinWith({ fee: '1' });
+  expect(checkQuantityValid({ text: '1', coin, available: '1', isInternal: true }, st)).toBeUndefined();
+});
+
+test('what is sent is a plain decimal text', () => {
+  expect(['007', '12,5', '0.00000010', '1.234,5'].map(readAmount)).toEqual([
+    '7',
+    '12.5',
+    '0.0000001',
+    undefined,
+  ]);
+});
+
+const rules = (...patterns: (string | undefined)[]) => ({ rules: patterns.map((rule) => ({ rule })) });
+const config = {
+  'BTC---': rules('/^bc1/i'),
+  '---TRC20': rules(undefined, '/[/', '^T'),
+  '---': rules('^0x'),
+};
+
+test.each([
+  ['BTC', 'ANY', 'BC1abc', undefined],
+  ['BTC', 'ANY', '0xabc', '/^bc1/i'],
+  ['USDT', 'TRC20', 'Tabc', undefined],
+  ['USDT', 'TRC20', '0xabc', '^T'],
+  ['ETH', 'ERC20', 'Tabc', '^0x'],
+])('of %s on %s, the address %s breaks %s', (coin, chain, address, broken) => {
+  const rule = getDataFromWithdrawalAddressValidationRulesConfig({}, config, coin, chain, address);
+  expect(rule?.rule).toBe(broken);
+});
+
+test('without rules for a coin, the common ones hold', () => {
+  const check = (address: string) =>
+    getDataFromWithdrawalAddressValidationRulesConfig({ '---': rules('^x') }, {}, 'A', 'B', address);
+  expect([check('x'), check('y')?.rule]).toEqual([null, '^x']);
+});
+
+test.each([
+  ['kas_kas', 'X', true],
+  ['USDT_TON', 'ton', true],
+  ['USDT_TRC20', 'TRC20', false],
+])('%s on %s keeps the colon of its addresses: %s', (currency, protocol, isKept) => {
+  expect(keepsColon({ currency, protocol })).toBe(isKept);
+});

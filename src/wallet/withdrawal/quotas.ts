@@ -1,0 +1,42 @@
+import { catchError, map, of, throwError } from 'rxjs';
+import { AccountService, DwChannel } from '@/account/client/AccountService';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { isRecord } from '@/network/values';
+import { textOf } from '@/trade_api/orders/fields';
+
+/** What may leave in one withdrawal and in a day, by how well a user is known; nothing until that is known. */
+export const useQuotaRules = ({ site, direction }: { site: string; direction: string }) => {
+  const { data } = useQuery({
+    key: ['wallet', 'quota rules', site, direction],
+    ask: () =>
+      requestWithRetry(() => AccountService.getQuotaRules({ site, direction }), { name: 'quota_rules' }),
+    keepLast: true,
+  });
+  return isRecord(data) ? data : undefined;
+};
+
+const withdrawalsAreBanned = 4031400;
+
+/** What is left of today's limit, in US dollars, unless nothing may leave at all. */
+const remainingQuota = {
+  key: ['wallet', 'remaining quota'],
+  ask: () =>
+    AccountService.getDwRemainQuotas(DwChannel.COIN, 'withdraw').pipe(
+      map((reply) => ({ isBanned: false, remain: isRecord(reply) ? textOf(reply.remain) : undefined })),
+      catchError((error: unknown) =>
+        isRecord(error) && Number(error.code) === withdrawalsAreBanned
+          ? of({ isBanned: true, remain: undefined })
+          : throwError(() => error),
+      ),
+    ),
+};
+export const useRemainingQuota = () => useQuery(remainingQuota).data?.remain;
+export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.key);
+
+/** Whether the servers let nothing leave the account; nothing until they have answered, or can't. */
+export const useWithdrawIsForbidden = (): boolean | undefined => {
+  const { data, isFetched } = useQuery(remainingQuota);
+  return isFetched ? data?.isBanned === true : undefined;
+};

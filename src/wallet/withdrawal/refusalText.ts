@@ -1,0 +1,24 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
+import type { Translate } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+
+const texts = {
+  '-3002': 'wallet_refused_parameter',
+  '-3003': 'wallet_refused_closed',
+  '-3004': 'wallet_refused_receiver',
+  '-3005': 'wallet_refused_small',
+  '-3006': 'wallet_refused_quota',
+  '-3007': 'wallet_refused_trusted',
+  '-3010': 'wallet_refused_address',
+  '-3011': 'wallet_refused_label',
+  '-3012': 'wallet_refused_known',
+  '-2010': 'wallet_refused_balance',
+  '4031400': 'wallet_refused_banned',
+} as const;
+
+/** Why the wallet's servers said no. */
+export const refusalText = (error: unknown, st: Translate): string => {
+  const code = isRecord(error) ? String(error.code) : '';
+  const id = Object.entries(texts).find(([known]) => known === code)?.[1];
+  return id ? st(id) : ErrorManager.localizeError(error).message;
+};

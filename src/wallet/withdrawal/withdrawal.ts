@@ -1,0 +1,84 @@
+import { catchError, defer, map, type Observable, throwError } from 'rxjs';
+import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
+import { now } from '@/network/clock/now';
+import { isRecord } from '@/network/values';
+import { AuthType } from '@/network/request/AuthType';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { recordsOf } from '@/trade_api/orders/fields';
+import { type Fields, hosts, question } from '@/trade_api/requests';
+import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
+import { askForProof } from './askForProof';
+
+/** Another user of the exchange. */
+export interface InternalAccount {
+  uid: string;
+  nickname: string;
+  head_path: string;
+}
+
+/** All that a user has chosen: what they see, confirm and send is this one record. */
+export interface Withdrawal {
+  coin: WalletCoin;
+  /** All that leaves, as a decimal text. */
+  amount: string;
+  address: string;
+  memo: string;
+  /** Nobody for an address out on a chain. */
+  receiver?: InternalAccount;
+  beneficiary?: TravelRuleBeneficiary;
+  exchange?: TravelRuleExchange;
+}
+
+/** What the proofs are about, and what is sent after them: the servers take nothing else. */
+const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
+  const { coin, amount, address, memo, receiver, beneficiary, exchange } = chosen;
+  const common = { code: coin.currency, amount, note: '', client_order_id };
+  if (receiver) return { ...common, uid: receiver.uid };
+  return {
+    ...common,
+    address,
+    tag: memo,
+    ...(beneficiary && { beneficiary }),
+    ...(exchange && { exchange }),
+  };
+};
+
+class Sending extends WithdrawSession {
+  /** Whether the servers may have heard of the withdrawal itself, and not only of its proofs. */
+  get isSent() {
+    return this.isPastRecall;
+  }
+}
+
+/** Asks for the proofs, and sends the coins away once. It ends without a value when the user leaves the proofs. */
+export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<unknown> =>
+  defer(() => {
+    let sending: Sending | undefined;
+    return askForProof((params) => {
+      sending = new Sending(params);
+      sending.start(bizParamsOf(chosen, id));
+      return sending;
+    }).pipe(
+      // What went wrong before that has moved nothing.
+      catchError((error: unknown) =>
+        throwError(() => (isRecord(error) && !sending?.isSent ? { ...error, isUnknown: false } : error)),
+      ),
+    );
+  });
+
+/** Far enough back, however long the servers took. */
+const day = 86_400_000;
+
+/** What came of a withdrawal whose answer was lost. */
+export const findWithdrawal = ({ coin }: Withdrawal, id: string) =>
+  question<{ transactions?: unknown } | unknown[]>(
+    `${hosts().walletApiHost}/transactions/`,
+    { code: coin.currency, tx_type: 'WITHDRAW', start_time: now() - day, version: 'v2' },
+    { authType: AuthType.Spot },
+  ).pipe(
+    map((reply) =>
+      recordsOf(Array.isArray(reply) ? reply : reply.transactions).find(
+        ({ client_order_id }) => client_order_id === id,
+      ),
+    ),
+  );
