@@ -1,12 +1,25 @@
 import { demoSignIn, friendSignIn } from './account/accounts';
 
+const demoPhone = '+353850000000';
+
+/** Without a second way to reach the user, the demo account could not withdraw anything. */
+export const bindDemoPhone = async (origin: string) => {
+  const reply = await fetch(`${origin}/sandbox/wallet/state`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ phone: demoPhone }),
+  });
+  if (!reply.ok) throw new Error(`The demo account got no phone number: ${await reply.text()}`);
+};
+
 /** What a developer needs to get in: the demo account, and where its codes arrive. */
 export const howToSignIn = (origin: string) => {
   const { account, password } = demoSignIn;
   return [
     `  Sign in as ${account} with the password ${password}.`,
-    `  ${friendSignIn.account} has the same password, and may withdraw at once.`,
-    `  Codes by e-mail and SMS: ${origin}/sandbox/mails?to=${account}`,
+    `  ${friendSignIn.account} has the same password.`,
+    `  Codes by e-mail: ${origin}/sandbox/mails?to=${account}`,
+    `  Codes by SMS: ${origin}/sandbox/mails?to=${encodeURIComponent(demoPhone)}`,
     `  Codes of a bound authenticator: ${origin}/sandbox/authenticator?account=${account}`,
   ].join('\n');
 };

@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { execa } from 'execa';
 import { createServer } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
-import { howToSignIn } from '../sandbox/howToSignIn';
+import { bindDemoPhone, howToSignIn } from '../sandbox/howToSignIn';
 import { startSandbox } from '../sandbox/startSandbox';
 import { generateTexts } from './texts';
 
@@ -55,6 +55,7 @@ async function start() {
   if (!(await isFree(appPort))) throw new Error(`Port ${appPort} is taken: set APP_PORT to another one.`);
   await updateTexts();
   const sandbox = await startSandbox({ port: portOf('SANDBOX_PORT', 8090) });
+  await bindDemoPhone(sandbox.origin);
   Object.assign(process.env, {
     EXPO_PUBLIC_SERVER_ORIGIN: sandbox.origin,
     EXPO_PUBLIC_ENVIRONMENT_SECRET: environmentSecret,

@@ -30,7 +30,8 @@ export const demoSignIn = { account: 'demo@velkor.test', password: 'Velkor2026' 
 
 /** Somebody else, with the same password, who has done all that withdrawals ask for. */
 export const friendSignIn = { ...demoSignIn, account: 'friend@velkor.test' };
-const friendPhone = '+353851234567';
+export const friendPhone = '+353851234567';
+export const demoId = '10000001';
 export const friendId = '10000002';
 
 /** The account gets a phone number beside its first address. */
@@ -51,7 +52,7 @@ const createAccount = (userId: string, address: string, nickname: string): Accou
 };
 
 const accountsIn = perWorld(() => {
-  const demo = createAccount('10000001', demoSignIn.account, 'Demo');
+  const demo = createAccount(demoId, demoSignIn.account, 'Demo');
   const friend = createAccount(friendId, friendSignIn.account, 'Friend');
   bindPhone(friend, friendPhone);
   return new Map([demo, friend].map((account) => [account.userId, account]));

@@ -25,7 +25,7 @@ const createExchange = (world: World) => {
     copyBot(spotKinds, (id) => holdings.shared(id)),
   ]);
   const movements = createMovements(core);
-  const dayStartOf = followDayStarts({ ...core, holdings, positions });
+  const dayStartsOf = followDayStarts({ ...core, holdings, positions });
   startLeaders(core, holdings);
   playDemoPast({ core, spot, holdings }, demoAccountOf(world).userId);
   playDemoMovements(core, movements, demoAccountOf(world).userId);
@@ -37,7 +37,9 @@ const createExchange = (world: World) => {
     positions,
     movements,
     /** What a user had when the day began. */
-    dayStartOf,
+    dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),
+    /** The same for the last days, the latest at the end. */
+    dayStartsOf,
     futures: createFutures(core, positions),
     /** Lets everything happen that is due by now, and tells those whom it concerns. */
     catchUp: () => {

@@ -1,4 +1,4 @@
-import { friendId } from '../account/accounts';
+import { demoId, friendId } from '../account/accounts';
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { perWorld } from './perWorld';
@@ -12,7 +12,9 @@ interface Kyc {
   refusal?: string[];
 }
 
-const kycsIn = perWorld(() => new Map<string, Kyc>([[friendId, { kycLevel: 2, kycRegion: 'IRL' }]]));
+const kycsIn = perWorld(
+  () => new Map<string, Kyc>([demoId, friendId].map((id) => [id, { kycLevel: 2, kycRegion: 'IRL' }])),
+);
 
 /** How well the exchange knows a user. */
 export const kycOf = (world: World, userId: string): Kyc => kycsIn(world).get(userId) ?? { kycLevel: 0 };

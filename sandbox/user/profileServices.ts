@@ -32,6 +32,7 @@ export const whiteListService: Service = {
       '/user/app_white_lists',
       withUser(world, () =>
         ok({
+          CoinJournal: true,
           us_token_vip_range: false,
           futures_lite_bbo_white_list: true,
           future_batch_tp_sl_white_list: true,

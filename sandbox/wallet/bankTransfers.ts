@@ -10,6 +10,8 @@ import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from 
 /** Money that a user sends to the exchange's bank, and gets USDT for. */
 interface BankOrder {
   id: string;
+  /** By which the app finds it when the answer was lost. */
+  clientId: string;
   userId: string;
   fiat: string;
   paid: Money;
@@ -34,6 +36,7 @@ export const bankDetails = {
 
 const toWire = (order: BankOrder, host: string) => ({
   order_id: order.id,
+  client_order_id: order.clientId,
   fiat_coin: order.fiat,
   fiat_amount: textOf(order.paid),
   coin,
@@ -66,6 +69,7 @@ export const createBankOrder = ({ world, exchange, userId, body }: Asked, host: 
     if (isRepeated && body.force !== true) throw new Refusal(-4002, 'FBO_ORDER_EXIST');
     const order: BankOrder = {
       id: String(9_000_001 + orders.length),
+      clientId: String(body.client_order_id ?? ''),
       userId,
       fiat: price.fiat,
       paid,

@@ -19,6 +19,8 @@ interface Card {
 type Status = 'init' | 'pending' | 'success' | 'abnormal' | 'timeout';
 interface CardOrder {
   id: string;
+  /** By which the app finds it when the answer was lost. */
+  clientId: string;
   userId: string;
   card: Card;
   coin: string;
@@ -151,8 +153,9 @@ export const checkCardOrder = (asked: Asked) => {
   return { price, paid };
 };
 
-const toWire = ({ id, card, coin, fiat, paid, fee, received, rate, time, status }: CardOrder) => ({
+const toWire = ({ id, clientId, card, coin, fiat, paid, fee, received, rate, time, status }: CardOrder) => ({
   order_id: id,
+  client_order_id: clientId,
   status,
   card_id: card.card_id,
   brand: card.brand,
@@ -177,6 +180,7 @@ export const createCardOrder = (asked: Asked) => {
     const order: CardOrder = {
       ...price,
       id: String(8_000_001 + ordersIn(world).length),
+      clientId: String(body.client_order_id ?? ''),
       userId,
       card,
       paid,

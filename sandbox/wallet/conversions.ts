@@ -41,6 +41,10 @@ export const quoteOf = ({ exchange, query }: Asked) => {
   };
 };
 
+/** Whoever has lost the answer finds the conversion by this. */
+const idOf = (exchange: Exchange, { client_order_id }: Asked['body']) =>
+  typeof client_order_id === 'string' ? client_order_id : exchange.createId();
+
 const swap = (
   exchange: Exchange,
   userId: string,
@@ -59,7 +63,7 @@ export const convert = ({ exchange, userId, body }: Asked) =>
     const { from, to, sent, received } = readSwap(exchange, body);
     if (received <= 0n) throw new Refusal(-1, 'invalid amount');
     if (received < (readMoney(body.least) ?? 0n)) throw new Refusal(-3020, 'the price has changed');
-    const id = exchange.createId();
+    const id = idOf(exchange, body);
     swap(exchange, userId, id, [from, sent], [to, received]);
     exchange.tellBalance(userId);
     return { id, from, to, amount: textOf(sent), received: textOf(received) };
@@ -87,7 +91,7 @@ export const convertSmall = ({ exchange, userId, body }: Asked) =>
     const wanted = Array.isArray(coins) ? new Set(coins) : new Set();
     const chosen = small.filter(({ coin }) => wanted.has(coin));
     if (!chosen.length || chosen.length < wanted.size) throw new Refusal(-3021, 'not a small balance');
-    const id = exchange.createId();
+    const id = idOf(exchange, body);
     for (const { coin, amount, received } of chosen)
       swap(exchange, userId, id, [coin, amount], [target, received]);
     exchange.tellBalance(userId);
@@ -111,6 +115,7 @@ export const conversionsOf = ({ exchange: { ledger }, userId }: Asked) => {
     return [
       {
         id: `${entry.of}-${entry.coin}`,
+        client_order_id: entry.of,
         type: 'EXCHANGE_COIN',
         time: entry.time,
         from_coin: entry.coin,

@@ -157,6 +157,7 @@ const cardService: Service = {
   hosts: ['fiatUnionHost'],
   register: (app, world) => {
     app.get('/market/channels/bank', () => ok(channels));
+    app.get('/market/channels/maintenance', () => ok([{ channel: 'Express', status: 'normal' }]));
     answerAll(app, world, 'get', questions);
     answerAll(app, world, 'post', changes);
     registerPages(app, world);

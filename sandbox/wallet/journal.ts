@@ -65,7 +65,7 @@ export const journalOf = ({ ledger }: Exchange, userId: string, filter: Filter) 
   });
   return entries
     .filter((entry) => !asked || entry.coin === asked)
-    .filter((entry) => !biz_type || entry.biz_type === biz_type)
+    .filter((entry) => !biz_type || biz_type.split(',').includes(entry.biz_type))
     .filter(({ time }) => time >= Number(start_time) && time <= Number(end_time))
     .toReversed();
 };

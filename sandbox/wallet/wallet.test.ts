@@ -136,7 +136,7 @@ test.each([
   ['too little', { amount: '9.99' }, 'AMOUNT_TOO_SMALL'],
   ['too many decimals', { amount: '20.0000001' }, 'PARAMETER_ERROR'],
   ['an amount with a comma', { amount: '1.234,5' }, 'PARAMETER_ERROR'],
-  ['more than the quota', { amount: '2001' }, 'QUOTA_EXCEEDED'],
+  ['more than the quota', { amount: '500001' }, 'QUOTA_EXCEEDED'],
   ['a closed chain', { code: 'USDC_SOL' }, 'WITHDRAW_CLOSED'],
   ['a user who does not exist', { uid: '1' }, 'RECEIVER_INVALID'],
   ['oneself', { uid: demo }, 'RECEIVER_INVALID'],

@@ -38,11 +38,14 @@ const startCurrency = async () => {
 };
 
 const startPush = async () => (await import('./startHooks/startPush')).startPush();
+const reportBalance = async () => (await import('./startHooks/reportBalance')).reportBalance();
 
 export const shellArea = defineArea({
   name: 'app',
   routes,
+  tabs: { TRADE_MANUAL: () => import('./tradeTab/TradeTab') },
+  innerPages: { TRADE_MANUAL: ['manual', 'futures_perp'] },
   fromOutside: { NetworkDetectionPage: [], UserCenterPage: [], webview: ['url', 'title'] },
   start: [initTradeConfigReducer],
-  afterStart: [startCurrency, refreshIpData, startReports, preloadSheets, startPush],
+  afterStart: [startCurrency, refreshIpData, startReports, preloadSheets, startPush, reportBalance],
 });

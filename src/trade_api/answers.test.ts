@@ -302,3 +302,37 @@ test('alerts are chosen by pair', async () => {
   await get(api.updateSubscribeStrategySignals('1', [btc, { base: 'XRP', quote: 'USDT' }]));
   expect(await get(api.queryStrategySubscriptionInfo('1'))).toMatchObject({ symbols: [btc] });
 });
+
+test.each<[string, string, () => Observable<unknown>]>([
+  [
+    'which coins may move is not "all"',
+    '/publicApiHost/spot_futures_coins/',
+    () => api.queryCoinTransferInfo(),
+  ],
+  ['a curve is no empty one', '/TRADE_HOST/orders/aip/', () => api.queryGridProBalanceSequence('aip', '1')],
+])('unanswered, %s', async (_, path, ask) => {
+  sandbox.faults.add({ path, kind: 'errorCode', code: -7, times: 1 });
+  await expect(get(ask())).rejects.toMatchObject({ code: -7 });
+});
+
+test('an arbitrage starts from what its form hands over', async () => {
+  const fsaParams = {
+    type: 'fsa',
+    spotBase: 'BTC',
+    spotQuote: 'USDT',
+    spotExchange: own,
+    swapBase: 'BTC.PERP',
+    swapQuote: 'USDT',
+    swapExchange: 'velkor.binance.swap',
+    investment: '200',
+    leverage: 2,
+    direction: 'long',
+  };
+  const { orderId = '', orderType } = await get(api.createOrder({ fsaParams }));
+  const { gridOrder } = await get(api.queryGridOrderBasicByIdWithRestApi(orderId, orderType));
+  expect(gridOrder).toMatchObject({
+    ...btc,
+    orderType: 'fsa',
+    exchangeFSAOrder: { swapBase: 'BTC.PERP', investment: 200, leverage: 2 },
+  });
+});

@@ -41,10 +41,14 @@ export const GridFuturesRiskStatus = named('HOLDING');
 export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'profitAutoReinvest', 'close');
 
 /** What a change of a bot's prices is about. */
-export const ChangeTriggerPriceType = named('triggerPrice', 'stopProfit', 'stopLoss');
-export type ChangeTriggerPriceType = keyof typeof ChangeTriggerPriceType;
-/** From which side the price reaches a trigger. */
-export const ConditionDirectionStatus = named('UP', 'DOWN');
+export const ChangeTriggerPriceType = {
+  triggerPrice: 'trigger-price',
+  stopProfit: 'stop-profit',
+  stopLoss: 'stop-loss',
+} as const;
+export type ChangeTriggerPriceType = (typeof ChangeTriggerPriceType)[keyof typeof ChangeTriggerPriceType];
+/** Which way the price goes when it reaches a trigger. */
+export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 
 export const MartingaleSubType = named('normal', 'smart_trade');
 export const MTGCoinScaleType = named('custom', 'percentage', 'fixedNum');

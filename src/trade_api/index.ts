@@ -1,19 +1,15 @@
 // What trading offers to the other areas.
+export * from './botTerms';
+export * from '@/base/trade/orderTypes';
 export { AssetAPIImpl } from './account/assetApi';
 export { getBlockExplorerUrl } from './account/blockExplorers';
 export {
-  DepositRecordStatus,
   DWRecordStatus,
   DWUtils,
+  DepositRecordStatus,
   WITHDRAW_REJECT_REASON,
   WithdrawRecordStatus,
 } from './account/walletRecords';
-export * from './botTerms';
-export * from '@/base/trade/orderTypes';
-export { useBotOrder, useLiveBots } from './live/botOrders';
-export { useValuedBot } from './live/valuedBots';
-export { paginationAutoFetchMore, PaginationAutoFetchMoreScene } from './bots/paginationAutoFetchMore';
-export { kindsOfBatch, ProfitBatchExtractor } from './bots/profitBatch';
 export {
   FSA_ORDER_TYPES_ARR,
   MULTI_COIN_ORDER_TYPES_ARR,
@@ -23,10 +19,15 @@ export {
   useSCSymbol,
   useSRSymbols,
 } from './bots/botSymbols';
+export { PaginationAutoFetchMoreScene, paginationAutoFetchMore } from './bots/paginationAutoFetchMore';
+export { ProfitBatchExtractor, kindsOfBatch } from './bots/profitBatch';
 export { TradingBotResConvertUtils } from './bots/TradingBotResConvertUtils';
 export { useProfitBatchExtractor } from './bots/useProfitBatchExtractor';
+export { changeSpotPageSymbol } from './choices/tradePage';
 export { isFinalDeposit } from './deposits/coinDeposits';
 export { ErrorNotGetAccessToken, ErrorNotGetUserId, TradeTokenType } from './key/keyResolver';
+export { botQuestions, useBotOrder, useLiveBots } from './live/botOrders';
+export { useValuedBot } from './live/valuedBots';
 export {
   checkMarketSupportSwap,
   getBotSupportMarketList,
@@ -39,12 +40,12 @@ export { TradeUtils } from './orders/TradeUtils';
 export { isFinancialBotGroupOrder } from './profit/groupProfit';
 export { _calcTotalCostByEarnBase } from './profit/spotGridProfit';
 export {
+  GridV4FuturesShareRatio,
+  ShareRatioUtils,
   changeBotTriggerPrice,
   getIsInviteOnly,
   getOrderInfoByShareId,
   getShareUriBySharedId,
-  GridV4FuturesShareRatio,
-  ShareRatioUtils,
   tpslAvailableCheck,
 } from './sharing/sharedBots';
 export { BotTransferUtils } from './sharing/transferAssets';

@@ -126,3 +126,10 @@ test('an order by hand whose answer was lost is found again', async () => {
   expect(placed).toEqual({ end: 'accepted', reply: open[0]?.id });
   expect(open.filter(({ price }) => Number(price) === 1000)).toHaveLength(1);
 });
+
+test.each(['emptyBody', 'brokenJson'] as const)('an answer that was cut (%s) is no refusal', async (kind) => {
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind });
+  const order = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
+  const placed = firstValueFrom(createOrder({ customParam: { ...order, price: '1000', amount: '0.1' } }));
+  await expect(placed).rejects.toMatchObject({ isUnknown: true });
+});

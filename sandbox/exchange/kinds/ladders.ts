@@ -21,8 +21,8 @@ export interface Ladder {
 }
 
 export interface Ladders {
-  /** The least that one costs. */
-  least: (price: Money) => Money;
+  /** The least that one costs whose orders are at least so large, in the quote coin. */
+  least: (price: Money, order: Money) => Money;
   /** The largest one that a budget pays for. */
   build: (price: Money, budget: Money) => Ladder;
 }
@@ -36,9 +36,9 @@ const check = (lines: readonly Money[]) => {
 
 const smallestOf = ({ amountDecimals }: Pair) => money((10 ** -amountDecimals).toFixed(amountDecimals));
 /** A part must be large enough to be traded. */
-const leastPart = (pair: Pair, price: Money) => {
-  const [worthOne, smallest] = [over(one, price), smallestOf(pair)];
-  return worthOne > smallest ? worthOne : smallest;
+const leastPart = (pair: Pair, price: Money, order: Money) => {
+  const [amount, smallest] = [over(order, price), smallestOf(pair)];
+  return amount > smallest ? amount : smallest;
 };
 
 /** The same amount in each part, between two prices. */
@@ -63,7 +63,7 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
     return withFee(price * BigInt(count - parts) + kept);
   };
   return {
-    least: (price) => times(costOfParts(price), leastPart(pair, lines[0] ?? one)),
+    least: (price, order) => times(costOfParts(price), leastPart(pair, lines[0] ?? one, order)),
     build: (price, budget) => {
       const quantity = cut(over(budget, costOfParts(price)), pair.amountDecimals);
       const held = (parts: number) => quantity * BigInt(count - parts);
@@ -105,10 +105,10 @@ export const endlessLadders = ({ bottom, profit_per_grid }: Item, pair: Pair): L
     return withFee(cost);
   };
   return {
-    least: (price) => {
+    least: (price, order) => {
       // A part is about this share of what the coins are worth.
       const share = money((1 - 1 / step).toFixed(18));
-      return costOf(over(times(leastPart(pair, price), line(partsAt(price))), share), price);
+      return costOf(over(times(leastPart(pair, price, order), line(partsAt(price))), share), price);
     },
     build: (price, budget) => {
       let worth = budget;

@@ -5,9 +5,7 @@ import { isSelling } from '../desk';
 import type { Kind } from '../holdings';
 import { type Money, money, readMoney, textOf, times } from '../money';
 import { type Round, runCoin, sharesIn, stepsOf } from './martingaleRounds';
-import { investmentOf, itemsOf, shareOf, tooLittle, tooMuch, watchShares } from './shares';
-
-const one = money(1);
+import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
 export const martingale: Kind = {
@@ -15,6 +13,7 @@ export const martingale: Kind = {
   terms: (request, pair, core) => {
     const coins = itemsOf(request.coins);
     const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
+    const order = leastOrder(core, pair.quote);
     const minima = coins.map((coin) => {
       const [steps, own] = [stepsOf(coin), core.market.find(`${String(coin.base)}/${pair.quote}`)];
       if (!own) throw new Refusal(-50004, 'unknown pair', { base: coin.base, quote: pair.quote });
@@ -24,7 +23,7 @@ export const martingale: Kind = {
         core.priceOf(own),
         money((10 ** -own.amountDecimals).toFixed(own.amountDecimals)),
       );
-      return times((smallest > one ? smallest : one) * 2n, sharesIn(steps)) * slots;
+      return times((smallest > order ? smallest : order) * 2n, sharesIn(steps)) * slots;
     });
     const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
     const investment = investmentOf(request);

@@ -3,7 +3,7 @@ import { type Item, isItem } from '../../market/wire';
 import type { BotTrade } from '../desk';
 import type { Desk, OpenOrder } from '../holdings';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
-import { boughtWith } from '../spot/trade';
+import { boughtWith, broughtBy } from '../spot/trade';
 import { itemsOf, shareOf } from './shares';
 
 const one = money(1);
@@ -63,6 +63,8 @@ export const runCoin = (
   let round: Round | undefined;
   let unit = 0n;
   let watches: (() => void)[] = [];
+  /** What its last coins have brought, where the bot has sold them at its end. */
+  let closePrice: Money | undefined;
   const rest = () => {
     for (const stop of watches) stop();
     watches = [];
@@ -108,7 +110,7 @@ export const runCoin = (
     const profit = trade.value - trade.fee - costOf(bought);
     bought = [];
     desk.earn(profit);
-    return profit;
+    return { trade, profit };
   };
   /** At a price, or, where the bot shall go with it, once it has turned. */
   const at = ({ side, price }: OpenOrder, turn: unknown, act: (price: Money) => void) => {
@@ -124,7 +126,7 @@ export const runCoin = (
     rest();
     const purchase = next();
     if (purchase) at(purchase, coin.price_scale_trailing_percent, buy);
-    at(sale(), coin.take_profit_trailing_percent, (price) => finish(sell(price)));
+    at(sale(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
   };
 
   const open = () => {
@@ -162,12 +164,12 @@ export const runCoin = (
     },
     orders: () => (bought.length ? [next(), sale()].filter((order) => order !== undefined) : []),
     sellAll: () => {
-      if (bought.length) sell(desk.price(pair), 'close_position');
+      if (bought.length) closePrice = broughtBy(sell(desk.price(pair), 'close_position').trade);
     },
     record: (amount: Money) => ({
       ...coin,
       current_base_amount: textOf(amount),
-      close_price: textOf(desk.price(pair)),
+      close_price: textOf(closePrice ?? desk.price(pair)),
     }),
   };
 };

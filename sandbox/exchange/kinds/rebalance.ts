@@ -5,9 +5,9 @@ import { pageOf } from '../botRecords';
 import { isSelling } from '../desk';
 import type { Kind } from '../holdings';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
-import { boughtWith } from '../spot/trade';
+import { boughtWith, broughtBy } from '../spot/trade';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
-import { investmentOf, itemsOf, shareOf, tooLittle, tooMuch, watchShares } from './shares';
+import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
 
 const one = money(1);
 const second = 1000;
@@ -26,6 +26,8 @@ interface Coin {
   initAmount: Money;
   /** What one of it has cost, on average. */
   cost: Money;
+  /** What one of it has brought, where the bot has sold it at its end. */
+  closePrice?: Money;
 }
 
 const smallestOf = ({ amountDecimals }: Pair) => money((10 ** -amountDecimals).toFixed(amountDecimals));
@@ -39,12 +41,13 @@ export const rebalance: Kind = {
     const sum = weights.reduce((total, weight) => total + weight, 0n);
     if (coins.length < 2 || weights.some((weight) => !weight)) throw new Refusal(-3001, 'invalid shares');
     checkRule(readRule(request));
+    const order = leastOrder(core, pair.quote);
     const minima = coins.map(({ base }, i) => {
-      if (base === pair.quote) return one;
+      if (base === pair.quote) return order;
       const own = core.market.find(`${String(base)}/${pair.quote}`);
       if (!own) throw new Refusal(-50004, 'unknown pair', { base, quote: pair.quote });
       const smallest = times(core.priceOf(own), smallestOf(own)) * 2n;
-      return over(times(smallest > one ? smallest : one, sum), weights[i] ?? one);
+      return over(times(smallest > order ? smallest : order, sum), weights[i] ?? one);
     });
     const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
     const investment = investmentOf(request);
@@ -225,7 +228,7 @@ export const rebalance: Kind = {
             init_base_amount: textOf(coin.initAmount),
             current_base_amount: amount,
             close_base_amount: atEnd ? amount : '0',
-            close_price: atEnd ? textOf(priceOf(coin)) : '0',
+            close_price: atEnd ? textOf(coin.closePrice ?? priceOf(coin)) : '0',
             trigger_time: coin.base === triggeredBy ? triggerTime : 0,
           };
         }),
@@ -245,7 +248,8 @@ export const rebalance: Kind = {
         ]);
         if (!isSelling(options)) return;
         for (const coin of coins)
-          if (coin.pair && amountOf(coin)) sell(coin, amountOf(coin), 'close_position');
+          if (coin.pair && amountOf(coin))
+            coin.closePrice = broughtBy(sell(coin, amountOf(coin), 'close_position'));
       },
       lists: {
         rebalance_records: (query) =>

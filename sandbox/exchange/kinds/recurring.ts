@@ -80,31 +80,26 @@ export const recurringBuy = (type: string): Kind => ({
     const plans = plansOf(request).map(startPlan);
 
     let atEnd: Map<string, Money> | undefined;
+    let worthAtEnd: Money | undefined;
     const amountOf = (coin: string) => (atEnd ? (atEnd.get(coin) ?? 0n) : desk.balance(coin));
     return {
-      record: () => {
-        const worth = plans.reduce(
-          (sum, plan) => sum + times(amountOf(plan.base), desk.price(plan.pair)),
-          amountOf(pair.quote),
-        );
-        return {
-          coins: plans.map(({ base, record }) => ({
-            ...record(),
-            base,
-            current_base_amount: textOf(amountOf(base)),
-          })),
-          total_invest: textOf(desk.invested()),
-          profit: textOf(worth - desk.invested()),
-          trx_history: desk.trades.length,
-        };
-      },
+      record: () => ({
+        coins: plans.map(({ base, record }) => ({
+          ...record(),
+          base,
+          current_base_amount: textOf(amountOf(base)),
+        })),
+        total_invest: textOf(desk.invested()),
+        profit: textOf((worthAtEnd ?? desk.worth()) - desk.invested()),
+        trx_history: desk.trades.length,
+      }),
       close: (options) => {
         atEnd = new Map(desk.core.ledger.coinsOf(desk.purse));
-        if (!isSelling(options)) return;
-        for (const plan of plans) {
+        for (const plan of isSelling(options) ? plans : []) {
           const amount = desk.balance(plan.base);
           if (amount) desk.trade('sell', amount, undefined, { pair: plan.pair, tag: 'close_position' });
         }
+        worthAtEnd = desk.worth();
       },
       actions: {
         adjust_param: ({ base, interval, per_volume, price_limit }) => {

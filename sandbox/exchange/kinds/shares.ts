@@ -1,11 +1,17 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
+import type { Core } from '../core';
 import { absolute } from '../futures/position';
 import type { Desk } from '../holdings';
-import { type Money, readMoney, textOf, times } from '../money';
+import { type Money, money, over, readMoney, textOf, times } from '../money';
+import { dollarsOf } from '../worth';
 
 /** A share that a request gives as a fraction; losses may come below 0. Nothing given is 0. */
 export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0n);
+
+/** The smallest order that is worth placing: a dollar's worth, in a coin. */
+export const leastOrder = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
+  over(money(1), dollarsOf(core, coin));
 
 export const itemsOf = (value: unknown): Item[] => (Array.isArray(value) ? value.filter(isItem) : []);
 

@@ -9,7 +9,7 @@ import { least, type Money, money, over, readMoney, textOf, times } from '../mon
 import { spotFee, withFee } from '../spot/trade';
 import { evenLadders, type Ladder, type Ladders } from './ladders';
 import { fundsOf, sellOut } from './gridFunds';
-import { shareOf, tooLittle, tooMuch } from './shares';
+import { leastOrder, shareOf, tooLittle, tooMuch } from './shares';
 import { createStops, entriesOf } from './stops';
 
 const day = 86_400_000;
@@ -38,7 +38,7 @@ export const spotGrid = (
   type,
   terms: (request, pair, core) => {
     const price = readMoney(request.condition) || core.priceOf(pair);
-    const minimum = laddersOf(request, pair).least(price);
+    const minimum = laddersOf(request, pair).least(price, leastOrder(core, pair.quote));
     const funds = fundsOf(request, pair);
     const value = funds.reduce(
       (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : times(price, amount)),
@@ -58,6 +58,7 @@ export const spotGrid = (
     const { base, quote } = pair;
     /** The request, with whatever was changed since. */
     const settings: Item = { ...request };
+    const isInBase = request.earn_coin === base && !['gridV4', 'grid_v5'].includes(type);
     const stops = createStops(desk, settings);
     const purchases = new Map<number, BotTrade>();
     const changes: Change[] = [];
@@ -157,7 +158,7 @@ export const spotGrid = (
     };
     awaitCondition();
 
-    const leastNow = () => laddersOf(settings, pair).least(desk.price());
+    const leastOf = (rules: Ladders) => rules.least(desk.price(), leastOrder(desk.core, quote));
     const note = (what: Change['type'], invested: Money, [baseThen, quoteThen] = holdings()) =>
       changes.push({
         type: what,
@@ -169,8 +170,7 @@ export const spotGrid = (
       });
     /** Changes the grid's settings and its money together, or nothing. */
     const adjust = (wanted: Item, added: Money) => {
-      const rules = laddersOf({ ...settings, ...wanted }, pair);
-      const minimum = rules.least(desk.price());
+      const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
       if (desk.worth() - kept() + added < minimum) throw tooLittle(minimum);
       const moved = added > 0n ? desk.move('investment', 'in', added) : undefined;
       const before = holdings();
@@ -193,7 +193,10 @@ export const spotGrid = (
     };
     /** What can leave the grid without ending it. */
     const spare = () => {
-      const free = isPaused || !ladder ? desk.balance(quote) - kept() : desk.worth() - kept() - leastNow();
+      const free =
+        isPaused || !ladder
+          ? desk.balance(quote) - kept()
+          : desk.worth() - kept() - leastOf(laddersOf(settings, pair));
       return free > 0n ? free : 0n;
     };
 
@@ -202,7 +205,6 @@ export const spotGrid = (
         const held = atEnd ?? { base: desk.balance(base), quote: desk.balance(quote) };
         const [baseText, quoteText] = [textOf(held.base), textOf(held.quote)];
         const turns = desk.trades.filter(({ tag }) => !tag);
-        const isInBase = settings.earn_coin === base && !['gridV4', 'grid_v5'].includes(type);
         const cost = desk.invested();
         return {
           ...settings,
@@ -234,7 +236,7 @@ export const spotGrid = (
         const otherwise = convert_into_earn_coin === true ? 'TO_QUOTE' : 'NOT_SELL';
         settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? otherwise;
         isPaused = false;
-        atEnd = sellOut(desk, settings.close_sell_model);
+        atEnd = sellOut(desk, settings.close_sell_model, isInBase);
       },
       orders: () => {
         if (!ladder || isPaused) return [];

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances';
-import { readMoney } from '../money';
+import { readMoney, textOf } from '../money';
 import { balancesStatOf, olderBalancesOf } from '../olderBalances';
 import { type Asked, forTrader } from './forTrader';
 
@@ -39,6 +39,12 @@ export const balanceService: Service = {
     get('/balances_full/detail', ({ exchange, userId, query: { type = '', page_token = '0' } }) =>
       balanceGroupOf(exchange, userId, type, page_token),
     );
+    get('/balances_full/history', ({ exchange, userId, query: { days = '30' } }) => ({
+      list: exchange
+        .dayStartsOf(userId)
+        .slice(-Number(days))
+        .map(({ time, all }) => ({ time, total_in_usdt: textOf(all) })),
+    }));
     get('/balances_full/coins', ({ exchange, userId }) => balancesByCoinOf(exchange, userId));
     get('/balances_full/', ({ exchange, userId }) => olderBalancesOf(exchange, userId));
     get('/balances_stat/', ({ exchange, userId }) => balancesStatOf(exchange, userId));

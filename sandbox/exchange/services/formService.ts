@@ -2,6 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { isItem } from '../../market/wire';
 import { endlessLadders, evenLadders } from '../kinds/ladders';
+import { leastOrder } from '../kinds/shares';
 import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
 import { balancesStatOf } from '../olderBalances';
 import { spotFee, withFee } from '../spot/trade';
@@ -21,7 +22,7 @@ const marketOf = ({ exchange, body }: Question) => {
 const needOf = (question: Question) => {
   const { pair, price, settings } = marketOf(question);
   const ladders = evenLadders(settings, pair);
-  const ladder = ladders.build(price, ladders.least(price));
+  const ladder = ladders.build(price, ladders.least(price, leastOrder(question.exchange, pair.quote)));
   const parts = ladder.partsAt(price);
   const coinsFor = (amount: Money) => {
     const lines = Array.from({ length: parts }, (_, i) => ladder.line(i) ?? 0n);
@@ -49,7 +50,7 @@ const allocate = (question: Question) => {
   const { pair, price } = marketOf(question);
   const ladders = endlessLadders({ profit_per_grid: '0.006', ...body }, pair);
   const invest = readMoney(body.invest ?? body.quote_total_investment) ?? 0n;
-  const least = ladders.least(price);
+  const least = ladders.least(price, leastOrder(exchange, pair.quote));
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
   const ladder = ladders.build(price, invest > least ? invest : least);
   const coins = ladder.held(ladder.partsAt(price));

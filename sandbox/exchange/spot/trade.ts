@@ -29,6 +29,9 @@ export interface Deal {
   fee: Money;
 }
 
+/** What a sale has brought for each of its coins, after the fee. */
+export const broughtBy = ({ value, fee, amount }: Deal): Money => over(value - fee, amount);
+
 /** Swaps coins with the house at a price, out of one purse and into another. */
 export const trade = (
   ledger: Ledger,

@@ -20,6 +20,11 @@ beforeAll(async () => {
   sandbox = await startSandbox();
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
   lendForTests(sandbox.origin, { getAccessToken: () => of(demoAccount.awsToken) });
+  await fetch(`${sandbox.origin}/sandbox/wallet/state`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ kyc_level: 0 }),
+  });
   followKycData();
 });
 afterAll(async () => {

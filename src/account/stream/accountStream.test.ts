@@ -51,3 +51,13 @@ test('orders and balances are told at once, also after the line was cut; a gap i
   listening.unsubscribe();
   gaps.unsubscribe();
 });
+
+test('whoever had to wait for the line is told that something may have been missed', async () => {
+  sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop', times: 1 });
+  const missed = vi.fn();
+  const gaps = streamMissed$.subscribe(missed);
+  const listening = accountStream$.subscribe();
+  await vi.waitFor(() => expect(missed).toHaveBeenCalledTimes(1), 5000);
+  listening.unsubscribe();
+  gaps.unsubscribe();
+});

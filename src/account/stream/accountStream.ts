@@ -81,13 +81,18 @@ const missed = new Subject<void>();
 /** Something may have changed unheard: whoever shows a list reads it again. */
 export const streamMissed$ = missed.asObservable();
 
-/** Notices gaps: while the line was down, or in what a bad one has swallowed. */
+/** Milliseconds within which the first connection stands: whoever listens has read its lists no earlier. */
+const promptOpening = 1000;
+
+/** Notices gaps: before the line stood, while it was down, or in what a bad one has swallowed. */
 const noticeGaps = () => {
+  const start = Date.now();
   let last: number | undefined;
   return ({ channel, seq }: StreamMessage) => {
     if (seq === undefined) return;
+    const isFirst = last === undefined;
     const expected = channel === 'pong' ? last : (last ?? seq - 1) + 1;
-    if (last !== undefined && seq !== expected) missed.next();
+    if (isFirst ? Date.now() - start > promptOpening : seq !== expected) missed.next();
     last = seq;
   };
 };

@@ -62,7 +62,9 @@ const sessionOf = <Given extends unknown[]>(kind: Kind<Given>) =>
       const send = (proof = {}) => hmAccount[kind.operation]({ ...request, ...proof }, this.sessionHandler);
       const result = kind.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send);
       const { isDone } = kind;
-      this.run(kind.isLasting ? this.settled(result, isDone && (() => isDone(hmAccount, request)), true) : result);
+      this.run(
+        kind.isLasting ? this.settled(result, isDone && (() => isDone(hmAccount, request)), true) : result,
+      );
     }
   };
 

@@ -8,7 +8,7 @@ import { topVipLevelIndex } from './levels';
 type Benefits = Record<string, unknown>;
 
 /** What a level takes and gives. Discounts are shares: 0.2 is 20 %. */
-export interface LevelDiscount {
+interface LevelDiscount {
   /** Market makers have none. */
   level?: number;
   volume_require: unknown;
@@ -19,7 +19,7 @@ export interface LevelDiscount {
 }
 
 /** The record of a level, "vip3" or "mm", among those of all. */
-export const getVipLevelBenefits = (level: string, all: Benefits): Benefits | undefined => {
+const getVipLevelBenefits = (level: string, all: Benefits): Benefits | undefined => {
   const number = /^vip(\d+)$/.exec(level)?.[1];
   const isKnown = number !== undefined && Number(number) <= topVipLevelIndex;
   const record = isKnown ? all[`vip_${number}`] : level === 'mm' ? all.mm : undefined;

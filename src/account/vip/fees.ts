@@ -18,7 +18,7 @@ type Rate = (typeof rates)[number];
 type LevelFees = { level: string } & Record<Rate, number>;
 type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
 
-export const getLevelConfig = (): Observable<LevelFees[]> =>
+const getLevelConfig = (): Observable<LevelFees[]> =>
   requestRebate<{ levels?: LevelFees[] }>('/vip/levels/').pipe(map(({ levels = [] }) => levels));
 
 const percentOf = (rate: number) => `${new SafeDecimal(rate).times(100).toFixed(3)}%`;

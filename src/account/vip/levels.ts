@@ -5,18 +5,16 @@ import { MembershipInfo } from '../state/MembershipInfo';
 type Member = Pick<AccountInfo, 'membership'>;
 
 export const topVipLevelIndex = 10;
-export const topVipLevel = MembershipInfo.vip10;
+const topVipLevel = MembershipInfo.vip10;
 
 const numberOf = (level: string) => Number(/\d+/.exec(level)?.[0] ?? 0);
 const levelAt = (number: number): MembershipInfo =>
   MembershipInfo[`vip${number}` as MembershipInfo] ?? topVipLevel;
 
 /** Market makers stand beside the numbered levels: nothing lies above them either. */
-export const isHighestVip = (level: string) =>
-  level === MembershipInfo.mm || numberOf(level) >= topVipLevelIndex;
+const isHighestVip = (level: string) => level === MembershipInfo.mm || numberOf(level) >= topVipLevelIndex;
 
-export const currentVipLevel = ({ membership }: Member): string =>
-  membership?.vipLevel ?? MembershipInfo.vip0;
+const currentVipLevel = ({ membership }: Member): string => membership?.vipLevel ?? MembershipInfo.vip0;
 
 export const nextVipLevel = (member: Member): string => {
   const current = currentVipLevel(member);
@@ -24,11 +22,16 @@ export const nextVipLevel = (member: Member): string => {
   return isHighestVip(current) ? topVipLevel : levelAt(numberOf(current) + 1);
 };
 
+/**
+ * Whether the user has a level above the start.
+ *
+ * @public
+ */
 export const isVip = (member: Member) => currentVipLevel(member) !== MembershipInfo.vip0;
 
-/** The signed-in user's level, and the one above it, if there is one. */
+/** The signed-in user's level, and the one above it, if there is one. Neither is told until it is known. */
 export const useVipLevel = () => {
   const account = useAccountInfo();
-  const current = currentVipLevel(account);
-  return { current, next: isHighestVip(current) ? undefined : nextVipLevel(account) };
+  const current = account.membership?.vipLevel;
+  return { current, next: current && !isHighestVip(current) ? nextVipLevel(account) : undefined };
 };

@@ -13,10 +13,10 @@ import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { Constants } from '@/platform/constants';
 import { restart } from '@/platform/restart';
 import { serverOrigin } from '@/platform/serverOrigin';
-import { FPSShowView } from '../debug/FPSShowView';
 import { AppProblem } from '../page/AppProblem';
 import { MissingSettingPage } from '../page/MissingSettingPage';
 import { Boundary } from '@/component/view/Boundary';
+import { lazyView } from '@/component/view/lazyView';
 import { MainRouter } from '../router/MainRouter';
 import { Android15SafeArea } from './Android15SafeArea';
 import { startApp } from './startApp';
@@ -28,6 +28,11 @@ const started = startApp();
 
 /** Android tells how far its bars reach into this very place: above the strip, pages need no room of their own. */
 const PagesPlace = Constants.isAndroid ? SafeAreaProvider : Fragment;
+
+/** For developers. */
+const FramesView = lazyView(async () => (await import('../debug/FPSShowView')).FPSShowView, {
+  name: 'frames',
+});
 
 const StartedApp = () => {
   const { isDark } = useTheme();
@@ -47,7 +52,7 @@ const StartedApp = () => {
           <OverlayHost />
           <ToastHost />
           <ProgressHost />
-          {Constants.debugSettingEnabled && <FPSShowView />}
+          {Constants.debugSettingEnabled && <FramesView.View />}
         </DeviceInfoProvider>
       </SafeAreaProvider>
     </View>

@@ -11,7 +11,7 @@ export type MarketPriceType = keyof typeof MarketPriceType;
 
 const TYPE_MARKET_PRICE_TYPE = actionName<MarketPriceType>('type_market_price_type');
 
-export const marketPriceReducer = (state: MarketPriceType, action: Action): MarketPriceType =>
+const marketPriceReducer = (state: MarketPriceType, action: Action): MarketPriceType =>
   isAction(action, TYPE_MARKET_PRICE_TYPE) ? action.data : state;
 
 const marketPriceType = defineSlice<MarketPriceType>(
@@ -20,7 +20,7 @@ const marketPriceType = defineSlice<MarketPriceType>(
   marketPriceReducer,
 );
 
-export const setMarketPriceType = (type: MarketPriceType) => {
+const setMarketPriceType = (type: MarketPriceType) => {
   dispatch(TYPE_MARKET_PRICE_TYPE, type);
   LocalStorage.set(LocalStorageKey.KEY_MARKET_PRICE_TYPE, type);
 };

@@ -2,6 +2,7 @@ import CircleX from 'lucide-react-native/icons/circle-x';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { LabelInput2 } from './LabelInput2';
 
@@ -10,6 +11,7 @@ interface Props {
   value: string;
   onTextChanged: (text: string) => void;
   precision?: number;
+  maxValue?: Numeric;
   labelBG?: string;
   style?: StyleProp<ViewStyle>;
 }

@@ -6,10 +6,12 @@ import { useDialogTitleId } from '../overlay/dialogTitle';
 
 export interface FloatingLabelProps {
   text: string;
-  /** On the border, because something is or will be typed. */
+  /** Out of the way, because something is or will be typed. */
   isRaised: boolean;
   /** From the top of the box while it rests. */
   restingTop: number;
+  /** From there while something is or will be typed; on the border, unless told otherwise. */
+  raisedTop?: number;
   fontSizes: [raised: number, resting: number];
   /** The colour behind the field, where it is neither that of the page nor that of the sheet. */
   background?: string;
@@ -20,7 +22,7 @@ export interface FloatingLabelProps {
 
 /** A field's name: inside an empty field, on the border of one in use. */
 export const FloatingLabel = (props: FloatingLabelProps) => {
-  const { text, isRaised, restingTop, fontSizes, isRefusal = false, style } = props;
+  const { text, isRaised, restingTop, fontSizes, raisedTop = -8, isRefusal = false, style } = props;
   const own = useStyle(styles);
   const { bg, card, error } = useTheme();
   const isInSheet = useDialogTitleId() !== undefined;
@@ -45,7 +47,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
         own.label,
         { backgroundColor: isRaised ? background : 'transparent' },
         {
-          top: place.interpolate({ inputRange: [0, 1], outputRange: [restingTop, -8] }),
+          top: place.interpolate({ inputRange: [0, 1], outputRange: [restingTop, raisedTop] }),
           fontSize: place.interpolate({ inputRange: [0, 1], outputRange: [resting, raised] }),
         },
         isRefusal && { color: error },

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberInput } from './NumberInput';
 import { useFieldFocus } from './useFieldFocus';
 
@@ -9,6 +10,8 @@ interface Props {
   onTextChanged?: (text: string) => void;
   label: string;
   precision?: number;
+  /** What would make the number larger is not taken. */
+  maxValue?: Numeric;
   /** The colour of trouble, while there is some. */
   tintColor?: string;
   labelBG?: string;
@@ -26,7 +29,7 @@ interface Props {
 
 /** The number field of forms, with room for a picture, a unit or a button at its ends. */
 export const LabelInput2 = (props: Props) => {
-  const { value, onTextChanged, label, precision, tintColor, labelBG, textInputProps } = props;
+  const { value, onTextChanged, label, precision, maxValue, tintColor, labelBG, textInputProps } = props;
   const own = useStyle(styles);
   const theme = useTheme();
   const [isFocused, handlers] = useFieldFocus(textInputProps);
@@ -38,7 +41,7 @@ export const LabelInput2 = (props: Props) => {
         aria-invalid={tintColor !== undefined}
         {...textInputProps}
         {...handlers}
-        {...{ value, precision, onTextChanged }}
+        {...{ value, precision, maxValue, onTextChanged }}
         style={own.input}
         inputStyle={[own.number, props.numberStyle]}
         label={{

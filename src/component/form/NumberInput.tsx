@@ -11,6 +11,7 @@ import {
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { localNumber } from '@/network/number/localNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { FieldText } from './FieldText';
 import { FloatingLabel, type FloatingLabelProps } from './FloatingLabel';
@@ -23,6 +24,8 @@ export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChan
   onTextChanged?: (text: string) => void;
   /** How many decimals may be typed. */
   precision?: number;
+  /** What would make the number larger is not taken. */
+  maxValue?: Numeric;
   allowMinus?: boolean;
   allowPlus?: boolean;
   /** Rests in the field while it is empty. */
@@ -36,13 +39,13 @@ export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChan
 
 /** A field in which only numbers can be typed, whatever the keyboard sends. It refuses those that are not clear. */
 export const NumberInput = (props: NumberInputProps) => {
-  const { value, onTextChanged, precision, allowMinus, allowPlus, label, ...rest } = props;
+  const { value, onTextChanged, precision, maxValue, allowMinus, allowPlus, label, ...rest } = props;
   const { rightText, suffix, style, inputStyle, children, ...input } = rest;
   const own = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
   const example = localNumber(precision === 0 ? '1234' : '1234.5', useLocale(), false);
-  const typed = useTypedNumber({ value, onTextChanged, precision, allowMinus, allowPlus });
+  const typed = useTypedNumber({ value, onTextChanged, precision, maxValue, allowMinus, allowPlus });
   const [isFocused, handlers] = useFieldFocus({
     ...input,
     onBlur: (event) => {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { TextInputChangeEvent } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { keepCursor } from './keepCursor';
 import { isBegunNumber, readNumber } from './parseNumberInput';
 
@@ -11,13 +12,15 @@ interface Options {
   allowMinus?: boolean;
   allowPlus?: boolean;
   precision?: number;
+  /** What would make it larger is not taken. */
+  maxValue?: Numeric;
 }
 
 /**
  * The text of a number field, in the signs of its user, beside the plain number that its owner keeps. While somebody
  * types, it stays as it was typed; then it shows how it was understood.
  */
-export const useTypedNumber = ({ value, onTextChanged, ...rules }: Options) => {
+export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
   const locale = useLocale();
   const [typed, setTyped] = useState({ text: '', value: '', isClear: true });
   const isOwn = value === undefined || value === typed.value;
@@ -30,6 +33,7 @@ export const useTypedNumber = ({ value, onTextChanged, ...rules }: Options) => {
     onChangeText: (input: string) => {
       const next = read(input);
       const number = next.value ?? '';
+      if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
       setTyped({ text: next.text, value: number, isClear: next.value !== undefined });
       onTextChanged?.(number);
     },

@@ -47,6 +47,11 @@ const Footer = ({ state, onRetry }: FooterProps) => {
   );
 };
 
+const loading: ReadonlySet<RefreshState> = new Set([
+  RefreshState.HeaderRefreshing,
+  RefreshState.FooterRefreshing,
+]);
+
 /** A list that is loaded page by page. Its owner loads, and tells how it went. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, data, ListHeaderComponent, ...list } =
@@ -104,7 +109,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       onEndReached={() => {
         if (isEmpty) return;
         if (refreshState === RefreshState.Idle) onFooterRefresh?.();
-        else isAwaited.current = refreshState === RefreshState.HeaderRefreshing;
+        else isAwaited.current = loading.has(refreshState);
       }}
       {...list}
     />

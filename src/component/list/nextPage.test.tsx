@@ -15,16 +15,19 @@ vi.mock('@shopify/flash-list', () => {
   return { default: { FlashList } };
 });
 
-test('rows that come before their owner is ready and do not fill the screen are followed by the next page', () => {
-  const onFooterRefresh = vi.fn();
-  const list = (refreshState: RefreshState) => (
-    <RefreshFlatList {...{ refreshState, onFooterRefresh, data: ['A', 'B'] }} renderItem={() => null} />
-  );
-  const { rerender } = render(list(RefreshState.HeaderRefreshing));
-  expect(onFooterRefresh).not.toHaveBeenCalled();
-  rerender(list(RefreshState.Idle));
-  expect(onFooterRefresh).toHaveBeenCalledTimes(1);
-});
+test.each([RefreshState.HeaderRefreshing, RefreshState.FooterRefreshing])(
+  'rows that come before their owner is ready (%s) and do not fill the screen are followed by the next page',
+  (loading) => {
+    const onFooterRefresh = vi.fn();
+    const list = (refreshState: RefreshState) => (
+      <RefreshFlatList {...{ refreshState, onFooterRefresh, data: ['A', 'B'] }} renderItem={() => null} />
+    );
+    const { rerender } = render(list(loading));
+    expect(onFooterRefresh).not.toHaveBeenCalled();
+    rerender(list(RefreshState.Idle));
+    expect(onFooterRefresh).toHaveBeenCalledTimes(1);
+  },
+);
 
 test('the next page is asked of the owner as it is now, not as it was at first', () => {
   const asked: string[] = [];

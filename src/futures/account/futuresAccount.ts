@@ -7,8 +7,6 @@ import {
   map,
   merge,
   type Observable,
-  of,
-  retry,
   scan,
   startWith,
   Subject,
@@ -17,6 +15,8 @@ import {
 } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { hosts, question } from '@/trade_api/requests';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
@@ -37,14 +37,14 @@ const pushes: Observable<Data> = accountWebSocket.getAllDataObservable().pipe(
 );
 
 /** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
-const wsPositionModule = 'futures_trade_ws_position';
-const toldPushes = defer(() =>
-  question<Data>(`${hosts().balanceApiHost}/application/`, { module_tag: wsPositionModule }),
-).pipe(
-  retry({ count: 5, delay: (_error, tries) => timer(tries * 1000) }),
-  map(({ status }) => status !== EWhiteListState.REJECTED),
-  catchError(() => of(false)),
-  switchMap((isTold) => (isTold ? pushes : EMPTY)),
+const pushRight: Question<Data> = {
+  key: ['futuresPushes'],
+  ask: () => question(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }),
+  freshFor: 3_600_000,
+};
+const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
+  switchMap(({ status }) => (status === EWhiteListState.REJECTED ? EMPTY : pushes)),
+  catchError(() => EMPTY),
 );
 
 /** Asked for at once, after each gap in the stream and each change, and now and then; told by the stream meanwhile. */

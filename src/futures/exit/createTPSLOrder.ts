@@ -1,8 +1,8 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
 import type { CustomOrderType, FuturePositionSide } from '../terms/orders';
 import type { TriggerPriceType } from '../terms/triggers';
 import { type ExitMode, TPSLUtils } from './TPSLUtils';
@@ -59,7 +59,7 @@ const tellMissing = (orders: readonly TPSLOrder[], ends: readonly End[]) => {
   const lines = orders.flatMap(({ mode }, i) => {
     const end = ends[i];
     if (end?.end !== 'refused' && end?.end !== 'unknown') return [];
-    const reason = end.end === 'refused' && isRecord(end.error) ? end.error.message : undefined;
+    const reason = end.end === 'refused' && ErrorManager.localizeError(end.error).message;
     return [[$st(missing[mode][end.end]), reason].filter(Boolean).join(': ')];
   });
   if (lines.length) toast(lines.join('\n'), 6000);

@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { filter, map, type Observable, scan, Subject } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -68,12 +69,13 @@ export const byAge = (
 
 type Orders = readonly CustomFuturesOrder[];
 
-/** A push changes one order; the others stay the same objects. */
+/** What has not changed stays the same object. */
 const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): Orders | undefined => {
   if ('one' in news && !known) return known;
   const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
   const latest = new Map(fresh.map((order) => [order.id, order]));
-  return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
+  const open = [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
+  return replaceEqualDeep(known, open) as Orders;
 };
 
 const refreshes = new Subject<void>();

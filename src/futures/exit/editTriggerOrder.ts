@@ -1,8 +1,8 @@
+import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
 import { createTPSLOrders, type TPSLOrder } from './createTPSLOrder';
 import { TPSLUtils } from './TPSLUtils';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
@@ -43,8 +43,7 @@ const toTPSLOrder = (guard: FutureTriggerOrder, triggerId: string): TPSLOrder[] 
 
 const tellEdited = (end: End) => {
   if (end.end !== 'refused' || !end.done) return tellEnd()(end);
-  const reason = isRecord(end.error) ? end.error.message : undefined;
-  toast([$st('trigger_edit_lost'), reason].filter(Boolean).join(': '), 6000);
+  toast(`${$st('trigger_edit_lost')}: ${ErrorManager.localizeError(end.error).message}`, 6000);
 };
 
 /**

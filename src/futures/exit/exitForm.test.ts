@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { checkExit, type ExitEntry, type ExitTerms, orderOf, profitInfoOf, triggerPriceOf } from './exitForm';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 import { toTriggerOrder } from './triggerOrder';
@@ -18,7 +19,7 @@ const terms = (
   more: Partial<ExitTerms> = {},
 ): ExitTerms => ({
   mode,
-  symbol: { symbol: 'BTC.PERP/USDT', precision: 2, amount: 3 },
+  symbol: pairForTests('BTC.PERP/USDT', { amount: 3 }),
   position: {
     position_side: side,
     leverage: 10,

@@ -1,6 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { cutPrice } from '../order/gridPrices';
 import type { TriggerPriceType } from '../terms/triggers';
 import { checkTriggerPriceError, type TPSLError, tpslError } from './checkExit';
 import type { TPSLOrder } from './createTPSLOrder';
@@ -24,7 +25,7 @@ export interface ExitEntry {
 
 export interface ExitTerms {
   mode: ExitMode;
-  symbol: Pick<ExchangeSymbol, 'symbol' | 'precision' | 'amount'>;
+  symbol: ExchangeSymbol;
   position: PositionInput;
   latestPrice?: Numeric;
   markPrice?: Numeric;
@@ -50,7 +51,7 @@ export const triggerPriceOf = (entry: ExitEntry, terms: ExitTerms): string => {
   if (entry.text === '' || entry.by === 'price') return entry.text;
   if (!new SafeDecimal(terms.position.avgPrice).greaterThan(0)) return '';
   const price = exactPrice(entry, terms);
-  return price && new SafeDecimal(price).toDecimalPlaces(terms.symbol.precision, 4).toFixed();
+  return price && cutPrice(new SafeDecimal(price), terms.symbol).toFixed();
 };
 
 /** Closer to the current price than this part of it, a trigger may fire within moments. */

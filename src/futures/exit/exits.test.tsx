@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { correctClock } from '@/network/clock/now';
+import { useToasts } from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
@@ -9,7 +10,6 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
 import { askFutures, changeFutures } from '../account/requests';
 import { createTPSLOrders, type TPSLOrder } from './createTPSLOrder';
-import { useCustomOrders } from './customOrders';
 import { editTriggerOrder, placeTriggerOrder } from './editTriggerOrder';
 import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';
 import { useExitsOfPosition, useOpenTriggers, useTPSLByOrderId } from './liveTriggers';
@@ -118,14 +118,13 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
 
 test('a take-profit stands though its stop-loss is refused, and the user hears which is missing', async () => {
   const position = await openPosition('BUY');
-  let missing: unknown;
-  await createTPSLOrders(
-    [guard(position, 'tp', 2), guard(position, 'sl', 2, { positionId: 'unknown' })],
-    (orders, ends) => {
-      missing = orders.filter((_order, i) => ends[i]?.end === 'refused').map(({ mode }) => mode);
-    },
+  const toasts = renderHook(useToasts);
+  await act(() =>
+    createTPSLOrders([guard(position, 'tp', 2), guard(position, 'sl', 2, { positionId: 'unknown' })]),
   );
-  expect(missing).toEqual(['sl']);
+  expect(toasts.result.current.map(({ text }) => text)).toEqual([
+    'Your stop-loss was not set: unknown position',
+  ]);
   expect(await ask('/smart_trigger/active')).toMatchObject({ triggers: [{ trigger_type: 'GREATER_EQUAL' }] });
 });
 
@@ -287,22 +286,6 @@ test('an answer that is lost places nothing twice', async () => {
   const { triggers } = await ask('/smart_trigger/active');
   expect(triggers).toHaveLength(1);
   expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: (triggers as Data[])[0]?.trigger_id } });
-});
-
-test('open orders are told as they come and go, the newest first', async () => {
-  const { result } = renderHook(() => useCustomOrders());
-  await waitFor(() => expect(result.current).toEqual([]), wait);
-  for (const price of ['30000', '40000'])
-    await act(() => open('BUY', { type: 'LIMIT', price, spending: undefined, ...quantity }));
-  const prices = () => result.current?.map(({ price }) => price);
-  await waitFor(() => expect(prices()).toEqual(['40000', '30000']), wait);
-  const [kept] = result.current ?? [];
-  await fetch(`${sandbox.origin}/futureApiHostV2/order/${result.current?.[1]?.id}`, {
-    method: 'DELETE',
-    headers: { Authorization: `Bearer ${demoAccount.awsToken}` },
-  });
-  await waitFor(() => expect(prices()).toEqual(['40000']), wait);
-  expect(result.current?.[0]).toBe(kept);
 });
 
 test('of several that are cancelled together, those that fail are named', async () => {

@@ -1,4 +1,4 @@
-import { defer, finalize, map, merge, type Observable, retry, startWith, switchMap } from 'rxjs';
+import { defer, finalize, map, merge, type Observable, repeat, retry, startWith, switchMap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 
 /** All records, or a single one that is new or has changed. */
@@ -12,8 +12,8 @@ interface Source<Row> {
 }
 
 /**
- * Records that are asked for once, and again after each gap in the account's stream, which tells their changes. What it
- * tells while an answer is on its way is newer than the answer, and comes behind it.
+ * Records whose changes the account's stream tells. They are asked for after each gap in it, and once a minute: what
+ * changed before it was open is told by nobody. What it tells while an answer is on its way comes behind the answer.
  */
 export const followRecords = <Row>({ ask, pushes, refreshes }: Source<Row>): Observable<News<Row>> => {
   const answer = defer(() => {
@@ -23,7 +23,7 @@ export const followRecords = <Row>({ ask, pushes, refreshes }: Source<Row>): Obs
       map((rows) => ({ all: [...rows, ...heard] })),
       finalize(() => listening.unsubscribe()),
     );
-  }).pipe(retry({ delay: 10_000 }));
+  }).pipe(retry({ delay: 10_000 }), repeat({ delay: 60_000 }));
   return merge(
     pushes.pipe(map((one) => ({ one }))),
     merge(streamMissed$, refreshes).pipe(

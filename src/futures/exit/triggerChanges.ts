@@ -48,8 +48,12 @@ const findCreated = (request: TriggerRequest, since: number) => {
     row.side === request.side &&
     row.position_side === request.position_side &&
     row.trigger_type === request.trigger_type &&
-    Number(row.trigger_price ?? 0) === Number(request.trigger_price ?? 0) &&
-    Number(row.callback_value ?? 0) === Number(request.callback_value ?? 0);
+    (['trigger_price', 'callback_value', 'amount'] as const).every(
+      (name) => Number(row[name] ?? 0) === Number(request[name] ?? 0),
+    ) &&
+    row.trigger_trigger_id === request.trigger_trigger_id &&
+    // What guards an order goes over to its position once that is there.
+    (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
   return queryActiveTriggers({ symbol: request.symbol, limit: 100 }).pipe(
     map(({ rows }) => rows.find(isSame)),
   );

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -56,6 +57,7 @@ const usePairTerms = (key: string, isActive?: boolean) => {
     symbol,
     latestPrice: useTicker(pair)?.latest,
     markPrice: useFuturesIndex(pair)?.mark_price,
+    currencyPrecision: getFuturesCoinPrecision(symbol.quote),
     takerFee: useFeeRate(key).taker,
     offsetLimit: useFuturesTPSLConfig(key)?.offsetLimit,
   };
@@ -78,21 +80,13 @@ interface PositionOptions {
   mode: ExitMode;
   position: FuturesPosition;
   triggerPriceType?: TriggerPriceType;
-  /** Decimals of the margin's coin. */
-  currencyPrecision?: number;
   isActive?: boolean;
 }
 
 /** A take-profit or stop-loss for a position. */
-export const usePositionTPSLParams = ({
-  mode,
-  position,
-  triggerPriceType,
-  currencyPrecision,
-  isActive,
-}: PositionOptions) => {
+export const usePositionTPSLParams = ({ mode, position, triggerPriceType, isActive }: PositionOptions) => {
   const form = useEntry(triggerPriceType);
-  const { takerFee, ...pair } = usePairTerms(position.symbol, isActive);
+  const { takerFee, currencyPrecision, ...pair } = usePairTerms(position.symbol, isActive);
   const terms: ExitTerms = {
     ...pair,
     mode,
@@ -110,7 +104,6 @@ interface HedgeOptions {
   mode: ExitMode;
   symbol: string;
   triggerPriceType?: TriggerPriceType;
-  currencyPrecision?: number;
   /** Leaves the liquidation price out of the checks. */
   avoidCompareLiqPrice?: boolean;
   isActive?: boolean;
@@ -127,7 +120,8 @@ interface HedgeOptions {
 const openingPrice = (side: CustomOrderSide, limit?: string, market?: Numeric): SafeDecimal => {
   if (Number(limit ?? 0) <= 0) return new SafeDecimal(market);
   if (Number(market ?? 0) <= 0) return new SafeDecimal(limit);
-  return (side === 'BUY' ? SafeDecimal.min : SafeDecimal.max)(limit ?? 0, market ?? 0);
+  const prices = [limit ?? 0, market ?? 0];
+  return side === 'BUY' ? SafeDecimal.min(...prices) : SafeDecimal.max(...prices);
 };
 
 interface Created {
@@ -144,7 +138,7 @@ const useHedge = (options: HedgeOptions, isWithFee: boolean) => {
   const { mode, symbol: key, qty, investSide, leverage, price, orderTriggerPrice } = options;
   const [orderSide, setOrderSide] = useState<CustomOrderSide>('BUY');
   const form = useEntry(options.triggerPriceType);
-  const { takerFee, offsetLimit, ...pair } = usePairTerms(key, options.isActive);
+  const { takerFee, currencyPrecision, offsetLimit, ...pair } = usePairTerms(key, options.isActive);
 
   const termsOf = (side: CustomOrderSide, estLiqPrice?: Numeric): ExitTerms => {
     const avgPrice = openingPrice(side, price, orderTriggerPrice || pair.latestPrice);
@@ -158,7 +152,7 @@ const useHedge = (options: HedgeOptions, isWithFee: boolean) => {
         positionQuantity: avgPrice.isZero()
           ? 0
           : CalculateUtils.getTradeQty({ qty, curPrice: avgPrice, investSide, orderSide: side, leverage }),
-        currencyPrecision: options.currencyPrecision,
+        currencyPrecision,
         takerFee: isWithFee ? takerFee : undefined,
       },
       isWaiting: !avgPrice.equals(pair.latestPrice ?? 0),

@@ -20,6 +20,9 @@ export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 
 export const valueDecimals = (symbol: ExchangeSymbol): number =>
   (SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.precisionCost : symbol.precision) ?? 0;
 
+/** Decimals of values as they are typed and sent. */
+export const costDecimals = (symbol: ExchangeSymbol): number => symbol.precisionCost ?? valueDecimals(symbol);
+
 const formatValue = (
   value: Numeric,
   symbol: ExchangeSymbol,

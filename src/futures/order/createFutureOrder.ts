@@ -1,15 +1,14 @@
-import { catchError, concat, first, map, type Observable, of, throwError } from 'rxjs';
-import {
-  type CreateOrderVerify,
-  createOrderWithVerify,
-} from '@/account/verification/order/createOrderWithVerify';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { concat, first, firstValueFrom, map, type Observable, skip } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import type { End } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isRecord } from '@/network/values';
+import { queries } from '@/network/query/queries';
 import type { Data } from '@/trade_api/orders/fields';
+import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
+import { customAssets, refreshAccountDetail } from '../account/futuresAccount';
 import { askFutures, changeFutures, pageOf } from '../account/requests';
+import { symbolSettingsOf } from '../account/symbolSettings';
 import type { FutureUIOrderParams } from './futuresOrder';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -38,16 +37,6 @@ export const findFuturesOrder = (once: string, symbol: string): Observable<Creat
     map((order) => order && { id: String(order.id) }),
   );
 
-/** An order that the server holds goes through with the id that the user's confirmation gives. */
-export const confirmHeldOrder =
-  (verify: CreateOrderVerify) =>
-  (refusal: unknown): Observable<unknown> =>
-    createOrderWithVerify(() => throwError(() => refusal), verify).pipe(
-      catchError((end: unknown) =>
-        isRecord(end) && typeof end.txnID === 'string' ? of(end.txnID) : throwError(() => end),
-      ),
-    );
-
 /** What takes one order at a time. */
 export const futuresOrderInWork = (symbol: string) => `futures/order/${symbol}`;
 
@@ -56,35 +45,58 @@ interface Answers {
   verify: CreateOrderVerify;
   /** Asks about a limit far from the market: false stops the order. */
   confirmPrice: (request: FutureOrderRequest) => Observable<boolean>;
+  /** What else is looked at before, such as how far a market order would move the price. */
+  checks?: readonly OrderCheck<FutureUIOrderParams>[];
+  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
+  after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
   tell?: (end: End<CreatedOrder>) => void;
 }
 
+/** Another device may have changed how the pair is traded while the sheet was open. Closing needs neither. */
+const isTradedAsSaid = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
+  if (reduceOnly) return true;
+  const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
+  return settings.leverage === leverage && settings.marginType === marginType;
+};
+
 export const createFutureOrder = (
   form: FutureUIOrderParams,
-  { verify, confirmPrice, tell = tellEnd() }: Answers,
-): Promise<End<CreatedOrder>> =>
-  change({
+  { confirmPrice, confirm, checks = [], after, ...answers }: Answers,
+): Promise<End<CreatedOrder>> => {
+  let begin = 0;
+  return submitOrder<FutureUIOrderParams, CreatedOrder>({
+    ...answers,
     thing: futuresOrderInWork(form.symbol.symbol),
-    what: 'create',
     choice: form,
-    steps: async (chosen, { ask, send }) => {
-      const { request, status, isTwap } = verifyFuturesOrder(chosen);
-      if (status === 'LimitPriceExceed') await ask(confirmPrice(request));
-      const post = isTwap ? postTwapOrderApi : postCustomOrder;
-      const begin = now();
-      const created = await send(
-        (once, txnID) => post({ ...request, txn_id: txnID ?? '' }, once),
-        (once) => findFuturesOrder(once, request.symbol),
-        confirmHeldOrder(verify),
-      );
+    checks: [
+      (chosen) => {
+        const { request, status } = verifyFuturesOrder(chosen);
+        if (status === 'LimitPriceExceed') return confirmPrice(request);
+      },
+      ...checks,
+    ],
+    confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
+    stillHolds: isTradedAsSaid,
+    send: (chosen, once, txnID = '') => {
+      const { request, isTwap } = verifyFuturesOrder(chosen);
+      begin = now();
+      return (isTwap ? postTwapOrderApi : postCustomOrder)({ ...request, txn_id: txnID }, once);
+    },
+    find: ({ symbol }, once) => findFuturesOrder(once, symbol.symbol),
+    reload: () => {
+      refreshAccountDetail();
+      return firstValueFrom(customAssets.values$.pipe(skip(1)));
+    },
+    after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {
-        symbol: request.symbol,
+        symbol: chosen.symbol.symbol,
         orderType: chosen.orderType,
         investSide: chosen.investSide,
         leverage: chosen.leverage,
         duration: now() - begin,
       });
-      return created;
+      after?.(created, chosen);
     },
-    tell,
   });
+};

@@ -4,6 +4,7 @@ import { tierOfLeverage } from '../pair/leverageTiers';
 import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
+import { costDecimals } from './TradeValidator';
 
 /** What the user has chosen and typed. */
 export type TypedOrder = Pick<
@@ -40,18 +41,20 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const size = sizeOf({ ...typed, ...prices, leverage });
   const figures = orderFigures({ ...typed, ...size }, terms);
   const isBase = investSide === 'base';
-  /** In the unit in which orders are checked. */
-  const inUnit = (quantity: SafeDecimal) =>
-    isBase
-      ? quantity.toDecimalPlaces(symbol.amount)
-      : quantity.times(size.tradePrice).toDecimalPlaces(symbol.precisionCost ?? symbol.precision);
-  const canBuy = inUnit(figures.canBuy);
+  // Orders are checked as a quantity or a value, and told as they were typed.
+  const canBuy = isBase
+    ? figures.canBuy.toDecimalPlaces(symbol.amount)
+    : figures.canBuy
+        .times(size.tradePrice)
+        .toDecimalPlaces(costDecimals(symbol), reduceOnly ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN);
+  const asTyped = (value: SafeDecimal) =>
+    investSide === 'cost' ? value.div(leverage || 1).toDecimalPlaces(costDecimals(symbol)) : value;
 
   const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
   const { own, other } = metBy(asset, typed);
   const held = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
   const mark = prices.markPrice ?? prices.curPrice ?? 0;
-  const [esNotional, room] = CalculateUtils.getEstNotional({
+  const [notional, room] = CalculateUtils.getEstNotional({
     positionMode: asset.positionMode,
     marginType,
     positionQty: held?.positionQuantity,
@@ -60,13 +63,16 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     investSide,
     orderSide: side,
     reduceOnly,
-    precision: symbol.precisionCost ?? symbol.precision,
+    precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: leverageConfigRow,
     markPrice: mark,
     esMarkPrice: size.tradePrice,
     avgMarkPrice: mark,
   });
+
+  // What only closes a position is welcome, however large that is.
+  const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
 
   const range = isBase ? getBaseRange : getQuoteRange;
   const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
@@ -75,15 +81,13 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     symbolInfo: symbol,
     curQty: isBase ? size.quantity : size.value,
     investSide,
-    esNotional: reduceOnly ? undefined : esNotional,
+    esNotional,
     limits: {
       tradeCanBuy: canBuy,
-      tradeCanBuyDisplay:
-        investSide === 'cost' ? canBuy.div(leverage || 1).toDecimalPlaces(symbol.precision) : canBuy,
+      tradeCanBuyDisplay: asTyped(canBuy),
       // What closes a position and is too large goes to the market in slices.
       maxTradeLimit: reduceOnly ? canBuy : largest,
-      maxTradeLimitDisplay:
-        investSide === 'cost' ? largest.div(leverage || 1).toDecimalPlaces(symbol.precision) : largest,
+      maxTradeLimitDisplay: asTyped(largest),
       maxNotionLimit: leverageConfigRow?.maxNotional ?? 0,
     },
   });
@@ -98,10 +102,10 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
       riskState: asset.riskState,
       available: asset.balanceMap[symbol.quote]?.available ?? '0',
       canBuy: canBuy.toFixed(),
-      esNotional: reduceOnly ? undefined : esNotional,
+      esNotional,
     },
     figures,
-    maxAmount: investSide === 'cost' ? most.div(leverage || 1) : most,
+    maxAmount: asTyped(most),
     broken,
   };
 };

@@ -10,6 +10,7 @@ import type {
   InvestSymbolSide,
   OrderPositionMode,
 } from '../terms/orders';
+import { costDecimals } from './TradeValidator';
 
 type Figure = string | number;
 
@@ -71,11 +72,13 @@ export const sizeOf = ({
   const none = new SafeDecimal(0);
   if (tradePrice.isZero()) return { isLimit, tradePrice, quantity: none, value: none, isByValue };
   const wanted = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
-  const quantity = wanted.toDecimalPlaces(symbol.amount);
+  // A position that is closed by its value must not leave a last crumb.
+  const rounding = reduceOnly ? SafeDecimal.ROUND_HALF_UP : SafeDecimal.ROUND_DOWN;
+  const quantity = wanted.toDecimalPlaces(symbol.amount, rounding);
   const value = isByValue
     ? new SafeDecimal(amount)
         .times(investSide === 'cost' ? (leverage ?? 1) : 1)
-        .toDecimalPlaces(symbol.precisionCost ?? symbol.precision)
+        .toDecimalPlaces(costDecimals(symbol))
     : quantity.times(tradePrice);
   return { isLimit, tradePrice, quantity, value, isByValue };
 };

@@ -1,5 +1,5 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -7,7 +7,7 @@ import type { Data } from '@/trade_api/orders/fields';
 import { recordsOf } from '@/trade_api/orders/fields';
 import { askFutures, changeFutures } from '../account/requests';
 import type { CustomOrderSide } from '../terms/orders';
-import { confirmHeldOrder, futuresOrderInWork } from './createFutureOrder';
+import { futuresOrderInWork } from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
 import { cutPrice, GridUtils, type PriceSteps } from './gridPrices';

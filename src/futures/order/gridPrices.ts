@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { InvestSymbolSide } from '../terms/orders';
-import { TradeValidator, valueDecimals } from './TradeValidator';
+import { TradeValidator, costDecimals } from './TradeValidator';
 
 export type PriceSteps = 'arithmetic' | 'geometric';
 
@@ -53,9 +53,7 @@ export const getLimitTradeMin = (
   const quantity = min.toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_CEIL);
   if (investSide === 'base') return quantity.toFixed();
   const value = quantity.times(price).div(investSide === 'cost' ? leverage : 1);
-  return value
-    .toDecimalPlaces(symbol.precisionCost ?? valueDecimals(symbol), SafeDecimal.ROUND_CEIL)
-    .toFixed();
+  return value.toDecimalPlaces(costDecimals(symbol), SafeDecimal.ROUND_CEIL).toFixed();
 };
 
 interface Slider {
@@ -81,7 +79,7 @@ export const TextAndSliderSyncTool = {
   amountAt: (part: number, slider: Slider): string => {
     const { symbol, investSide, count } = slider;
     if (!count) return '';
-    const places = investSide === 'base' ? symbol.amount : (symbol.precisionCost ?? 0);
+    const places = investSide === 'base' ? symbol.amount : costDecimals(symbol);
     const amount = amountOfAll(slider).times(part).div(count).toDecimalPlaces(places);
     return amount.isZero() ? '' : amount.toFixed();
   },

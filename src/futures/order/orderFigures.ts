@@ -1,5 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { CalculateUtils, marketImpact } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
 import type { SymbolSettings } from '../account/symbolSettings';
 import type { FeeRate } from '../pair/feeRates';
@@ -83,8 +84,12 @@ export const orderFigures = (
   const rate = order.orderType === 'POST' ? rates.maker : rates.taker;
 
   const available = new SafeDecimal(asset.balanceMap[symbol.quote]?.available);
-  // The exchange keeps the dearer fee ready, whichever it takes in the end.
-  const needed = tradePrice.times(new SafeDecimal(1).div(settings.leverage).plus(rates.taker));
+  // The exchange keeps the dearer fee ready, whichever it takes in the end, and the market is a little worse than its price.
+  const needed = new SafeDecimal(1)
+    .div(settings.leverage)
+    .plus(rates.taker)
+    .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
+    .times(tradePrice);
   const canBuy = sizeOf(closed).plus(reduceOnly ? 0 : available.div(needed));
   const fee = quantity.times(tradePrice).times(rate);
   if (!opening.greaterThan(0)) return { canBuy, margin, fee, liquidationPrice: none };

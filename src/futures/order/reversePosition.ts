@@ -1,12 +1,16 @@
-import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { catchError, EMPTY, exhaustMap, first, firstValueFrom, map, take, takeUntil, timer } from 'rxjs';
+import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { userChange$ } from '@/network/user/userChange';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '../account/customAsset';
+import { getHistoryOrders } from '../exit/customOrders';
 import { closeRequest, positionInWork } from './closePositions';
-import { confirmHeldOrder, type CreatedOrder, findFuturesOrder, postCustomOrder } from './createFutureOrder';
+import { type CreatedOrder, findFuturesOrder, postCustomOrder } from './createFutureOrder';
 import { tradeError } from './tradeErrors';
 import type { FutureOrderRequest } from './verifyFuturesOrder';
 
@@ -64,7 +68,26 @@ export const reverseRequests = ({
   return [close, open];
 };
 
-/** The second order goes out once the first is accepted: only then its money is free. */
+/** How often, in milliseconds, and how many times it is looked whether the old position is closed. */
+const look = { each: 500, most: 20 };
+
+/** Waits until an order has filled. One that ends with a rest, or takes too long, stops what was to follow. */
+const untilFilled = async ({ id }: CreatedOrder, { symbol, amount = '0' }: FutureOrderRequest) => {
+  const ended = await firstValueFrom(
+    timer(0, look.each).pipe(
+      take(look.most),
+      exhaustMap(() => getHistoryOrders({ symbol, limit: 50 }).pipe(catchError(() => EMPTY))),
+      map(({ rows }) => rows.find((order) => order.id === id)),
+      first((order) => order !== undefined, undefined),
+      // The next user must not open what the last one has reversed.
+      takeUntil(userChange$),
+    ),
+  );
+  if (!ended || new SafeDecimal(ended.filled).lessThan(amount))
+    throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
+};
+
+/** The second order goes out once the first has filled: only then its money is free, and nothing is held twice. */
 export const reverseWithRequest = (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
@@ -77,7 +100,7 @@ export const reverseWithRequest = (
     choice: requests,
     steps: async ([close, open], { send }) => {
       const find = (once: string) => findFuturesOrder(once, open.symbol);
-      await send((once) => postCustomOrder(close, once), find);
+      await untilFilled(await send((once) => postCustomOrder(close, once), find), close);
       return send(
         (once, txnID) => postCustomOrder({ ...open, txn_id: txnID ?? '' }, once),
         find,

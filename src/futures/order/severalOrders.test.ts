@@ -1,5 +1,5 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
@@ -61,6 +61,36 @@ test.each([
   const [reversed] = (await account()).positions;
   expect(reversed?.position_side).toBe('LONG');
   expect(Number(reversed?.positionQuantity)).toBeCloseTo(-Number(position.positionQuantity), 2);
+});
+
+test('nothing is opened on the other side before the old position is closed', async () => {
+  await open('BUY', 'BOTH');
+  const asset = await account();
+  const [position] = asset.positions;
+  if (!position) throw new Error('There is no position');
+  const price = Number(position.positionValue) / Number(position.positionQuantity);
+  const prices = { latestPrice: price, markPrice: price };
+  const [close, second] = reverseRequests({ position, symbol, asset, ...prices });
+  // The market is not there yet.
+  const slow = { ...close, type: 'LIMIT' as const, price: (price * 1.2).toFixed(1) };
+  const ended = reverseWithRequest(
+    position.position_id,
+    [slow, second],
+    () => NEVER,
+    () => {},
+  );
+  const orders = async (path: string) => (await firstValueFrom(askFutures<{ orders: Data[] }>(path))).orders;
+  await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
+  await fetch(`${sandbox.origin}/sandbox/price`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ coin: 'BTC', factor: 1.3 }),
+  });
+  sandbox.clock.shift(5000);
+  expect(await ended).toMatchObject({ end: 'accepted' });
+  expect((await account()).positions).toMatchObject([{ position_side: 'SHORT' }]);
 });
 
 test('closing all tells which positions are closed, refused, or still unknown', async () => {

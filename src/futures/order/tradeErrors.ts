@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type en from './texts/en.json';
 
 /** Why an order can't be sent. Each has a text of the same name. */
-export type TradeErrorId = keyof typeof en;
+export type TradeErrorId = Extract<keyof typeof en, `${'TRADE' | 'CLOSE' | 'SF'}_${string}`>;
 
 /** What a failed check throws: its id as the code, worded for the user. */
 export interface TradeError {

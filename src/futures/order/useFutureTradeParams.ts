@@ -3,11 +3,10 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { useQuery } from '@/network/query/useQuery';
 import { useCustomAssets } from '../account/futuresAccount';
 import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';
 import { useFeeRate } from '../pair/feeRates';
-import { leverageTiersOf } from '../pair/leverageTiers';
+import { useLeverageTiers } from '../pair/leverageTiers';
 import { AnalyticsEventKeys } from '../terms/analytics';
 import { createFutureOrder } from './createFutureOrder';
 import { fillForm, type LivePrices, type TypedOrder } from './fillForm';
@@ -26,7 +25,7 @@ interface Pair {
 const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
   const asset = useCustomAssets(isActive);
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
-  const { data: tiers } = useQuery({ ...leverageTiersOf(symbol), enabled: isActive });
+  const { data: tiers } = useLeverageTiers(symbol, isActive);
   const fee = useFeeRate(symbol);
   return asset && settings && tiers && { asset, settings, tiers, fee };
 };

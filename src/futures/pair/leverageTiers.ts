@@ -92,9 +92,16 @@ export const tierOfNotional = (rows: readonly LeverageTier[], notional: Numeric)
       rows[0])
     : undefined;
 
+/** Asked for again and again until they are known, for nothing is ordered before. */
+export const useLeverageTiers = (symbol: string, isActive = true) => {
+  const tiers = leverageTiersOf(symbol);
+  const pollEvery = queries.read(tiers) ? lifetime : 5000;
+  return useQuery({ ...tiers, enabled: isActive && symbol !== '', pollEvery });
+};
+
 /** `realMaxLeverage` is missing until it is known: nothing is ordered before. */
 export const useLeverageConfigRow = (symbol: string, leverage?: number | string) => {
-  const { data, error } = useQuery({ ...leverageTiersOf(symbol), enabled: symbol !== '' });
+  const { data, error } = useLeverageTiers(symbol);
   return {
     maxLeverage: data?.maxLeverage ?? DefaultMaxLeverage,
     realMaxLeverage: data?.maxLeverage,

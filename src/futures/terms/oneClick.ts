@@ -20,7 +20,6 @@ const PositionRecordType = named(
   'CLOSE_POSITION_TAKEOVER',
   'CLOSE_POSITION_DELISTING',
 );
-const GridFuturesMode = named('normal', 'coin_m');
 const InvestmentFrom = named('FUTURES_LITE_PROP_TRADING_VIRTUAL', 'FUTURES_LITE_PROP_TRADING_REAL');
 
 export const SimpleFutures = {
@@ -29,7 +28,6 @@ export const SimpleFutures = {
   ProTradeStorageTPSLInputMode,
   TPSLStateEnum,
   PositionRecordType,
-  GridFuturesMode,
   InvestmentFrom,
 };
 export type TPSLMode = keyof typeof TPSLMode;
@@ -37,5 +35,4 @@ export type OneClickOrderMode = keyof typeof OrderMode;
 export type TPSLInputMode = keyof typeof ProTradeStorageTPSLInputMode;
 export type TPSLState = keyof typeof TPSLStateEnum;
 export type PositionRecordType = keyof typeof PositionRecordType;
-export type OneClickMargin = keyof typeof GridFuturesMode;
 export type InvestmentFrom = keyof typeof InvestmentFrom;

@@ -16,6 +16,18 @@ export const SymbolUtils = {
   /** Coin-margined. */
   isFuturesCMSymbol,
 
+  /** The coin that a pair is about: BTC for its perpetual, and for its leveraged tokens BTC3M and BTC3P. */
+  getCurrencyBase: ({
+    base,
+    quote,
+    isLeverage,
+    options,
+  }: Pick<ExchangeSymbol, 'base' | 'quote' | 'isLeverage' | 'options'>): string => {
+    if (isFuturesCMSymbol({ options })) return quote;
+    const coin = base.split('.')[0] ?? '';
+    return isLeverage ? coin.slice(0, -2) : coin;
+  },
+
   /** Whether two records name one pair. The same coins are traded on several markets. */
   isSameSymbolInfo: (
     a: Pick<ExchangeSymbol, 'base' | 'quote'> & Tagged & Optioned,

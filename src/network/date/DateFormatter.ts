@@ -1,41 +1,27 @@
 import { useSyncExternalStore } from 'react';
+import { dateStyle } from './dateStyle';
 import { DateUtils } from './DateUtils';
-import { DATE_FORMAT, type DateFormat, type TemplateMap } from './formats';
+import { DATE_FORMAT, type DateFormat } from './formats';
 
 type Formatter = (time: number, format: DateFormat) => string;
 
+let style = dateStyle.read();
+let formatter: Formatter = (time, format) => DateUtils.dateFormatter(time, format);
+
 /** A new function after each change, so that the views that hold it are drawn again. */
-const createFormatter = (): Formatter => (time, format) => DateUtils.dateFormatter(time, format);
-
-let formatter = createFormatter();
-const listeners = new Set<() => void>();
-
-const renew = () => {
-  formatter = createFormatter();
-  for (const listener of listeners) listener();
-};
-const subscribe = (listener: () => void) => {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+const readFormatter = (): Formatter => {
+  const latest = dateStyle.read();
+  if (latest !== style) formatter = (time, format) => DateUtils.dateFormatter(time, format);
+  style = latest;
+  return formatter;
 };
 
 /** The date texts of views, which follow the language and the time format. */
 export const DateFormatter = {
   DATE_FORMAT,
-  setLang: (lang: string) => {
-    DateUtils.setLang(lang);
-    renew();
-  },
-  setFormatTemplateMap: (map: TemplateMap) => {
-    DateUtils.setFormatTemplateMap(map);
-    renew();
-  },
-  useDateFormatter: (): Formatter =>
-    useSyncExternalStore(
-      subscribe,
-      () => formatter,
-      () => formatter,
-    ),
+  setLang: dateStyle.setLang,
+  setFormatTemplateMap: dateStyle.setFormatTemplateMap,
+  useDateFormatter: (): Formatter => useSyncExternalStore(dateStyle.follow, readFormatter, readFormatter),
 };
 
 /** One function for each format: `const { year_day } = useDateFormatter()`. */

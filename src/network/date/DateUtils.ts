@@ -1,25 +1,28 @@
-import dayjs from 'dayjs';
-import english from 'dayjs/locale/en';
 import { now } from '../clock/now';
-import { type DateFormat, genFullFormatTemplateMap, type TemplateMap } from './formats';
+import { dateStyle } from './dateStyle';
+import { type DateFormat, genFullFormatTemplateMap } from './formats';
 
 const second = 1000;
 const minute = 60 * second;
 const hour = 60 * minute;
 const day = 24 * hour;
 
-let lang = 'en';
-let templates = genFullFormatTemplateMap({});
-
-let weekdays: string[] | undefined;
-
-/** The first of January 2023 was a Sunday, with which dayjs starts its weeks. */
-const weekdaysOf = (locale: string) => {
-  const { format } = new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' });
-  return Array.from({ length: 7 }, (_, index) => format(Date.UTC(2023, 0, 1 + index)));
-};
-
 const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** What the letters of a template stand for, in the phone's time zone. */
+const letters: Record<string, (date: Date, lang: string) => string> = {
+  YYYY: (date) => String(date.getFullYear()),
+  MM: (date) => twoDigits(date.getMonth() + 1),
+  DD: (date) => twoDigits(date.getDate()),
+  HH: (date) => twoDigits(date.getHours()),
+  hh: (date) => twoDigits(date.getHours() % 12 || 12),
+  mm: (date) => twoDigits(date.getMinutes()),
+  ss: (date) => twoDigits(date.getSeconds()),
+  SSS: (date) => String(date.getMilliseconds()).padStart(3, '0'),
+  A: (date) => (date.getHours() < 12 ? 'AM' : 'PM'),
+  ddd: (date, lang) => date.toLocaleDateString(lang.replace('_', '-'), { weekday: 'short' }),
+};
+const anyLetters = new RegExp(Object.keys(letters).join('|'), 'g');
 
 const getTimeLasting = (ms: number) => ({
   day: Math.floor(ms / day),
@@ -42,23 +45,14 @@ interface LatestOnline {
 
 /** Times and spans as texts, in the language and the formats of the app. */
 export const DateUtils = {
-  setLang: (next: string) => {
-    lang = next;
-    weekdays = undefined;
-  },
-  setFormatTemplateMap: (map: TemplateMap) => {
-    templates = genFullFormatTemplateMap(map);
-  },
+  setLang: dateStyle.setLang,
+  setFormatTemplateMap: dateStyle.setFormatTemplateMap,
   genFullFormatTemplateMap,
 
   dateFormatter: (time: number, format: DateFormat): string => {
-    const template = templates[format];
-    const date = dayjs(time);
-    return template.includes('ddd')
-      ? date
-          .locale({ ...english, name: lang, weekdaysShort: (weekdays ??= weekdaysOf(lang)) })
-          .format(template)
-      : date.format(template);
+    const { lang, templates } = dateStyle.read();
+    const date = new Date(time);
+    return templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
   },
 
   getTimeLasting,
@@ -78,7 +72,7 @@ export const DateUtils = {
     const localHour = Math.floor((((atHour - offset + minutes / 60) % 24) + 24) % 24);
     return { localHour, zone: zoneName(minutes) };
   },
-  getDiffNowDays: (time: number) => dayjs(time).diff(now(), 'day'),
+  getDiffNowDays: (time: number) => Math.trunc((time - now()) / day),
 
   /** A countdown that is a moment late has no time left. */
   FormatSeconds: (ms: number): string => {

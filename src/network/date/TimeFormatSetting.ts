@@ -1,18 +1,9 @@
 import { useEffect, useState } from 'react';
 import { DateFormatter } from './DateFormatter';
+import { initTimeFormat, type TimeFormat } from './dateStyle';
 import { hmsOptions, ymdOptions } from './formats';
 
-/** The formats that the user has chosen. */
-export interface TimeFormat {
-  YMDFormat?: string;
-  HMSFormat?: string;
-}
-
 const defaultFormat = { YMDFormat: 'YYYY/MM/DD', HMSFormat: 'HH:mm:ss' };
-
-interface InitOptions {
-  getConfig: () => TimeFormat | undefined | Promise<TimeFormat | undefined>;
-}
 
 const useDefaultDisplayTime = (displayTime?: number): number => {
   const [time, setTime] = useState(Date.now);
@@ -37,7 +28,7 @@ const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
     const next = { ...defaultFormat, ...setting, ...choice };
     setSetting(next);
     setConfig(next);
-    void TimeFormatSetting.initTimeFormat({ getConfig: () => next });
+    void initTimeFormat({ getConfig: () => next });
   };
   return {
     setting: { ...defaultFormat, ...setting },
@@ -49,15 +40,7 @@ const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
 
 export const TimeFormatSetting = {
   useTimeFormatSetting,
-
-  /** Puts the stored choice in force; the built-in formats when there is none, or an unknown one. */
-  initTimeFormat: async ({ getConfig }: InitOptions) => {
-    const { YMDFormat, HMSFormat } = (await getConfig()) ?? {};
-    const [ymd, hms] = [YMDFormat && ymdOptions[YMDFormat], HMSFormat && hmsOptions[HMSFormat]];
-    DateFormatter.setFormatTemplateMap(
-      ymd && hms ? { ...hms, ...ymd, YEAR_DAY: YMDFormat, HOUR_SECOND: HMSFormat } : {},
-    );
-  },
+  initTimeFormat,
   /** The given time, or the current one, ticking. */
   useDefaultDisplayTime,
   useDisplayTime: ({ displayTime }: { displayTime?: number }): string => {

@@ -4,6 +4,7 @@ import { httpClient } from '@/platform/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
 import type { Fault } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { correctClock, now } from '../clock/now';
 import { hmac } from '../crypto/hmac';
 import { lendForTests } from '../dependency/lendForTests';
 import type { TradeDependency, TradingToken } from '../dependency/TradeDependency';
@@ -185,6 +186,20 @@ test('a request whose trading token has run out goes out again with a new one, o
   sandbox.faults.add(expired);
   await expect(post({ authType: AuthType.Spot })).rejects.toMatchObject({ code: 40101612 });
   expect(renewTradingToken).toHaveBeenCalledTimes(2);
+});
+
+test('a token that has run out by the clock of the servers is renewed, though the phone is behind', async () => {
+  const start = now();
+  const getAccessToken = () => of(now() < start + 1_800_000 ? 'old' : demoAccount.awsToken);
+  lendForTests(sandbox.origin, { ...signedIn, getAccessToken });
+  const expired = { path: '/echo', kind: 'errorCode', code: -10001 } as const;
+  sandbox.faults.add({ ...expired, times: 1 });
+  await expect(get({ authType: AuthType.Access })).rejects.toMatchObject({ code: -10001 });
+  sandbox.clock.shift(3_600_000);
+  sandbox.faults.add({ ...expired, times: 1 });
+  expect(await get({ authType: AuthType.Access })).toMatchObject({ tokens: ['access'] });
+  sandbox.clock.shift(-3_600_000);
+  correctClock(Date.now());
 });
 
 test('what is no JSON file ends as an error, not as the file', async () => {

@@ -6,12 +6,13 @@ import {
   map,
   type Observable,
   of,
+  share,
   switchMap,
   tap,
   throwError,
 } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
-import { now } from '../clock/now';
+import { correctClock, now } from '../clock/now';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { TradingToken } from '../dependency/TradeDependency';
 import { LogLevel } from '../log/LogLevel';
@@ -113,8 +114,34 @@ const reportRequestDuration = <T>(method: Method, url: string, reply: Observable
     );
   });
 
-/** How the services say that a trading token has run out. They do so before they act. */
-const expiredCodes = new Set<unknown>([-10001, 40101612, 40101632]);
+/** How the services say that a token has run out. They do so before they act. */
+const expiredCodes = new Set<unknown>([-10001, -16202, 40101612, 40101632]);
+
+/** Takes over the servers' time, by which a token can have run out that was good by the phone's. */
+const clockCorrected$ = defer(() => import('../clock/fetchServerTime')).pipe(
+  switchMap(({ fetchServerTime }) => fetchServerTime()),
+  tap((time) => {
+    if (time !== undefined) correctClock(time);
+  }),
+  catchError(() => of(undefined)),
+  share(),
+);
+
+/** Answers once there are other tokens than those that a service has refused as expired; else ends with its refusal. */
+const newTokens = (refused: TradingToken, options: RequestOptions, refusal: ErrorRecord) => {
+  const turn = getUserTurn();
+  const renew = getTradeDependencyInstance().tradeDependency?.renewTradingToken;
+  return clockCorrected$.pipe(
+    switchMap(findAccessToken),
+    map((accessToken) => {
+      // The next user's token is no new one for this request.
+      if (turn !== getUserTurn()) throw refusal;
+      if (needsTradingToken(options) && renew) renew(refused);
+      else if (accessToken === refused.awsToken) throw refusal;
+    }),
+    catchError(() => throwError(() => refusal)),
+  );
+};
 
 /** What fails before it is sent has surely done nothing. */
 const failUnsent = (error: unknown) =>
@@ -138,12 +165,9 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
       // Whatever else was lost on its way may have been acted upon.
       (method === 'GET' ? processRespFirst : acceptReply)(sendPrepared(request)).pipe(
         catchError((error: ErrorRecord) => {
-          const renew = getTradeDependencyInstance().tradeDependency?.renewTradingToken;
-          // The next user's token is no new one for this request.
-          if (turn !== getUserTurn()) throw error;
-          if (isSecond || !renew || !needsTradingToken(options) || !expiredCodes.has(error.code)) throw error;
-          renew(token);
-          return exchange(method, options, true);
+          const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);
+          if (isSecond || !isExpired || turn !== getUserTurn()) throw error;
+          return newTokens(token, options, error).pipe(switchMap(() => exchange(method, options, true)));
         }),
       ),
     ),

@@ -71,7 +71,7 @@ export class AssetAPIImpl {
     start_time: number,
     end_time?: number,
   ): Observable<WalletTransaction[]> =>
-    question<Data | Data[]>(
+    question<Data | Data[] | undefined>(
       `${hosts().walletApiHost}/transactions/`,
       {
         exchange: this.exchange,
@@ -82,7 +82,7 @@ export class AssetAPIImpl {
         ...given({ end_time }),
       },
       spotToken,
-    ).pipe(map((data) => recordsOf(Array.isArray(data) ? data : data.transactions).map(toTransaction)));
+    ).pipe(map((data) => recordsOf(Array.isArray(data) ? data : data?.transactions).map(toTransaction)));
 
   requestAllBrokerCoins = (): Observable<WalletCoin[]> =>
     askWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(

@@ -3,6 +3,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { ChangeTriggerPriceType } from '../botTerms';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, recordsOf, textOf } from '../orders/fields';
 import { question, sendChange, type Fields, hosts, rawToken, worked } from '../requests';
@@ -78,7 +79,7 @@ export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
   );
 
 export interface TriggerChange extends OfOrder {
-  priceType: string;
+  priceType: ChangeTriggerPriceType;
   direction?: string;
   triggerPrices?: string;
   highTriggerPrices?: string;
@@ -112,9 +113,9 @@ const triggerEntry = (wanted: TriggerChange): Fields => {
     ...(isFuturesGrid ? limits : { price: triggerPrices }),
     ...(stopDelay !== undefined && { stop_delay: takesNumber ? Number(stopDelay) : stopDelay }),
     ...(wanted.stopType && { stop_type: wanted.stopType }),
-    ...(priceType === 'stopLoss' &&
+    ...(priceType === ChangeTriggerPriceType.stopLoss &&
       wanted.lossStopSellModel && { loss_stop_sell_model: wanted.lossStopSellModel }),
-    ...(priceType === 'stopProfit' &&
+    ...(priceType === ChangeTriggerPriceType.stopProfit &&
       wanted.profitStopSellModel && { profit_stop_sell_model: wanted.profitStopSellModel }),
   };
 };

@@ -1,11 +1,10 @@
-import { catchError, forkJoin, map, type Observable, of, throwError } from 'rxjs';
+import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { acquireKeyResolver } from '../key/keyResolver';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
@@ -38,16 +37,6 @@ export const toPage = (data: Data | undefined): OrderPage => ({
   orders: convertAll(data?.results),
 });
 
-/** An expired token is renewed, and told all the same: the caller asks again. */
-const renewExpired = <Value>(stream: Observable<Value>): Observable<Value> =>
-  stream.pipe(
-    catchError((error: unknown) => {
-      if (isRecord(error) && error.code === -10001)
-        acquireKeyResolver().tradingTokenManager.updateAccessToken();
-      return throwError(() => error);
-    }),
-  );
-
 export interface BotFilter {
   orderTypes?: readonly string[];
   order_group_sub_types?: readonly string[];
@@ -77,9 +66,7 @@ const filterFields = (filter: BotFilter): Fields => {
 
 /** One page of the user's bots, of all kinds or some. */
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
-  renewExpired(
-    question<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage)),
-  );
+  question<Data>(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
 
 /** The bot that a request has started, by the request's id: for when its answer was lost. */
 export const findBotByRequest = (once: string): Observable<ExchangeOrder | undefined> =>
@@ -91,7 +78,7 @@ export const findBotByRequest = (once: string): Observable<ExchangeOrder | undef
 export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
   const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
-  return renewExpired(question<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage)));
+  return question<Data>(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
 };
 
 export const getQueryAllMarketBotOrdersMoreV3 = ({

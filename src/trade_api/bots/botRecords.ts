@@ -1,11 +1,11 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { question, type Fields, given, hosts, rawToken } from '../requests';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from './balanceChart';
-import { botUrl } from './botPaths';
+import { botUrl, isNewer } from './botPaths';
 
 // What has happened to a bot: its curve, the money that came and went, the changes that were made.
 
@@ -14,19 +14,16 @@ interface OfOrder {
   orderType: string;
 }
 
-/** The curve of a bot's balance and profit; nothing when it can't be had, so that a chart keeps its last one. */
+/** The curve of a bot's balance and profit. A chart keeps its last one when this fails. */
 export const queryGridProBalanceSequence = (
   type: string,
   id: string,
   period?: number,
-): Observable<BalanceChart | undefined> => {
-  const url = botUrl('history_chart', type, `${id}/history_chart/`);
-  const isOlder = url.startsWith(hosts().TRADE_HOST);
-  return question(url, isOlder ? {} : given({ period })).pipe(
-    map((reply) => queryGridProBalanceSequenceHandle(reply, type)),
-    catchError(() => of(undefined)),
-  );
-};
+): Observable<BalanceChart> =>
+  question(
+    botUrl('history_chart', type, `${id}/history_chart/`),
+    isNewer('history_chart', type) ? given({ period }) : {},
+  ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
 
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
   question(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(

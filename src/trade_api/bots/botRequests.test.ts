@@ -73,7 +73,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
 
     // The end of its curve is what its card shows.
     const chart = await get(records.queryGridProBalanceSequence(type, orderId, 7));
-    const last = chart?.sequence.at(-1);
+    const last = chart.sequence.at(-1);
     const shown = calcGridOrderProfit(await bot.read(), Number(last?.price));
     expect(Number(last?.profit)).toBeCloseTo(
       (shown.exchangeGridV5Order ?? shown.exchangeGridV4Order)?.totalProfit ?? 0,
@@ -109,7 +109,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     expect((await grid()).trx_history).toBeGreaterThan(trx_history);
 
     // A stop that the price has left behind ends it, and sells its coins.
-    const stop = { orderId, orderType, priceType: 'stopLoss', triggerPrices: '100000' };
+    const stop = { orderId, orderType, priceType: 'stop-loss', triggerPrices: '100000' } as const;
     await get(actions.changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
     jump(5000);
     expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
@@ -146,7 +146,8 @@ test.each([
   /** What the bot is worth in dollars by the figures on its card. */
   const shown = async () => {
     const tickers = { get: (symbol: string) => ({ latest: latest(symbol.split('/')[0]) }) };
-    const order = calcGridOrderProfit(await read(), latest('BTC'), tickers);
+    const bot = await read();
+    const order = calcGridOrderProfit(bot, bot.isRunning ? latest('BTC') : 0, tickers);
     const name = innerNameOf(order.orderType);
     const record: Data = { ...(name && order[name]) };
     const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
@@ -157,7 +158,11 @@ test.each([
   const worth = Number(own?.investment_amount) + Number(own?.profit);
   expect(await shown()).toBeCloseTo(worth, 6);
   await get(cancelStrategyOrder(orderId, orderType, { close_sell_model: 'TO_QUOTE' }));
-  expect(await shown()).toBeCloseTo(worth, 6);
+  const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
+  const { results } = await get(question<{ results: Data[] }>(url, { tag: 'close_position' }));
+  const fee = results.reduce((sum, sale) => sum + Number(sale.fee), 0);
+  expect(fee).toBeGreaterThan(0);
+  expect(await shown()).toBeCloseTo(worth - fee, 2);
 });
 
 test('the profit of several grids is taken at once', async () => {
@@ -179,8 +184,8 @@ test('a grid waits for its trigger, which can be moved', async () => {
     quote_total_investment: '1000',
   });
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: true });
-  const change = { orderId, orderType, priceType: 'triggerPrice', direction: '-1', triggerPrices: '500000' };
-  await get(actions.changeOrderTriggerPrices(change));
+  const change = { orderId, orderType, direction: '-1', triggerPrices: '500000' };
+  await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'trigger-price' }));
   jump(5000);
   expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: false });
   await get(cancelStrategyOrder(orderId, orderType));

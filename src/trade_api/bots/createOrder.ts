@@ -23,6 +23,8 @@ export interface OrderRequest {
   gridProParam?: Fields;
   stopLimitParam?: { stop: string; limit: string; customParam: CustomParam };
   smartTradeParams?: Fields;
+  /** An arbitrage, with its kind in `type`, the coin in `spotBase` and the perpetual against it in `swapBase`. */
+  fsaParams?: Fields;
   smartRebalance?: Fields;
   copyType?: string;
   copyFrom?: string;
@@ -39,9 +41,23 @@ export interface CreationResult {
 
 const sources = { copyType: 'copy_type', copyFrom: 'copy_from', source: 'source', note: 'note' } as const;
 
+/** An arbitrage as it travels: its coin is the pair of the bot. */
+const arbitrageOf = (request: Fields): Fields => {
+  const { spotBase, spotQuote, spotExchange, swapBase, swapQuote, swapExchange, ...terms } = request;
+  return {
+    ...terms,
+    base: spotBase,
+    quote: spotQuote,
+    exchange: spotExchange,
+    swap_base: swapBase,
+    swap_quote: swapQuote,
+    swap_exchange: swapExchange,
+  };
+};
+
 /** The kind of bot that a request starts, and what is sent for it. */
 const botOf = (request: OrderRequest): { type: string; body: Fields } => {
-  const { gridProParam, stopLimitParam, smartTradeParams, smartRebalance } = request;
+  const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
   const about = Object.fromEntries(
     Object.entries(sources).flatMap(([name, field]) => {
       const value = request[name as keyof typeof sources];
@@ -55,6 +71,7 @@ const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   }
   if (smartTradeParams)
     return { type: ExchangeOrderType.smartTrade, body: { ...smartTradeParams, ...about } };
+  if (fsaParams) return { type: String(fsaParams.type), body: { ...arbitrageOf(fsaParams), ...about } };
   if (smartRebalance) return { type: ExchangeOrderType.SR, body: { ...smartRebalance, ...about } };
   throw new Error('The request is for no order');
 };

@@ -39,6 +39,7 @@ test.each([
   ['grid', 'canceled', 'user_cancel', 'order_msg_user_cancel'],
   ['grid', 'canceled', 'nonsense', 'order_status_error_appear'],
   ['grid', 'canceled', undefined, 'order_status_traded'],
+  ['fsa', 'canceled', 'force_liquidation', 'future_order_liquidated'],
   ['futures_smart_trade', 'canceled', 'TRAIL', 'title_track_order'],
   ['twap', 'filled', undefined, 'order_status_traded'],
   ['twap', 'canceled', 'user_cancel', 'order_status_canceled'],

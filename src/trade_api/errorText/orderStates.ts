@@ -21,6 +21,12 @@ const tellsReason = new Set<string>([
   ExchangeOrderType.martingale,
   ExchangeOrderType.futures_martingale,
   ExchangeOrderType.SR,
+  ExchangeOrderType.SC,
+  ExchangeOrderType.copy_bot,
+  ExchangeOrderType.smartTrade,
+  ExchangeOrderType.fsa,
+  ExchangeOrderType.cm_fsa,
+  ExchangeOrderType.reverse_fsa,
 ]);
 
 const closeReasons: Record<string, string> = {

@@ -1,8 +1,10 @@
-import { defer, type Observable } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { unreadableReply } from '@/network/request/reply';
 import { named } from '@/network/named';
+import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import { type Fields, hosts } from '../requests';
 
@@ -27,6 +29,15 @@ export interface Envelope<Data> {
 
 type Verb = 'GET' | 'POST' | 'DELETE';
 
+/** The whole envelope. What was cut on its way is none: nobody knows whether the server has acted. */
+const readEnvelope = <Data>(reply: Observable<Envelope<Data>>) =>
+  reply.pipe(
+    map((envelope) => {
+      if (isRecord(envelope)) return envelope;
+      throw unreadableReply(envelope);
+    }),
+  );
+
 const signedAs = <Data>(
   verb: Verb,
   url: string,
@@ -34,11 +45,13 @@ const signedAs = <Data>(
   once?: string,
 ): Observable<Envelope<Data>> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
-  if (verb === 'GET') return Network.get(options);
+  if (verb === 'GET') return readEnvelope(Network.get<Envelope<Data>>(options));
   // What is cancelled twice is refused the second time, though it is gone.
-  return verb === 'DELETE'
-    ? Network.delete$({ ...options, once: true })
-    : Network.post({ ...options, once: once ?? randomId() });
+  return readEnvelope(
+    verb === 'DELETE'
+      ? Network.delete$<Envelope<Data>>({ ...options, once: true })
+      : Network.post<Envelope<Data>>({ ...options, once: once ?? randomId() }),
+  );
 };
 
 /** Signs what a trading key wants, and keeps its tokens fresh. */

@@ -1,10 +1,12 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { share, Subject, tap } from 'rxjs';
+import { merge, share, Subject, tap } from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { queries } from '@/network/query/queries';
 import { userChange$ } from '@/network/user/userChange';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { accountWebSocket } from './accountWebSocket';
-import { merge } from './mergeRecord';
+import { merge as mergeRecord } from './mergeRecord';
 
 type Listener = () => void;
 
@@ -28,8 +30,9 @@ const createBotOrders = () => {
     /** Takes a push, which may tell changed fields only. One for an unknown bot is a bot of its own. */
     apply: (pushed: ExchangeOrder) => {
       const known = orders.get(pushed.id);
-      const merged = known && merge(known.originOrderData, pushed.originOrderData);
-      set((merged && convertToExchangeOrder(merged)) ?? pushed);
+      if (!known) return set(pushed);
+      const newer = convertToExchangeOrder(mergeRecord(known.originOrderData, pushed.originOrderData));
+      if (newer) set(newer);
     },
     follow: (id: string, listener: Listener): Listener => {
       const followers = listeners.get(id) ?? new Set();
@@ -49,12 +52,18 @@ const createBotOrders = () => {
 export const botOrders = createBotOrders();
 userChange$.subscribe(botOrders.clear);
 
-const pushes = accountWebSocket.getBotOrderObservable().pipe(tap(botOrders.apply), share());
+/** With what the keys of all questions begin whose answers go into `botOrders`: lists of bots, and single ones. */
+export const botQuestions = ['bots'] as const;
+
+const pushes = accountWebSocket.getBotOrderObservable().pipe(tap(botOrders.apply));
+/** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
+const gaps = streamMissed$.pipe(tap(() => void queries.refresh(botQuestions)));
+const news = merge(pushes, gaps).pipe(share());
 
 /** Keeps the bots up to date while a view shows some. */
 export const useLiveBots = () => {
   useEffect(() => {
-    const following = pushes.subscribe();
+    const following = news.subscribe();
     return () => following.unsubscribe();
   }, []);
 };

@@ -18,6 +18,19 @@ test('a push changes what it carries: lists are as long as its own, null clears,
   expect(known.b.y).toBe(2);
 });
 
+test('a coin that takes the place of another one inherits nothing from it', () => {
+  const known = {
+    coins: [
+      { base: 'BTC', condition: 9 },
+      { base: 'ETH', n: 1 },
+    ],
+  };
+  const coins = [{ base: 'SOL' }, { base: 'BTC', n: 2 }, { base: 'ETH' }];
+  expect(merge(known, { coins })).toEqual({
+    coins: [{ base: 'SOL' }, { base: 'BTC', condition: 9, n: 2 }, { base: 'ETH', n: 1 }],
+  });
+});
+
 const bot = (id: string, data: object, hm_order_type = 'gridV4') =>
   convertToExchangeOrder({
     hm_order_id: id,

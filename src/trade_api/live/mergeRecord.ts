@@ -3,10 +3,23 @@ import type { Data } from '../orders/fields';
 
 const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Array.isArray(value);
 
+/** Entries of a list are known by what they are of, as far as they tell that; the others by their place. */
+const names = ['base', 'hm_order_id'] as const;
+const isSameEntry = (known: unknown, fresh: Data): boolean =>
+  isPlainRecord(known) &&
+  names.every((name) => !(name in known) || !(name in fresh) || known[name] === fresh[name]);
+
 const mergeValue = (known: unknown, fresh: unknown): unknown => {
   if (Array.isArray(fresh)) {
-    const list = Array.isArray(known) ? known : [];
-    return fresh.map((element, i) => (isPlainRecord(element) ? mergeValue(list[i], element) : element));
+    const list: unknown[] = Array.isArray(known) ? known : [];
+    return fresh.map((entry, i) =>
+      isPlainRecord(entry)
+        ? mergeValue(
+            [list[i], ...list].find((other) => isSameEntry(other, entry)),
+            entry,
+          )
+        : entry,
+    );
   }
   return isPlainRecord(fresh) ? merge(isPlainRecord(known) ? known : {}, fresh) : fresh;
 };

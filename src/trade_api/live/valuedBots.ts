@@ -4,8 +4,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { OrderUtils } from '../bots/botSymbols';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { calcGridOrderProfit, isPriced } from '../profit/calcGridOrderProfit';
 import { botOrders } from './botOrders';
 
 type Prices = ReadonlyMap<string, Ticker>;
@@ -16,9 +15,8 @@ const areSame = (a: Prices, b: Prices) => {
   return true;
 };
 
-/** What has ended is worth what it closed at, and needs no prices. */
 const pairsOf = (order: ExchangeOrder | undefined) =>
-  order && (order.isRunning || order.orderType === ExchangeOrderType.order_group)
+  order && isPriced(order)
     ? OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }))
     : [];
 

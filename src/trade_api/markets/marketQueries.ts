@@ -44,7 +44,7 @@ export const querySymbolsStatus = (): Observable<SymbolState[]> =>
     map((states) => recordsOf(states).map(toState)),
   );
 
-/** Which coins may move between spot and futures. */
+/** Which coins may move between spot and futures. A failure is told: nobody may take it for "all of them". */
 export const queryCoinTransferInfo = () =>
   question<Data>(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(
     map(({ futures_coins, spot_coins }) => ({
@@ -55,7 +55,6 @@ export const queryCoinTransferInfo = () =>
       })),
       spotCoins: recordsOf(spot_coins).map(toState),
     })),
-    catchError(() => of({ futureCoins: [], spotCoins: [] })),
   );
 
 export const queryFutureFundingRate = (base: string, quote: string, exchange: string): Observable<Data> =>

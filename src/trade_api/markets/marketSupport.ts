@@ -74,19 +74,18 @@ export const loadTradeExchangeInfo = (id: string): MarketSupport | undefined => 
   return support;
 };
 
-const botKinds = [
+const classicKinds = [
   'stopLimit',
   'grid',
   'gridClassic',
   'gridPro',
-  'gridV3',
   'ig',
   'gridLoan',
   'gridShort',
   'gridLeverage',
   'gridLeverageShort',
-  'gridFuture',
 ] as const;
+const botKinds = [...classicKinds, 'gridV3', 'gridFuture'] as const;
 const offersAny = ({ support }: MarketSupport, kinds: readonly ExchangeOrderType[]) =>
   kinds.some((kind) => support.includes(kind));
 const marketsWhere = (isWanted: (support: MarketSupport) => boolean) =>
@@ -111,7 +110,8 @@ export const getSupportedMarketListWithOrderTypes = (kinds: readonly ExchangeOrd
 ];
 export const getSupportedMarketList = (kind: ExchangeOrderType) =>
   getSupportedMarketListWithOrderTypes([kind]);
-export const getBotSupportMarketList = () => marketsWhere((support) => offersAny(support, botKinds));
+export const getBotSupportMarketList = () =>
+  marketsWhere((support) => offersAny(support, [...classicKinds, 'trailingStop']));
 export const getSupportAIShocksMarketList = () => marketsWhere(({ aiShocks }) => aiShocks === true);
 
 const fromCloud = [
@@ -125,11 +125,15 @@ const fromCloud = [
   'supportStopLoss',
 ] as const;
 
-/** The servers may change what markets offer, while the app runs. */
-export const mergeCloudMarketDescInfo = (changes: Record<string, Partial<MarketSupport>>) => {
+type CloudSupport = { [Name in keyof MarketSupport]?: MarketSupport[Name] | null };
+
+/** The servers may change what markets offer, while the app runs; null takes it away. */
+export const mergeCloudMarketDescInfo = (changes: Record<string, CloudSupport>) => {
   for (const [id, change] of Object.entries(changes)) {
     const known = MARKET_ORDER_SUPPORT_DESC[id];
-    const changed = fromCloud.filter((name) => name in change).map((name) => [name, change[name]]);
+    const changed = fromCloud
+      .filter((name) => name in change)
+      .map((name) => [name, change[name] ?? (name === 'support' ? [] : undefined)]);
     if (known) Object.assign(known, Object.fromEntries(changed));
   }
 };

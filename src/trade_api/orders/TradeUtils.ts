@@ -1,4 +1,5 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { displayOf } from './displayOf';
@@ -22,6 +23,7 @@ export const TradeUtils = {
   handleState: isRunningState,
   parseDisplay: displayOf,
   parseBaseDisplay: SymbolDataProvider.getCoinDisplay,
+  getCurrencyBase: SymbolUtils.getCurrencyBase,
   getInnerOrder,
   calcGridOrderProfit,
 };

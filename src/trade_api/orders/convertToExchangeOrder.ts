@@ -9,6 +9,9 @@ import { closedStrategyState, isFinancialBotType } from './kinds/financialBots';
 import { convertState, isRunningState } from './orderState';
 import { convertSpotOrder } from './spotOrder';
 
+/** Servers write 0 for what a bot doesn't have. */
+const givenText = (value: unknown) => textOf(value || undefined);
+
 /** What all bots have in common. */
 export const _convertToExternalOrderInfo = (
   order: Data,
@@ -35,16 +38,16 @@ export const _convertToExternalOrderInfo = (
     isRunning: isFinancial ? data.strategy_state !== closedStrategyState : isRunningState(state),
     innerStatus: textOf(data.status),
     externalStatus: textOf(order.status),
-    msg: textOf(data.reason_by),
-    key_id: textOf(order.key_id),
+    msg: givenText(data.reason_by),
+    key_id: givenText(order.key_id),
     transferRecord: order.transfer_record ?? undefined,
     note: textOf(order.note),
-    closeNote: textOf(order.close_note),
-    copyType: textOf(order.copy_type),
-    copyFrom: textOf(order.copy_from),
-    copy_bot_order_id: textOf(order.copy_bot_order_id),
-    botName: textOf(order.bot_name),
-    customize_name: textOf(order.customize_name),
+    closeNote: givenText(order.close_note),
+    copyType: givenText(order.copy_type),
+    copyFrom: givenText(order.copy_from),
+    copy_bot_order_id: givenText(order.copy_bot_order_id),
+    botName: givenText(order.bot_name),
+    customize_name: givenText(order.customize_name),
     originOrderData: order,
   };
 };

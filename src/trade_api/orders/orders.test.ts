@@ -53,7 +53,7 @@ test('a manual perpetual order keeps the record of the server alone', () => {
 
 test('a bot has its header, and the record of its kind', () => {
   const data = { status: 'running', top: '120', bottom: '80', row: '20', loss_stop: '', reason_by: 'x' };
-  const order = convert(bot('grid_v5', data, { note: '', close_time: 0, copy_from: '9' }));
+  const order = convert(bot('grid_v5', data, { note: '', close_time: 0, copy_from: '9', key_id: 0 }));
   expect(order).toMatchObject({
     id: '1',
     symbol: 'BTC/USDT',
@@ -61,7 +61,7 @@ test('a bot has its header, and the record of its kind', () => {
     innerStatus: 'running',
     copyFrom: '9',
   });
-  expect(order).toMatchObject({ closeTimestamp: 0, msg: 'x', note: undefined });
+  expect(order).toMatchObject({ closeTimestamp: 0, msg: 'x', note: undefined, key_id: undefined });
   const grid = {
     high: 120,
     low: 80,
@@ -97,4 +97,15 @@ test('what a coin-margined grid shows is turned over: prices, ranges and directi
   });
   const plain = convert(bot('future_grid_v4', { ...data, ui_extra_data: undefined }));
   expect(plain?.exchangeGridV4FuturesOrder).toMatchObject({ mode: 'normal', highForUI: 0.00005 });
+});
+
+test.each([
+  ['gridPro', { condition: '9' }, true],
+  ['gridPro', { condition: '9', condition_triggered: true }, false],
+  ['smart_rebalance', { coins: [{ base: 'BTC' }, { base: 'ETH', condition: '9' }] }, true],
+  ['futures_martingale', { portfolio: [{ base: 'BTC.PERP', condition: '9' }] }, true],
+  ['futures_martingale', { portfolio: [{ base: 'BTC.PERP', condition: '0' }] }, false],
+])('%s with %j waits for a price: %s', (kind, data, isWaiting) => {
+  const order = convert(bot(kind, data));
+  expect(order && TradeUtils.getInnerOrder(order)).toMatchObject({ isConditionAndNotTriggered: isWaiting });
 });

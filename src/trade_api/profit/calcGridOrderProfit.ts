@@ -4,12 +4,12 @@ import { numberOf } from '../orders/fields';
 import { innerNameOf, type InnerName, type InnerRecords } from '../orders/innerRecords';
 import type { GridOrder } from '../orders/kinds/spotGrids';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
+import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
 import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
 import { OrderGroupUtils } from './groupProfit';
 import {
   _calcMTGProfit,
   _calcSRProfit,
-  _calcTrailingStopProfit,
   OrderFSTCalcProfitUtils,
   updateFutureOrderPercentValue,
 } from './portfolioProfit';
@@ -63,6 +63,8 @@ const calculators: { [Name in InnerName]?: Calculate<Name> } = {
   exchangeGridV4FuturesHedgeGridOrder: (hedge, { price }) => _calcGridV4FuturesHedgeGridProfit(hedge, price),
   exchangeTrailingStopLimitOrder: (record, { order, price }) =>
     _calcTrailingStopProfit({ ...record, latestPrice: price || record.latestPrice }, order.state),
+  exchangeSmartTradeOrder: (record, { order: { isRunning }, price }) =>
+    calcSmartTradeProfit(record, { isRunning, price }),
   exchangeFSAOrder: (record, moment) =>
     _calcFSAProfit(record, arbitrageMoment(moment, record.swapBase, record.swapQuote)),
   exchangeCMFSAOrder: (record, moment) =>
@@ -84,10 +86,19 @@ const calculate = <Name extends InnerName>(name: Name, moment: Moment): Partial<
   return record && calc ? { [name]: calc(record, moment) } : {};
 };
 
-/** Ended bots arrive without a price of their pair: what they closed at counts. */
-const closedPriceOf = (order: ExchangeOrder, name: InnerName): number => {
-  const record = order[name];
+/** At which price a bot has ended; 0 where its record doesn't tell. */
+const closedPriceOf = (order: ExchangeOrder): number => {
+  const name = innerNameOf(order.orderType);
+  const record = name && order[name];
   return record && 'closedPrice' in record ? numberOf(record.closedPrice) : 0;
+};
+
+const groups: ReadonlySet<string> = new Set([ExchangeOrderType.order_group, ExchangeOrderType.copy_bot]);
+/** Whether latest prices still change what a bot has gained. */
+export const isPriced = (order: ExchangeOrder): boolean => {
+  if (order.isRunning || groups.has(order.orderType)) return true;
+  const name = innerNameOf(order.orderType);
+  return name !== undefined && 'closedPrice' in (order[name] ?? {}) && closedPriceOf(order) === 0;
 };
 
 /**
@@ -99,7 +110,8 @@ export const calcGridOrderProfit = (order: ExchangeOrder, price: number, prices?
     return prices ? OrderGroupUtils._calcOrderGroupProfit(order, prices) : order;
   const own = innerNameOf(order.orderType);
   if (!own) return order;
-  const moment = { order, prices, price: price || order.isRunning ? price : closedPriceOf(order, own) };
+  // Whatever the price is now, what has ended is worth what it closed at.
+  const moment = { order, prices, price: order.isRunning ? price : closedPriceOf(order) || price };
   const name = order.orderType === ExchangeOrderType.futures_martingale ? 'exchangeMTGOrder' : own;
   return { ...order, ...calculate(name, moment) };
 };

@@ -26,16 +26,18 @@ const worthOf = (prices: Prices, coin: string, target: string, ways: readonly st
   return rateOf(prices, coin, target) || products.find(Boolean);
 };
 
-/** What the positions of a bot are worth, and what they have gained, in the coin of its group. */
-const positionsOf = ({ quote = '', position_list }: SubOrder, groupCoin: string, prices: Prices) => {
+/**
+ * What the positions of a bot are worth, and what they have gained, in the coin of its group. The server tells what was paid
+ * in the coin of the group as that stood when the bot began: `opened` was the price of its own quote coin.
+ */
+const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: number, prices: Prices) => {
   let [worth, gain] = [zero, zero];
-  const inGroupCoin = rateOf(prices, quote, groupCoin) ?? 0;
   for (const { base, qty, avg_price } of position_list) {
-    const price = (prices.get(`${base}/${quote}`)?.latest ?? 0) * inGroupCoin;
-    if (!price) continue;
-    worth = worth.plus(new SafeDecimal(price).times(qty).abs());
-    // The server tells the average price in the coin of the group.
-    gain = gain.plus(new SafeDecimal(price).minus(avg_price).times(qty));
+    const price = prices.get(`${base}/${quote}`)?.latest;
+    if (!price || !rate) continue;
+    const size = new SafeDecimal(qty).times(rate);
+    worth = worth.plus(size.times(price).abs());
+    gain = gain.plus(size.times(new SafeDecimal(price).minus(new SafeDecimal(avg_price).div(opened))));
   }
   return { worth, gain };
 };
@@ -52,22 +54,33 @@ const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, groupCoin: st
 };
 
 const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices): SubOrder => {
-  const { worth, gain } = positionsOf(order, groupCoin, prices);
+  const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
+  const opened = open_quote_price || 1;
+  const rate = rateOf(prices, quote, groupCoin) ?? 0;
+  const { worth, gain } = positionsOf(order, opened, rate, prices);
   const coins = coinsOf(order, groupCoin, prices);
-  const spent = new SafeDecimal(order.quote_type_investment).plus(order.dynamic_margin || 0);
+  const margin = new SafeDecimal(dynamic_margin || 0).times(quote === groupCoin ? 1 : rate / opened);
   return {
     ...order,
     positionValue: worth.toNumber(),
     // Coins without a price are not lost.
-    totalProfit: coins ? gain.plus(coins).minus(spent).toNumber() : order.totalProfit,
+    totalProfit: coins
+      ? gain.plus(coins).minus(quote_type_investment).minus(margin).toNumber()
+      : order.totalProfit,
   };
 };
 
-/** Groups with these kinds show their running bots only. */
 const droppingKinds: ReadonlySet<string> = new Set([
   ExchangeOrderType.gridV4Futures,
   ExchangeOrderType.gridV5,
 ]);
+/** Groups with these kinds count their running bots only; once all have ended, those that tell what they ended with. */
+const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
+  if (!group_sub_types.some((type) => droppingKinds.has(type))) return sub_order_list;
+  const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
+  return running.length ? running : sub_order_list.filter((order) => order.current_portfolio_list.length);
+};
+
 const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
 const valueFinancialGroup = (group: GroupOrder, prices: IndexPrices | undefined): GroupOrder => {
@@ -75,7 +88,7 @@ const valueFinancialGroup = (group: GroupOrder, prices: IndexPrices | undefined)
   let worth = zero;
   for (const { currency, quote, stop_run_price, current_portfolio_list } of group.sub_order_list)
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
-      const price = stop_run_price ?? prices.get(`${base}/${quote}`.toUpperCase()) ?? 0;
+      const price = stop_run_price || prices.get(`${base}/${quote}`.toUpperCase()) || 0;
       worth = worth.plus(new SafeDecimal(base === currency ? 1 : price).times(amount));
     }
   const totalProfit = worth.minus(group.quote_type_investment).toNumber();
@@ -84,10 +97,9 @@ const valueFinancialGroup = (group: GroupOrder, prices: IndexPrices | undefined)
 
 const valueGroup = (group: GroupOrder, prices: Prices, indexPrices?: IndexPrices): GroupOrder => {
   if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, indexPrices);
-  const isDropping = group.group_sub_types.some((type) => droppingKinds.has(type));
-  const sub_order_list = group.sub_order_list
-    .filter(({ order_status }) => !isDropping || order_status === 'open')
-    .map((order) => valueSubOrder(order, group.quote_type ?? 'USDT', prices));
+  const sub_order_list = countedOf(group).map((order) =>
+    valueSubOrder(order, group.quote_type ?? 'USDT', prices),
+  );
   const profits = sub_order_list.map((order) => order.totalProfit);
   const totalProfit = sumOf(profits);
   const positiveSubOrderTotalProfit = sumOf(profits.filter((profit) => profit > 0));

@@ -1,6 +1,4 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import type { TrailingStopOrder } from '../orders/kinds/conditionalOrders';
 import type { FuturesSmartTradeOrder } from '../orders/kinds/futuresSmartTrade';
 import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '../orders/kinds/portfolios';
 import { percentOf, sumOf } from './figures';
@@ -103,19 +101,4 @@ export const OrderFSTCalcProfitUtils = {
       totalProfitPercent: percentOf(totalProfit, order.quote_invest),
     };
   },
-};
-
-/** A take-profit order that follows the price. One without a buy price sells coins that the user already has. */
-export const _calcTrailingStopProfit = (
-  order: TrailingStopOrder,
-  state: ExchangeOrderStatus,
-): TrailingStopOrder => {
-  const { buy, buy_amount, average_buy_price, trigger, amount, latestPrice } = order;
-  const isFromHoldings = buy === 0;
-  const boughtFor = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
-  const investment = isFromHoldings ? trigger * amount : boughtFor;
-  const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
-  const held = isFromHoldings ? (order.state === 'state_stop_price_test' ? amount : 0) : buy_amount;
-  const liveProfit = held > 0 ? latestPrice * held - investment : 0;
-  return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };

@@ -91,6 +91,13 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed', price: 0 },
   ],
   [
+    'an ended one, whatever its pair costs now',
+    'gridV4',
+    { ...spotGrid, closed_price: 90 },
+    { totalProfit: 50 },
+    { status: 'closed', price: 150 },
+  ],
+  [
     'a short futures grid',
     'future_grid_v4',
     futuresGrid,
@@ -188,7 +195,13 @@ test.each<[string, string, object, object, object?]>([
 });
 
 test('a group is valued in its own coin, and shows its running bots', () => {
-  const sub = { order_status: 'open', quote: 'BTC', quote_type_investment: 50, dynamic_margin: '10' };
+  const sub = {
+    order_status: 'open',
+    quote: 'BTC',
+    quote_type_investment: 50,
+    open_quote_price: 80,
+    dynamic_margin: '8',
+  };
   const group = {
     quote_type: 'USDT',
     group_sub_types: ['future_grid_v4'],
@@ -202,11 +215,11 @@ test('a group is valued in its own coin, and shows its running bots', () => {
       { ...sub, order_status: 'closed' },
     ],
   };
-  // 2 ETH at 0.1 BTC of 100 USDT each; sold at 12.
+  // 2 ETH at 0.1 BTC of 100 USDT each; sold at 0.15 BTC, when one was 80 USDT. The margin is 0.1 BTC.
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
-    sub_order_list: [{ positionValue: 20, totalProfit: 4 }],
-    totalProfit: 4,
-    totalProfitPercent: 8,
+    sub_order_list: [{ positionValue: 20, totalProfit: 10 }],
+    totalProfit: 10,
+    totalProfitPercent: 20,
   });
 });
 
@@ -215,7 +228,7 @@ test('a group in another coin than USDT counts everything in that coin; coins wi
     order_status: 'open',
     quote: 'USDT',
     quote_type_investment: 2,
-    position_list: [{ base: 'BTC.PERP', qty: 1, avg_price: 1 }],
+    position_list: [{ base: 'BTC.PERP', qty: 1, avg_price: 100 }],
     current_portfolio_list: [
       { base: 'USDT', amount: 150 },
       { base: 'ETH', amount: 10 },

@@ -6,6 +6,8 @@ import {
   map,
   type Observable,
   of,
+  startWith,
+  switchMap,
   take,
   timer,
 } from 'rxjs';
@@ -22,7 +24,13 @@ import {
   pricesOf,
   transformTradeBalance,
 } from './balanceRows';
-import { type CoinRow, type FullBalanceSnapshot, fullBalanceOf, type PriceRecord } from './fullBalance';
+import {
+  type CoinRow,
+  type FullBalanceSnapshot,
+  fullBalanceOf,
+  type PriceRecord,
+  refreshes,
+} from './fullBalance';
 
 const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
 
@@ -43,9 +51,14 @@ export const spotRowsOf = (snapshot: FullBalanceSnapshot): CoinRow[] => {
   return (spot?.list as CoinRow[] | undefined) ?? noCoins;
 };
 
+const ask = () => AssetAPILib.getBalanceV2$().pipe(catchError(() => EMPTY));
+
 /** Everything that the user holds. A tick during a request does nothing, and a failure only costs its tick. */
 export const snapshots = createUserValue<BalanceSnapshotV2>(() =>
-  timer(0, 5000).pipe(exhaustMap(() => AssetAPILib.getBalanceV2$().pipe(catchError(() => EMPTY)))),
+  refreshes.pipe(
+    startWith(undefined),
+    switchMap(() => timer(0, 5000).pipe(exhaustMap(ask))),
+  ),
 );
 
 const rowsOf = ({ trade, debt, ...others }: BalanceSnapshotV2): ExchangeBalanceV2[] => {

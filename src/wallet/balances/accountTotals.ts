@@ -14,25 +14,13 @@ import { strategyBalances } from './frozen';
 
 // What forms of other areas ask about the signed-in user's money. None of it reads 0 before it is known.
 
-/**
- * What everything is worth, by the accounts that it lies in.
- *
- * @public
- */
+/** What everything is worth, by the accounts that it lies in. */
 export const useBalanceTotalInfo = (isActive = true) => useUserValue(snapshots, isActive)?.total;
 
-/**
- * The coins of the futures account, with what its positions keep and have gained.
- *
- * @public
- */
+/** The coins of the futures account, with what its positions keep and have gained. */
 export const useTraderBalances = (isActive = true) => useUserValue(snapshots, isActive)?.traderAccount;
 
-/**
- * What each bot holds.
- *
- * @public
- */
+/** What each bot holds. */
 export const useStrategyBalance = () => useQuery(strategyBalances);
 
 const trialFunds = {
@@ -50,11 +38,7 @@ const trialFunds = {
     ),
 };
 
-/**
- * What the exchange has lent the user to try bots with.
- *
- * @public
- */
+/** What the exchange has lent the user to try bots with. */
 export const useTrialFund = () => useQuery({ ...trialFunds, enabled: useIsLogin() });
 
 interface TotalAsset {
@@ -64,11 +48,7 @@ interface TotalAsset {
   ticker?: Ticker;
 }
 
-/**
- * Asks once what the spot account is worth and what a pair costs: fails where that takes too long.
- *
- * @public
- */
+/** Asks once what the spot account is worth and what a pair costs: fails where that takes too long. */
 export const useGetTotalAssetUSD = () => {
   const isSignedIn = useIsLogin();
   return (base: string, quote: string): Observable<TotalAsset> => {

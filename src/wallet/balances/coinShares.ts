@@ -1,7 +1,7 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** A ring shows so many slices; the last one stands for all further coins. */
-export const MaxCoinPieCount = 7;
+const MaxCoinPieCount = 7;
 
 interface Valued {
   coin: string;

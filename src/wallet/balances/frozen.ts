@@ -7,7 +7,7 @@ import { fetchVelkorStrategyBalance } from '@/trade_api/spot/spotOrders';
 import { botKindName } from './botKindNames';
 import type { CoinRow } from './fullBalance';
 
-export interface StrategyBalance {
+interface StrategyBalance {
   strategyId: unknown;
   strategyTag: unknown;
   balances: { coin: string; free: Numeric; frozen: Numeric }[];
@@ -28,7 +28,7 @@ export const strategyBalances: Question<StrategyBalance[]> = {
 };
 
 /** A reason why a part of a coin can't be used. */
-export interface FrozenEntry {
+interface FrozenEntry {
   key: string;
   reason: PlainMessageId;
   /** The coins that it is about: "BTC/USDT". */

@@ -47,13 +47,6 @@ export const MainGroupTypeEnum = {
 } as const;
 export type MainGroupTypeEnum = (typeof MainGroupTypeEnum)[keyof typeof MainGroupTypeEnum];
 
-/** The parts of a snapshot that hold groups. */
-export const HoldingGroupType = {
-  bot_account: 'bot_account',
-  futures_account: 'trader_account',
-  extract_balances: 'extract_balances',
-} as const;
-
 /** A coin's price, and how it has changed in a day: 0.05 is a rise of 5 %. */
 export interface PriceRecord {
   full_name?: string;
@@ -189,7 +182,8 @@ export const mergeBalanceData = (
 };
 
 const period = 5000;
-const refreshes = new Subject<void>();
+/** Tells that something has changed which no stream tells. */
+export const refreshes = new Subject<void>();
 const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 
 const isKnown = <Value>(value: Value | undefined): value is Value => value !== undefined;

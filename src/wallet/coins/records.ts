@@ -22,7 +22,8 @@ const ends: ReadonlySet<unknown> = new Set([
 /** Whether something can still become of it. */
 export const isUnderWay = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !ends.has(status);
 
-const latestFirst = (a: WalletTransaction, b: WalletTransaction) => b.timestamp - a.timestamp;
+type Timed = Pick<WalletTransaction, 'timestamp'>;
+export const latestFirst = (a: Timed, b: Timed) => b.timestamp - a.timestamp;
 
 /** Only what can have changed is asked for again: from the oldest record that is under way on. */
 const firstToAsk = (known: WalletTransaction[]) =>

@@ -2,11 +2,33 @@ import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/trade_api/account/assetApi';
-import { DWRecordStatus, WithdrawRecordStatus } from '@/trade_api/account/walletRecords';
+import {
+  DWRecordStatus,
+  type WalletTransaction,
+  WithdrawRecordStatus,
+} from '@/trade_api/account/walletRecords';
 
 /** Moves with this tag are prizes only when they come from the account that pays them. */
 const prizeTag = 1;
 const prizeAccount = 117_512_461;
+
+type PrizeRecord = WalletTransaction & { isActivityPrize: true };
+
+const nothingElse = {
+  isActivityPrize: true,
+  type: 'deposit',
+  internal: true,
+  status: DWRecordStatus.complete,
+  statusInner: WithdrawRecordStatus.FINISHED,
+  canCancel: false,
+  txId: undefined,
+  address: undefined,
+  tag: undefined,
+  fee: undefined,
+  confirmations: undefined,
+  approvalReason: undefined,
+  reasonInner: undefined,
+} as const;
 
 const rewards = {
   key: ['wallet', 'rewards'],
@@ -18,32 +40,20 @@ const rewards = {
           .filter(
             ({ tag, subAccountId }) => Number(tag) !== prizeTag || Number(subAccountId) === prizeAccount,
           )
-          .map(({ id, tag, currency, timestamp, amount }) => ({
+          .map(({ id, currency, timestamp, amount }): PrizeRecord => ({
+            ...nothingElse,
             id: String(id),
-            txId: '',
-            internal: true,
-            statusInner: WithdrawRecordStatus.FINISHED,
-            status: DWRecordStatus.complete,
             currency: String(currency),
             timestamp: Number(timestamp),
-            type: 'deposit' as const,
             amount,
-            fee: '',
-            address: '',
-            tag: String(tag),
-            isActivityPrize: true,
-            direction: 'OUT' as const,
           })),
       ),
     ),
 };
 
-/**
- * What the exchange has given to the user, told as deposits. After a failure the last list stays.
- *
- * @public
- */
-export const useUsageRewardHistories = () => {
-  const { data, isLoading, error, refetch } = useQuery({ ...rewards, enabled: usePageFocused() });
-  return { records: data, isLoading, error, refetch };
+/** What the exchange has given to the user, told as deposits. After a failure the last list stays. */
+export const useUsageRewardHistories = (enabled = true) => {
+  const isFocused = usePageFocused();
+  const { data, error, refetch } = useQuery({ ...rewards, enabled: enabled && isFocused });
+  return { records: data, error, refetch };
 };

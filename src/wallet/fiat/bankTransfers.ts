@@ -12,17 +12,13 @@ import {
   textOf,
   texts,
 } from '@/trade_api/orders/fields';
-import { type Fields, hosts, question, sendChange } from '@/trade_api/requests';
+import { askWithBody, type Fields, hosts, question, sendChange } from '@/trade_api/requests';
 
-/** Whoever takes the money for the exchange. Each speaks the same language, on a path of its own. */
+/** Those who take the money for the exchange and ask little of the user. There can be others. */
 export enum PaymentCompany {
   AlchemyPay = 'AlchemyPay',
   BetcatPay = 'BetcatPay',
 }
-const paths: Record<PaymentCompany, string> = {
-  AlchemyPay: 'fbo/alchemypay',
-  BetcatPay: 'fbo/betcatpay',
-};
 
 /** What has come of the facts that a bank wants to know. A state that is not named here is none of them. */
 export enum BankInfoStatus {
@@ -67,7 +63,9 @@ const toDeposit = defineRecord({
 export type BankDeposit = ReturnType<typeof toDeposit>;
 
 const spot = { authType: AuthType.Spot };
-const placeOf = (company: PaymentCompany) => `${hosts().walletApiHost}/${paths[company]}`;
+/** All companies speak the same language, each on a path of its own. */
+const placeOf = (company: string) =>
+  `${hosts().walletApiHost}/fbo/${encodeURIComponent(company.toLowerCase())}`;
 
 export const bankChannels: Question<BankChannel[]> = {
   key: ['bank', 'channels'],
@@ -79,11 +77,11 @@ export const bankChannels: Question<BankChannel[]> = {
 /** None until they are known. */
 export const useBankChannel = (): BankChannel[] => useQuery(bankChannels).data ?? [];
 
-export const bankDetails = (company: PaymentCompany): Question<BankDetails> => ({
+export const bankDetails = (company: string): Question<BankDetails> => ({
   key: ['bank', 'details', company],
-  ask: () => sendChange<Data>(`${placeOf(company)}/banks/`, {}, spot).pipe(map(toBank)),
+  ask: () => askWithBody<Data>(`${placeOf(company)}/banks/`, {}, spot).pipe(map(toBank)),
 });
-export const bankRate = (company: PaymentCompany, fiat_coin: string): Question<string | undefined> => ({
+export const bankRate = (company: string, fiat_coin: string): Question<string | undefined> => ({
   key: ['bank', 'rate', company, fiat_coin],
   ask: () =>
     question<Data>(`${placeOf(company)}/exchange-rate/`, { fiat_coin }, spot).pipe(
@@ -91,18 +89,18 @@ export const bankRate = (company: PaymentCompany, fiat_coin: string): Question<s
     ),
 });
 
-const getDepositOrders = (company: PaymentCompany): Observable<BankDeposit[]> =>
+const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
   question<Data>(`${placeOf(company)}/deposits/`, {}, spot).pipe(
     map(({ records }) => recordsOf(records).map(toDeposit)),
   );
-export const bankDeposits = (company: PaymentCompany): Question<BankDeposit[]> => ({
+export const bankDeposits = (company: string): Question<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
   ask: () => getDepositOrders(company),
 });
 
 /** What a user announces to send. */
 export interface Announcement {
-  company: PaymentCompany;
+  company: string;
   amount: string;
   coin: string;
 }

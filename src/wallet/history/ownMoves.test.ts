@@ -52,6 +52,15 @@ test('nothing is converted for less than the user has been promised', async () =
   expect(await available()).toBe(before);
 });
 
+test('a conversion whose answer is lost is found, and booked once', async () => {
+  const before = await available();
+  const tell = vi.fn();
+  await loseAnswer('/balanceApiHostV2/convert/');
+  await convertCoin({ from: 'USDT', to: 'BTC', amount: '100', least: '0.0001' }, tell);
+  expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: expect.stringMatching(/^0\.0/) });
+  expect(await available()).toBeCloseTo(before - 100, 8);
+});
+
 test('a cancelled withdrawal gives the money back, and one that has left says why not', async () => {
   const records = await firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'withdraw', 0));
   const cancel = (record?: { id: string; timestamp: number }) =>

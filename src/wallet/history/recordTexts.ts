@@ -6,6 +6,7 @@ import {
   WITHDRAW_REJECT_REASON,
   WithdrawRecordStatus,
 } from '@/trade_api/account/walletRecords';
+import type { HistoryRecord } from './useDWData';
 
 type Record = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;
 
@@ -61,4 +62,14 @@ export const getWithdrawRejectReason = (reason: unknown, st: Translate): string 
   if (reason === undefined || reason === null || reason === '') return '--';
   const known = reasonTexts.get(reason);
   return known ? st(known) : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
+};
+
+/** Which way the coins have come or gone; nothing while the chain isn't known. */
+export const wayOf = (
+  { isActivityPrize, internal }: Pick<HistoryRecord, 'isActivityPrize' | 'internal'>,
+  coin: Pick<WalletCoin, 'protocolDisplay'> | undefined,
+  st: Translate,
+): string | undefined => {
+  if (isActivityPrize) return st('dw_record_prize');
+  return internal ? st('dw_record_internal') : coin?.protocolDisplay;
 };

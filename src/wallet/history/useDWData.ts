@@ -1,16 +1,24 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { type DWKind, isUnderWay, useAllDWCoinsHistories } from '../coins/records';
+import type { WalletTransaction } from '@/trade_api/account/walletRecords';
+import { type DWKind, isUnderWay, latestFirst, useAllDWCoinsHistories } from '../coins/records';
+import { useUsageRewardHistories } from '../coins/useUsageRewardHistories';
 
 const period = 5000;
 
+export type HistoryRecord = WalletTransaction & {
+  /** A present of the exchange. */
+  isActivityPrize?: true;
+};
+
 /**
- * All deposits or all withdrawals. They follow the account's stream; while one of them is under way, and the list is at
+ * All deposits, presents of the exchange among them, or all withdrawals. They follow the account's stream; while one of them is under way, and the list is at
  * its top, they are asked for every five seconds as well.
  */
 export const useDWData = (kind: DWKind) => {
   const { records, isLoading, error, refetch } = useAllDWCoinsHistories(kind);
+  const prizes = useUsageRewardHistories(kind === 'deposit');
   const isFocused = usePageFocused();
   const isAtTop = useRef(true);
   const tick = useEffectEvent(() => {
@@ -22,11 +30,16 @@ export const useDWData = (kind: DWKind) => {
     const ticking = setInterval(tick, period);
     return () => clearInterval(ticking);
   }, [isAwaited]);
+  const historyList: HistoryRecord[] | undefined =
+    records && [...records, ...(prizes.records ?? [])].toSorted(latestFirst);
   return {
-    historyList: records,
+    historyList,
     mergeLoading: isLoading,
-    error,
-    handleRefresh: () => void refetch(),
+    error: error ?? prizes.error,
+    handleRefresh: () => {
+      void refetch();
+      if (kind === 'deposit') void prizes.refetch();
+    },
     handleScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       isAtTop.current = nativeEvent.contentOffset.y <= 0;
     },

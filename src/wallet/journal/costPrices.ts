@@ -85,7 +85,11 @@ export const useWhiteList = (feature: string): { state?: boolean } => {
   return { state: typeof state === 'boolean' ? state : undefined };
 };
 
-/** Whether the coin journal is offered. Once it has been, it stays while the page lives. */
+/**
+ * Whether the coin journal is offered. Once it has been, it stays while the page lives.
+ *
+ * @public
+ */
 export const useIsCoinJournalVisible = (): boolean => {
   const { state } = useWhiteList('CoinJournal');
   const [isVisible, setVisible] = useState(false);

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { $st } from '@/base/texts/translate';
+import { isBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { convertCoin } from '../swap/conversion';
+import { conversionInWork, convertCoin } from '../swap/conversion';
 
 interface Options {
   /** The coin that is needed. */
@@ -20,16 +21,17 @@ interface SwapParameters {
 }
 
 /**
- * Gets a form the coin that it needs for one that the user has: the first call converts, and its callback hears how much
- * has come. Later calls for the same amount hear it at once. A new amount needs a new conversion.
+ * Gets a form the coin that it needs for one that the user has: the first call converts, and its callback hears how much has come. Later calls for the same amount hear it at once. A new amount needs a new conversion.
+ *
+ * @public
  */
 export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Options) => {
   const chosen = [base, quote, amount].join('/');
-  const [result, setResult] = useState(0);
+  const [result, setResult] = useState<string>();
   const [last, setLast] = useState(chosen);
-  if (chosen !== last && amount) {
+  if (chosen !== last) {
     setLast(chosen);
-    setResult(0);
+    if (amount) setResult(undefined);
   }
   // What is chosen by the time of the answer, and whether the form is still there.
   const current = useRef({ chosen: '', isFocused });
@@ -41,17 +43,18 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
   }, [chosen, isFocused]);
 
   const start = (onReady: (result: string) => void, { least }: SwapParameters) => {
-    if (result > 0) {
-      onReady(String(result));
+    if (result !== undefined) {
+      onReady(result);
       return;
     }
+    if (isBusy(conversionInWork)) return;
     ProgressHud.show();
     void convertCoin({ from: quote, to: base, amount, least }, (end) => {
       tellEnd($st('swap_done'))(end);
       if (end.end !== 'accepted' || current.current.chosen !== chosen) return;
-      setResult(Number(end.reply));
+      setResult(end.reply);
       if (current.current.isFocused) onReady(end.reply);
     }).finally(ProgressHud.dismiss);
   };
-  return [start, result] as const;
+  return [start, Number(result ?? 0)] as const;
 };

@@ -12,7 +12,11 @@ export const showTransferSheet = (props: TransferFormProps = {}) =>
     content: lazySheet(() => import('../screens/transfer/TransferSheet'), props),
   });
 
-/** Brings USDT from the futures account to where a bot of a quote coin is paid from. */
+/**
+ * Brings USDT from the futures account to where a bot of a quote coin is paid from.
+ *
+ * @public
+ */
 export const useUSDTSheetByTraderToBot =
   ({ quote }: { quote: string }) =>
   (amount: string) =>
@@ -40,7 +44,11 @@ export const showDepositSheet = (from: string) =>
     content: lazySheet(() => import('../screens/transfer/FiatDepositSheetView'), { from }),
   });
 
-/** What the exchange holds back, above the page that has told of it. */
+/**
+ * What the exchange holds back, above the page that has told of it.
+ *
+ * @public
+ */
 export const showUnfreezeSheet = () =>
   appSheet.push({
     snapPoints: ['80%'],

@@ -68,12 +68,14 @@ const VipTrialSheet = (offer: VipOffer) => {
   );
 };
 
+const handleAndTitle = 56;
+
 /** Shows what the exchange offers a user of a high level. */
 export const showVipTrialSheet = (offer: VipOffer) => {
   const highest = Math.floor(Dimensions.get('window').height * 0.85);
   appSheet.push({
     content: <VipTrialSheet {...offer} />,
-    snapPoints: [Math.min(trialSheetHeight(offer), highest)],
+    snapPoints: [Math.min(trialSheetHeight(offer) + handleAndTitle, highest)],
   });
 };
 

@@ -1,4 +1,4 @@
-import { catchError, defer, type Observable, switchMap, throwError } from 'rxjs';
+import { catchError, defer, type Observable, of, switchMap, throwError } from 'rxjs';
 import { isRecord } from '@/network/values';
 import type { OrderSummary } from './OrderSummary';
 import { withoutPasskeyError } from './withoutPasskeyError';
@@ -45,3 +45,13 @@ export const createOrderWithVerify = <Reply>(
       );
     }),
   );
+
+/** An order that the server holds goes through with the id that the user's confirmation gives: a refusal's other try. */
+export const confirmHeldOrder =
+  (verify: CreateOrderVerify) =>
+  (refusal: unknown): Observable<unknown> =>
+    createOrderWithVerify(() => throwError(() => refusal), verify).pipe(
+      catchError((end: unknown) =>
+        isRecord(end) && typeof end.txnID === 'string' ? of(end.txnID) : throwError(() => end),
+      ),
+    );

@@ -6,19 +6,16 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MainTabRouterName } from '@/base/route/names';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { shownPair } from '../../views/pair/shownCoins';
 import { marketKindOf } from '../../views/pair/marketKinds';
+import { selectSymbol } from '../picker/pages/pickSymbol';
 
 /** Makes a pair the one that is traded, and goes back to the tab where that is done. */
 const openTrade = (symbol: ExchangeSymbol) => {
-  changeExchangeSymbolInfo(symbol);
+  selectSymbol(symbol);
   if (!navigationContainerRef.isReady()) return;
-  const isFutures = marketKindOf(symbol) !== 'spot';
-  const params = {
-    screen: MainTabRouterName.TRADE_MANUAL,
-    params: isFutures ? { screen: 'futures_perp' } : undefined,
-  };
+  const screen = marketKindOf(symbol) === 'spot' ? 'manual' : 'futures_perp';
+  const params = { screen: MainTabRouterName.TRADE_MANUAL, params: { screen } };
   navigationContainerRef.dispatch(StackActions.popTo('main', params));
 };
 

@@ -58,16 +58,16 @@ const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision:
 
 const rowHeight = 20;
 const latestHeight = 28;
-const countdownHeight = 15;
+/** With the gap below it. */
+const fundingHeight = 15 + FuturesOrderBookGap;
 const titleHeight = 16;
 const fixedHeight =
-  countdownHeight +
   titleHeight +
   latestHeight +
   BSRatioMarginTop +
   BSRatioHeight +
   OrderBookFooterHeight +
-  4 * FuturesOrderBookGap;
+  3 * FuturesOrderBookGap;
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -75,18 +75,19 @@ interface Props {
   height?: number;
 }
 
-/** The book beside the futures order form. A tap on a price takes it over into the form. */
+/** The book beside an order form. A tap on a price takes it over into the form. */
 export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
   const style = useStyle(styles);
   const { $st } = useTranslators();
   const [side, setSide] = useState<SideFilter>();
-  const fitting = Math.max(2, Math.floor((height - fixedHeight) / rowHeight));
+  const room = height - fixedHeight - (symbol.isSpot ? 0 : fundingHeight);
+  const fitting = Math.max(2, Math.floor(room / rowHeight));
   const rowCount = side ? fitting : Math.floor(fitting / 2);
   const { shown, steps, book, rows, ...precision } = useOrderBookRows(symbol, rowCount);
   const listHeight = { height: rowCount * rowHeight };
   return (
     <View style={style.book}>
-      <RatesCountdownView symbol={symbol} />
+      {!symbol.isSpot && <RatesCountdownView symbol={symbol} />}
       <View style={style.titles}>
         <Text style={style.title}>{$st('order_book_price', { coin: shown.quoteDisplay })}</Text>
         <Text numberOfLines={1} style={[style.title, style.long]}>

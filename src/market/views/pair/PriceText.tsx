@@ -28,14 +28,18 @@ export const PriceText = ({ symbol, ticker }: Props) => {
     : '--';
   const { quote } = shownCoins(symbol);
   const isSame = currency === 'USD' && StableCoin.includes(quote);
-  const value = isKnown && Number.isFinite(ticker.fiat) && !isSame ? priceText(ticker.fiat) : undefined;
-  const isValueFirst = priceType === MarketPriceType.fiat && value !== undefined;
+  const isValueWanted = priceType === MarketPriceType.fiat;
+  const value =
+    isKnown && Number.isFinite(ticker.fiat) && (isValueWanted || !isSame)
+      ? priceText(ticker.fiat)
+      : undefined;
+  const isValueFirst = isValueWanted && value !== undefined;
   const first = (
     <Text numberOfLines={1} style={style.price}>
       {isValueFirst ? value : price}
     </Text>
   );
-  if (value === undefined) return first;
+  if (value === undefined || isSame) return first;
   return (
     <View style={style.column}>
       {first}

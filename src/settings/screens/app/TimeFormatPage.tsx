@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
 import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
-import { useTimeFormatSetting } from '../../preferences/timeFormat';
+import { storedTimeFormat } from '../../preferences/timeFormat';
 
 interface ChoiceProps {
   title: string;
@@ -36,7 +36,8 @@ const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
 export default function TimeFormatPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { setting, change, ymdFormats, hmsFormats } = useTimeFormatSetting();
+  const { setting, change, ymdFormats, hmsFormats } =
+    TimeFormatSetting.useTimeFormatSetting(storedTimeFormat);
   const now = TimeFormatSetting.useDisplayTime({});
   return (
     <Page title={st('setting_time_format')}>

@@ -1,4 +1,4 @@
-import { amounts, defineRecord, flags, results, text, texts } from '../fields';
+import { amount, amounts, defineRecord, flags, results, text, texts } from '../fields';
 
 // Bots that wait for a price, or buy and sell in parts.
 
@@ -25,8 +25,19 @@ export const convertStopLimitPro = defineRecord({
   ...amounts('quantity', 'amount'),
 });
 
-export const convertTwap = defineRecord({ ...texts('interval', 'side'), ...flags('canRetry') });
+export const convertTwap = defineRecord({
+  side: text(),
+  /** In seconds. */
+  interval: amount(),
+  ...amounts('totalTimes', 'totalVolume'),
+  ...flags('canRetry'),
+});
 
 export const convertAip = defineRecord(flags('canRetry'));
 
-export const convertSmartTrade = defineRecord({ smartType: text('smart_type'), ...amounts('profitPercent') });
+export const convertSmartTrade = defineRecord({
+  smartType: text(),
+  ...amounts('average_buy_price', 'buy_amount', 'trigger', 'amount', 'trailing_stop_profit'),
+  ...results('profitPercent'),
+});
+export type SmartTradeOrder = ReturnType<typeof convertSmartTrade>;

@@ -1,18 +1,13 @@
 import { isRecord } from '@/network/values';
-import { amount, type Data, defineRecord, flag, list, results, text, texts } from '../fields';
+import { amount, type Data, defineRecord, flag, list, optionalAmount, results, text, texts } from '../fields';
 
 const convertHolding = defineRecord({ base: { read: String }, amount: amount() });
 const convertPosition = defineRecord({ base: { read: String }, qty: amount(), avg_price: amount() });
 
 const convertSubOrder = defineRecord({
-  ...texts(
-    'hm_order_id',
-    'quote',
-    'currency',
-    'order_status',
-    // What it was worth when it ended: its price is fixed then.
-    'stop_run_price',
-  ),
+  ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
+  /** The price at which it has ended. */
+  stop_run_price: optionalAmount(),
   start_time: amount(),
   quote_type_investment: amount(),
   open_quote_price: amount(),

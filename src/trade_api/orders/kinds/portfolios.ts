@@ -19,7 +19,11 @@ const coinFields = {
 };
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
 /** With its share of the whole. */
-const convertShare = defineRecord({ ...coinFields, ...amounts('percent', 'initPrice', 'initBaseAmount') });
+const convertShare = defineRecord({
+  ...coinFields,
+  ...amounts('percent', 'initPrice', 'initBaseAmount', 'condition', 'slippage', 'triggerTime'),
+  conditionDirection: text(),
+});
 
 /** With the steps in which a martingale buys more of it. */
 const convertStepped = defineRecord({
@@ -70,8 +74,15 @@ export const convertMartingale = (data: Data) => ({
 export type MartingaleOrder = ReturnType<typeof convertMartingale>;
 
 const convertFuturesMartingaleFields = defineRecord({
-  portfolio: list(defineRecord({ base: { read: String }, signal_type: text() })),
-  ...amounts('trx_24h', 'averageDailyRounds', 'round_count'),
+  portfolio: list(
+    defineRecord({
+      base: { read: String },
+      ...texts('signal_type', 'condition_direction'),
+      condition: amount(),
+      signal_param: { read: (value) => value },
+    }),
+  ),
+  ...amounts('trx_24h', 'averageDailyRounds', 'round_count', 'profit'),
   ...texts('risk_status', 'margin_status', 'open_manual_status'),
 });
 export const convertFuturesMartingale = (data: Data) => ({

@@ -9,6 +9,7 @@ import {
   numberOf,
   oneOf,
   optionalAmount,
+  recordsOf,
   results,
   text,
   texts,
@@ -64,26 +65,44 @@ const baseFields = {
   ...texts('loanCoin', 'convertCoin'),
 };
 
+/** A bot with a trigger price that the market hasn't reached yet: its own, or that of one of its coins. */
+export const isWaitingForTrigger = (data: Data): boolean =>
+  !flag().read(data.condition_triggered) &&
+  [data, ...recordsOf(data.coins), ...recordsOf(data.portfolio)].some(
+    ({ condition }) => numberOf(condition) > 0,
+  );
+
+const convertBase = defineRecord(baseFields);
 /** The older spot grids, and the infinity grid. */
-export const convertGrid = defineRecord(baseFields);
+export const convertGrid = (data: Data) => ({
+  ...convertBase(data),
+  isConditionAndNotTriggered: isWaitingForTrigger(data),
+});
 export type GridOrder = ReturnType<typeof convertGrid>;
 
-const convertMovingGrid = defineRecord({
-  ...baseFields,
-  ...amounts('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit', 'movingTrailingUpParam'),
+/** How a grid goes along with the price. */
+const convertMoving = defineRecord({
+  movingTrailingUpParam: amount(),
+  ...texts('movingIndicatorType', 'movingIndicatorInterval', 'movingIndicatorParam'),
+});
+const movingOf = (data: Data) => {
+  const moving = convertMoving(data);
+  return { ...moving, movingOpened: moving.movingTrailingUpParam !== 0 };
+};
+
+const convertTrialFields = defineRecord({
+  ...amounts('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit'),
   isTrialFund: flag(),
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
-  ...texts('movingIndicatorType', 'movingIndicatorInterval', 'movingIndicatorParam'),
+});
+export const _convertGridV3ToInnerOrderInfo = (data: Data) => ({
+  ...convertGrid(data),
+  ...convertTrialFields(data),
+  ...movingOf(data),
 });
 
-export const _convertGridV3ToInnerOrderInfo = (data: Data) => {
-  const grid = convertMovingGrid(data);
-  return { ...grid, movingOpened: grid.movingTrailingUpParam !== 0 };
-};
-
-const soldFields = {
-  ...baseFields,
+const convertSoldFields = defineRecord({
   close_sell_model: oneOf(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
   ...amounts(
     'base_amount_before_sell',
@@ -95,19 +114,17 @@ const soldFields = {
     'closed_quote_price',
     'close_slippage',
     'breakEvenWithoutGridProfit',
+    'open_base_amount',
+    'open_quote_amount',
   ),
   profitReinvest: optionalAmount('profit_reinvest'),
   profit_reinvest: amount(),
-};
+});
 
-/** A grid with a trigger price that the market hasn't reached yet. */
-export const isWaitingForTrigger = (data: Data): boolean =>
-  numberOf(data.condition) > 0 && !flag().read(data.condition_triggered);
-
-const convertSoldGrid = defineRecord(soldFields);
 export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
-  ...convertSoldGrid(data),
-  isConditionAndNotTriggered: isWaitingForTrigger(data),
+  ...convertGrid(data),
+  ...convertSoldFields(data),
+  ...movingOf(data),
 });
 export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
 

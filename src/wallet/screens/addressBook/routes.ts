@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The coin to begin with. */
-    AddressAddPage: { coin?: string } | undefined;
+    /** What the form begins with; `currency` is the coin on one chain. */
+    AddressAddPage: { coin?: string; currency?: string; address?: string; memo?: string } | undefined;
   }
 }

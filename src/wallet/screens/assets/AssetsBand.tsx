@@ -67,6 +67,7 @@ const Today = () => {
   const { valueText } = useAmountTexts();
   const { increase, decrease } = useBandColors();
   const today = useTodayPnl();
+  const gain = Number(today?.gain ?? 0);
   const share =
     today?.ratio === undefined
       ? ''
@@ -74,7 +75,7 @@ const Today = () => {
   return (
     <Text style={style.today}>
       {`${$st('assets_today')}  `}
-      <Text style={today && { color: Number(today.gain) < 0 ? decrease : increase }}>
+      <Text style={gain !== 0 && { color: gain < 0 ? decrease : increase }}>
         {valueText(today?.gain, { sign: 'always' }) + share}
       </Text>
     </Text>

@@ -9,6 +9,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AssetsPage from './AssetsPage';
+import BalanceGroupPage from './BalanceGroupPage';
 
 let sandbox: Sandbox;
 const fault = (body: object, method = 'POST') =>
@@ -73,4 +74,12 @@ test('balances that can not be had say so, and come with the next try', async ()
   await fault({}, 'DELETE');
   await user.click(again);
   await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));
+});
+
+test('a group is listed to its end, each bot by its kind', async () => {
+  await openPageForTests({ Home: () => 'Home', BalanceGroupPage }, 'BalanceGroupPage', {
+    type: 'trading_bot',
+  });
+  await screen.findByText('Smart rebalance');
+  expect(screen.getByText('That is all')).toBeTruthy();
 });

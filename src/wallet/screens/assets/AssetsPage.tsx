@@ -1,4 +1,5 @@
 import { FlashList } from '@shopify/flash-list';
+import ChartPie from 'lucide-react-native/icons/chart-pie';
 import Search from 'lucide-react-native/icons/search';
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
@@ -116,6 +117,14 @@ const Holdings = () => {
                 <AccountMainHeader />
                 <View style={style.tools}>
                   {refreshButton}
+                  <View style={style.gap} />
+                  <TouchableOpacity
+                    aria-label={st('wallet_spread')}
+                    onPress={() => navigate('MyWalletPage')}
+                    style={style.tool}
+                  >
+                    <ChartPie size={18} color={secondary} />
+                  </TouchableOpacity>
                   <TouchableOpacity
                     aria-label={st('assets_search')}
                     onPress={() => setSearch('')}
@@ -167,20 +176,9 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bg,
   },
   flat: { marginTop: 0, paddingTop: 4 },
-  tools: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 16,
-  },
-  tool: {
-    width: 44,
-    height: 44,
-    marginStart: 'auto',
-    marginEnd: -12,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  tools: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
+  gap: { flex: 1 },
+  tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   notice: {
     marginHorizontal: 16,
     marginTop: 8,

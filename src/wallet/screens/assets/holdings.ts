@@ -83,7 +83,9 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<MainGrou
         { type: 'header', section, isOpen },
         ...section.data.map((row) => ({ type: 'row' as const, section, row })),
         ...(section.has_more ? [{ type: 'more' as const, section }] : []),
-        ...(section.key === MainGroupTypeEnum.spot ? [{ type: 'convert' as const }] : []),
+        ...(section.key === MainGroupTypeEnum.spot && section.data.length > 1
+          ? [{ type: 'convert' as const }]
+          : []),
       ];
     });
 

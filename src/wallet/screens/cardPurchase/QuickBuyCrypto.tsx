@@ -1,5 +1,4 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Headset from 'lucide-react-native/icons/headset';
 import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
@@ -17,7 +16,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { cardLimits, cardOrderCheck } from '../../cardPurchase/cardService';
@@ -31,7 +29,6 @@ import {
   readPurchase,
 } from '../../cardPurchase/purchaseAmount';
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
-import { chainCoins } from '../../coins/chainCoins';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { codeOf, refusalToast } from './cardRefusals';
 import { Keypad } from './Keypad';
@@ -39,8 +36,8 @@ import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { OtherWays } from './OtherWays';
 import { payingByCard } from './payForCoins';
 import { useBuyPrerequisitesCheck } from './prerequisites';
-import { quickAmounts } from './quickAmounts';
-import { SelectSheet } from './SelectSheet';
+import { PurchaseChoices } from './PurchaseChoices';
+import { QuickAmounts } from './QuickAmounts';
 import { useQuickBuyFiat } from './useQuickBuyFiat';
 
 const beyondLimits = new Set([511002, 511005, 511006]);
@@ -49,14 +46,12 @@ const Purchase = () => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const sheet = useAppSheet();
   const isActive = usePageActive();
   const [coin, setCoin] = useState(useParams('QuickBuyCrypto')?.coin ?? 'USDT');
   const [text, setText] = useState('');
   const [mode, setMode] = useState<InputMode>('fiat');
-  const { fiatList, fiat, setFiat, checkPhone } = useQuickBuyFiat();
+  const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
-  const { data: coins } = useQuery(chainCoins);
   const isAsking = isActive && fiat !== '';
   const price = useCardPrice(coin, fiat, isAsking);
   const limits = useQuery({ ...cardLimits(fiat), enabled: isAsking });
@@ -81,7 +76,7 @@ const Purchase = () => {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
           amount: showFiat(rate),
-          currency: fiat || '--',
+          currency: fiat,
           coin,
         });
       case 'tooMuch':
@@ -145,12 +140,15 @@ const Purchase = () => {
   /** What the button says, and whether it can be pressed. */
   const next = (): [title: string, press?: () => void] => {
     if (isClosed) return [st('quick_buy_crypto_closed')];
-    if ((price.error && !rate) || (limits.error && !limits.data))
+    if ((price.error && !rate) || (limits.error && !limits.data) || (fiats.hasFailed && !fiat))
       return [
         st('quick_buy_crypto_price_failed'),
         () => {
-          void price.refetch();
-          void limits.refetch();
+          if (!fiat) fiats.retry();
+          else {
+            void price.refetch();
+            void limits.refetch();
+          }
         },
       ];
     if (!rate || !limits.data) return [st('quick_buy_crypto_price_loading')];
@@ -165,44 +163,6 @@ const Purchase = () => {
     ];
   };
   const [title, press] = next();
-
-  const chooseFiat = () =>
-    sheet.push({
-      snapPoints: ['60%'],
-      content: (
-        <SelectSheet
-          title={st('quick_buy_crypto_pay_in')}
-          search={st('quick_buy_crypto_search')}
-          data={fiatList}
-          value={fiat}
-          keyboardAvoidPoints={['60%', '90%']}
-          onChange={(code) => {
-            if (mode === 'fiat' && code !== fiat) setText('');
-            setFiat(code);
-          }}
-        />
-      ),
-    });
-  const chooseCoin = () =>
-    sheet.push({
-      snapPoints: ['60%'],
-      content: (
-        <SelectSheet
-          title={st('quick_buy_crypto_coin')}
-          search={st('quick_buy_crypto_search')}
-          data={[...new Set(coins?.map(({ coinName }) => coinName))].map((name) => ({
-            title: name,
-            type: name,
-          }))}
-          value={coin}
-          keyboardAvoidPoints={['60%', '90%']}
-          onChange={(name) => {
-            if (mode === 'crypto' && name !== coin) setText('');
-            setCoin(name);
-          }}
-        />
-      ),
-    });
 
   return (
     <AccountFormPage
@@ -238,10 +198,19 @@ const Purchase = () => {
         </>
       }
     >
-      <View style={style.choices}>
-        <Choice name={st('quick_buy_crypto_coin')} value={coin} onPress={chooseCoin} />
-        <Choice name={st('quick_buy_crypto_pay_in')} value={fiat || '--'} onPress={chooseFiat} />
-      </View>
+      <PurchaseChoices
+        coin={coin}
+        onCoin={(chosen) => {
+          if (mode === 'crypto' && chosen !== coin) setText('');
+          setCoin(chosen);
+        }}
+        fiat={fiat}
+        fiatList={fiatList}
+        onFiat={(chosen) => {
+          if (mode === 'fiat' && chosen !== fiat) setText('');
+          setFiat(chosen);
+        }}
+      />
       <View style={style.entry}>
         <View style={style.amount}>
           <TextInput
@@ -268,23 +237,13 @@ const Purchase = () => {
           {tip()}
         </Text>
       </View>
-      <View style={style.quick}>
-        {quickAmounts(Number(limits.data?.min ?? 0)).map((amount) => (
-          <TouchableOpacity
-            key={amount}
-            role="button"
-            onPress={() => {
-              setMode('fiat');
-              setText(amount);
-            }}
-            style={style.quickAmount}
-          >
-            <Text numberOfLines={1} style={style.quickText}>
-              {$num(amount, { precision: 0 })}
-            </Text>
-          </TouchableOpacity>
-        ))}
-      </View>
+      <QuickAmounts
+        min={limits.data && Number(limits.data.min ?? 0)}
+        onChoose={(amount) => {
+          setMode('fiat');
+          setText(amount);
+        }}
+      />
       <View style={style.links}>
         {limits.data && (
           <LinkButton
@@ -299,45 +258,12 @@ const Purchase = () => {
   );
 };
 
-const Choice = ({ name, value, onPress }: { name: string; value: string; onPress: () => void }) => {
-  const style = useStyle(styles);
-  const { secondary } = useTheme();
-  return (
-    <TouchableOpacity aria-label={`${name}: ${value}`} onPress={onPress} style={style.choice}>
-      <View style={style.choiceTexts}>
-        <Text numberOfLines={1} style={style.choiceName}>
-          {name}
-        </Text>
-        <Text numberOfLines={1} style={style.choiceValue}>
-          {value}
-        </Text>
-      </View>
-      <ChevronDown size={20} color={secondary} />
-    </TouchableOpacity>
-  );
-};
-
 /** Buys coins with a bank card: how much, and in which money. */
 export default forSignedIn('quick_buy_crypto_title', Purchase);
 
 const styles = createStyles((t) => ({
   icons: { flexDirection: 'row', justifyContent: 'flex-end' },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  choices: { flexDirection: 'row', gap: 12 },
-  choice: {
-    flex: 1,
-    minHeight: 56,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 12,
-    paddingVertical: 8,
-    borderRadius: 12,
-    backgroundColor: t.bgSub,
-  },
-  choiceTexts: { flex: 1 },
-  choiceName: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  choiceValue: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   entry: { flexGrow: 1, justifyContent: 'center', gap: 8, minHeight: 96 },
   amount: { alignItems: 'center' },
   digits: {
@@ -356,16 +282,11 @@ const styles = createStyles((t) => ({
   unit: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.secondary },
   tip: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   wrong: { color: t.error },
-  quick: { flexDirection: 'row', gap: 8 },
-  quickAmount: {
-    flex: 1,
+  links: {
     minHeight: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 4,
-    borderRadius: 8,
-    backgroundColor: t.bgSub,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 16,
   },
-  quickText: { fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
 }));

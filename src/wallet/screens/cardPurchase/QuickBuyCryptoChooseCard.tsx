@@ -10,20 +10,22 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { LinkButton } from '@/component/form/LinkButton';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { type BankCard, getCardOrderFee, ownPlatform } from '../../cardPurchase/cardService';
 import { estimatePrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
+import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { FactRows } from '../withdrawal/FactRows';
 import { AddCard } from './AddCard';
 import { CardChoice, cardName } from './CardChoice';
+import { GoOnWith } from './GoOnWith';
 import { payForCoins, payingByCard } from './payForCoins';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
+import { usePageGoBack } from './usePageGoBack';
 
 /** What paying by card costs. It is asked for while the page is seen. */
 const useCardFee = (amount: string, quote: string, cardId: string | undefined) => {
@@ -47,6 +49,7 @@ const ChooseCard = () => {
   } = useParams('QuickBuyCryptoChooseCard') ?? {};
   const isActive = usePageActive();
   const { list, error, refetch, chosen, choose } = useCardChoice(selectedCardId);
+  usePageGoBack(() => DataReportTool.report('bank_card_choose_click', { click_action: 'back' }));
   const bind = useNavToBindCard(({ id }) => choose(id));
   const fee = useCardFee(amount, currency, chosen?.id);
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
@@ -102,15 +105,7 @@ const ChooseCard = () => {
       />
       <View style={style.cards}>
         {list && <CardChoice cards={list} chosenId={chosen?.id} onChoose={choose} />}
-        {!list && !error && <LoadingView size={24} style={style.loading} />}
-        {!list && error !== null && (
-          <EmptyComponent
-            text={st('list_load_failed_empty')}
-            showImage={false}
-            buttonText={st('common_try_again')}
-            onPress={() => void refetch()}
-          />
-        )}
+        {!list && <AnswerToCome error={error} onRetry={refetch} height={64} />}
         {chosen && <AddCard onPress={() => void bind()} />}
         {list?.length === 0 && <Text style={style.note}>{st('quick_buy_crypto_no_cards')}</Text>}
         {list !== undefined && list.length > 0 && (
@@ -126,8 +121,11 @@ const ChooseCard = () => {
   );
 };
 
+const Page = () =>
+  useParams('QuickBuyCryptoChooseCard')?.amount ? <ChooseCard /> : <GoOnWith page="QuickBuyCrypto" />;
+
 /** The card to pay with, and what it comes to. */
-export default forSignedIn('quick_buy_crypto_choose_card', ChooseCard);
+export default forSignedIn('quick_buy_crypto_choose_card', Page);
 
 const styles = createStyles((t) => ({
   icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
@@ -142,6 +140,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   cards: { gap: 8 },
-  loading: { height: 64 },
   note: { fontSize: 12, lineHeight: 18, color: t.secondary },
 }));

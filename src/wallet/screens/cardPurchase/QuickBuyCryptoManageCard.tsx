@@ -8,9 +8,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { change } from '@/component/change/change';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '../../cardPurchase/cardService';
+import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { CardChoice, cardName } from './CardChoice';
 import { useCardChoice } from './useCardChoice';
@@ -74,14 +74,7 @@ const ManageCards = () => {
         />
       }
     >
-      {!list && !error && <LoadingView size={32} style={{ height: 200 }} />}
-      {!list && error !== null && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={() => void refetch()}
-        />
-      )}
+      {!list && <AnswerToCome error={error} onRetry={refetch} />}
       {list?.length === 0 && (
         <EmptyComponent text={st('quick_buy_crypto_no_cards')} style={{ paddingTop: 64 }} />
       )}

@@ -10,10 +10,10 @@ import { VButton } from '@/component/button/VButton';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
 import { usePages } from '@/network/query/useQuery';
 import { type CardOrder, type CardOrderStatus, getCardOrders } from '../../cardPurchase/cardService';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { FactRows } from '../withdrawal/FactRows';
 import { cardName } from './CardChoice';
@@ -75,14 +75,7 @@ const Orders = () => {
         value={index}
         onSelected={setIndex}
       />
-      {!orders && !error && <LoadingView size={32} style={{ height: 200 }} />}
-      {!orders && error !== null && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={() => void refetch()}
-        />
-      )}
+      {!orders && <AnswerToCome error={error} onRetry={refetch} />}
       {orders?.length === 0 && (
         <EmptyComponent text={st('quick_buy_crypto_no_orders')} style={{ paddingTop: 64 }} />
       )}

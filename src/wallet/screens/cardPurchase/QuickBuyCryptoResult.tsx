@@ -12,7 +12,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -20,7 +19,9 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { RefreshBalancesFull } from '../../balances/fullBalance';
 import { type CardOrderStatus, cardOrder } from '../../cardPurchase/cardService';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
+import { GoOnWith } from './GoOnWith';
 import { orderStates } from './orderStates';
 
 const pace = 3000;
@@ -78,15 +79,7 @@ const Known = ({ orderId }: { orderId: string }) => {
   if (!data || !status)
     return (
       <AccountFormPage title={st('quick_buy_crypto_result')}>
-        {error ? (
-          <EmptyComponent
-            text={st('list_load_failed_empty')}
-            buttonText={st('common_try_again')}
-            onPress={() => void refetch()}
-          />
-        ) : (
-          <LoadingView size={32} style={{ height: 200 }} />
-        )}
+        <AnswerToCome error={error} onRetry={refetch} />
       </AccountFormPage>
     );
   const { title, text, isOpen } = orderStates[status];
@@ -128,8 +121,9 @@ const Known = ({ orderId }: { orderId: string }) => {
 };
 
 const Result = () => {
-  const { orderId } = useParams('QuickBuyCryptoResult') ?? {};
-  return orderId ? <Known orderId={orderId} /> : <Unknown />;
+  const params = useParams('QuickBuyCryptoResult') ?? {};
+  if ('orderId' in params && params.orderId) return <Known orderId={params.orderId} />;
+  return 'isUnknown' in params ? <Unknown /> : <GoOnWith page="QuickBuyCryptoOrders" />;
 };
 
 /** What has become of a payment by card. */

@@ -38,7 +38,7 @@ export const useForbidBuyForKycNotice = () => {
 const Limits = ({ limits }: { limits: CardLimits }) => {
   const { $st: st, $num } = useTranslators();
   const show = (amount: string | undefined) =>
-    amount === undefined ? '--' : $num(amount, { precision: fiatPrecision, coin: limits.fiat });
+    amount === undefined ? '--' : $num(amount, { precision: fiatPrecision, pad: true, coin: limits.fiat });
   return (
     <FactRows
       facts={[

@@ -22,9 +22,10 @@ export const payForCoins = (purchase: CardPurchase) =>
       if (end.end === 'refused') refusalToast(end.error);
       else if (navigationContainerRef.getCurrentRoute()?.name === 'QuickBuyCryptoChooseCard')
         navigationContainerRef.dispatch(
-          StackActions.replace('QuickBuyCryptoResult', {
-            orderId: end.end === 'accepted' ? end.reply.id : undefined,
-          }),
+          StackActions.replace(
+            'QuickBuyCryptoResult',
+            end.end === 'accepted' ? { orderId: end.reply.id } : { isUnknown: true },
+          ),
         );
       else tellEnd($st('quick_buy_crypto_result_pending'))(end);
     },

@@ -10,7 +10,7 @@ declare module '@/base/route/params' {
       rate: string;
       selectedCardId?: string;
     };
-    /** The payment's order; none when no answer has come. */
-    QuickBuyCryptoResult: { orderId?: string } | undefined;
+    /** The payment's order, or that no answer has come. */
+    QuickBuyCryptoResult: { orderId: string } | { isUnknown: true };
   }
 }

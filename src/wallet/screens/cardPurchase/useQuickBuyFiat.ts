@@ -9,12 +9,14 @@ const storedAs = 'KEY_QUICK_BUY_FIAT';
 
 /** The currency in which the user pays: the last choice, or the one in which they see values. */
 export const useQuickBuyFiat = () => {
-  const { data } = useQuery({ key: ['card', 'fiats'], ask: getCardFiatList });
+  const { data, error, refetch } = useQuery({ key: ['card', 'fiats'], ask: getCardFiatList });
   const { currency } = useExchangeRate();
   const [chosen, choose] = useState(() => readNow(LocalStorage.get(storedAs)));
   const list = data?.list?.length ? data.list : undefined;
   const find = (code: string) => list?.find((fiat) => fiat.toLowerCase() === code.toLowerCase());
   return {
+    hasFailed: !data && error !== null,
+    retry: () => void refetch(),
     fiatList: list?.map((code) => ({ title: code, type: code })),
     fiat: chosen || (find(currency) ?? find('USD') ?? list?.[0] ?? ''),
     setFiat: (code: string) => {

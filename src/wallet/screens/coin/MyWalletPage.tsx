@@ -58,7 +58,7 @@ const PartList = ({ part, group }: ListProps) => {
         part ? <EmptyComponent text={st('wallet_nothing')} style={style.empty} /> : <GhostRows />
       }
       ListFooterComponent={
-        rows.length && group === MainGroupTypeEnum.spot ? (
+        rows.length > 1 && group === MainGroupTypeEnum.spot ? (
           <SmallBalanceSwapButton style={style.convert} />
         ) : null
       }

@@ -1,22 +1,23 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
 import { achApplication } from '../../fiat/achApplication';
 import { AddressForm } from './AddressForm';
 import { BankDetailRows } from './BankDetailRows';
+import { AnswerToCome } from './AnswerToCome';
 import { forSignedIn } from './forSignedIn';
 import { Section } from './Section';
+import { StepBar } from './StepBar';
 
 const Ach = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
+  const { green, secondary } = useTheme();
   const { data, error, refetch } = useQuery({
     ...achApplication,
     enabled: usePageActive(),
@@ -25,19 +26,19 @@ const Ach = () => {
   if (data?.status === 'none') return <AddressForm questions={data.questions} />;
   return (
     <AccountFormPage title={st('ach_deposit_title')}>
-      {!data && !error && <LoadingView size={32} style={style.loading} />}
-      {!data && error !== null && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={() => void refetch()}
-        />
-      )}
+      {data && <StepBar label={st('ach_deposit_title')} step={data.status === 'passed' ? 2 : 1} count={2} />}
+      {!data && <AnswerToCome error={error} onRetry={refetch} />}
       {data?.status === 'pending' && (
         <View role="status" style={style.waiting}>
           <Clock size={72} strokeWidth={1.5} color={secondary} />
           <Text style={style.title}>{st('ach_deposit_pending')}</Text>
           <Text style={style.text}>{st('ach_deposit_pending_text')}</Text>
+        </View>
+      )}
+      {data?.details && (
+        <View style={style.passed}>
+          <CircleCheck size={20} color={green} />
+          <Text style={style.text}>{st('ach_deposit_passed')}</Text>
         </View>
       )}
       {data?.details && (
@@ -53,7 +54,7 @@ const Ach = () => {
 export default forSignedIn('ach_deposit_title', Ach);
 
 const styles = createStyles((t) => ({
-  loading: { height: 200 },
+  passed: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   waiting: { alignItems: 'center', gap: 12, paddingTop: 48 },
   title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },

@@ -12,8 +12,6 @@ import { useBusy } from '@/component/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import {
@@ -27,6 +25,7 @@ import {
 import { acceptAmount, fiatPrecision } from '../../cardPurchase/purchaseAmount';
 import { announceTransfer, announcingTransfer } from './announceTransfer';
 import { BankDetailRows } from './BankDetailRows';
+import { AnswerToCome } from './AnswerToCome';
 import { forSignedIn } from './forSignedIn';
 import { Section } from './Section';
 
@@ -66,7 +65,6 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
 
 const Transfer = () => {
   const { $st: st, $num } = useTranslators();
-  const style = useStyle(styles);
   const isActive = usePageActive();
   const company = useParams('BankTransferDetail')?.company ?? PaymentCompany.AlchemyPay;
   const [amount, setAmount] = useState('');
@@ -95,7 +93,7 @@ const Transfer = () => {
       : st('bank_transfer_rate', { price });
     return rate.error ? `${text} ${st('bank_transfer_rate_old')}` : text;
   };
-  const canAnnounce = Number(amount) > 0 && !wrong && bank.data !== undefined;
+  const isGood = Number(amount) > 0 && !wrong;
   const announce = async () => {
     const { end } = await announceTransfer({ company, amount, coin: fiat });
     if (end === 'accepted') setAmount('');
@@ -108,11 +106,11 @@ const Transfer = () => {
         <VButton
           type={VButtonType.primary}
           text={
-            canAnnounce
+            isGood
               ? st('bank_transfer_announce', { amount: $num(amount, { coin: fiat }) })
               : st('bank_transfer_enter_amount')
           }
-          disabled={!canAnnounce}
+          disabled={!isGood || !bank.data}
           loading={isBusy}
           onPress={() => void announce()}
         />
@@ -130,15 +128,7 @@ const Transfer = () => {
       </Section>
       <Section title={st('bank_transfer_step_send')} text={st('bank_transfer_step_send_text')}>
         {bank.data && <BankDetailRows bank={bank.data} />}
-        {!bank.data && !bank.error && <LoadingView size={24} style={style.loading} />}
-        {!bank.data && bank.error !== null && (
-          <EmptyComponent
-            text={st('list_load_failed_empty')}
-            showImage={false}
-            buttonText={st('common_try_again')}
-            onPress={() => void bank.refetch()}
-          />
-        )}
+        {!bank.data && <AnswerToCome error={bank.error} onRetry={bank.refetch} height={232} />}
       </Section>
       {deposits.data && deposits.data.length > 0 && (
         <Section title={st('bank_transfer_orders')}>
@@ -147,7 +137,7 @@ const Transfer = () => {
           ))}
         </Section>
       )}
-      {!deposits.data && deposits.error !== null && (
+      {bank.data && !deposits.data && deposits.error !== null && (
         <LinkButton text={st('list_load_failed')} isQuiet onPress={() => void deposits.refetch()} />
       )}
     </AccountFormPage>
@@ -158,7 +148,6 @@ const Transfer = () => {
 export default forSignedIn('bank_transfer_title', Transfer);
 
 const styles = createStyles((t) => ({
-  loading: { height: 232 },
   deposit: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   amount: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

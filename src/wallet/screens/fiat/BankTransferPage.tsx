@@ -11,19 +11,15 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
-import { type BankChannel, bankChannels, bankInformation, PaymentCompany } from '../../fiat/bankTransfers';
+import { bankChannels, bankInformation } from '../../fiat/bankTransfers';
 import { gateOf } from '../../fiat/depositGates';
 import { ach, ChannelSelector } from './ChannelSelector';
+import { AnswerToCome } from './AnswerToCome';
 import { forSignedIn } from './forSignedIn';
 import { askNotice } from './NoticeSheet';
 
 const enterAddress = () => navigate('FiatAddressPage', { owner: 'bank' });
-
-const companyOf = ({ company }: BankChannel) =>
-  Object.values(PaymentCompany).find((known) => known === company);
 
 const Channels = () => {
   const { $st: st, locale } = useTranslators();
@@ -85,11 +81,8 @@ const Channels = () => {
       case 'applicationPending':
         wait(st('bank_transfer_status_tip1'));
         return;
-      case 'open': {
-        const company = channel && companyOf(channel);
-        if (company) navigate('BankTransferDetail', { company });
-        else toast(st('bank_transfer_closed'));
-      }
+      case 'open':
+        navigate('BankTransferDetail', { company: chosen });
     }
   };
 
@@ -106,15 +99,7 @@ const Channels = () => {
       }
     >
       <Text style={style.text}>{st('bank_transfer_text')}</Text>
-      {!channels && !error && <LoadingView size={32} style={style.loading} />}
-      {!channels && error !== null && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          showImage={false}
-          buttonText={st('common_try_again')}
-          onPress={() => void refetch()}
-        />
-      )}
+      {!channels && <AnswerToCome error={error} onRetry={refetch} />}
       {channels && <ChannelSelector channels={channels} chosen={chosen} onChoose={setChoice} />}
     </AccountFormPage>
   );
@@ -125,5 +110,4 @@ export default forSignedIn('bank_transfer_title', Channels);
 
 const styles = createStyles((t) => ({
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  loading: { height: 200 },
 }));

@@ -1,9 +1,7 @@
-import type { PaymentCompany } from '../../fiat/bankTransfers';
-
 declare module '@/base/route/params' {
   interface RouteParams {
     /** Who wants to know the address. */
     FiatAddressPage: { owner: 'card' | 'bank' };
-    BankTransferDetail: { company: PaymentCompany };
+    BankTransferDetail: { company: string };
   }
 }

@@ -16,7 +16,8 @@ import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
 import { DWOrderUtils } from '../../history/cancelWithdrawal';
-import { getDWRecordStatusDesc, getWithdrawRejectReason } from '../../history/recordTexts';
+import { getDWRecordStatusDesc, getWithdrawRejectReason, wayOf } from '../../history/recordTexts';
+import type { HistoryRecord } from '../../history/useDWData';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './RecordDetails';
 
@@ -112,7 +113,7 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
 };
 
 interface Props {
-  record: WalletTransaction;
+  record: HistoryRecord;
   /** The coin on its chain; nothing while the coins aren't known. */
   coin?: WalletCoin;
 }
@@ -123,7 +124,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { year_minute } = useDateFormatter();
-  const { type, status, internal } = record;
+  const { type, status } = record;
   const name = coin?.display_name ?? record.currency;
   const amount = $num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
@@ -134,9 +135,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
         <View style={style.texts}>
           <Text style={style.amount}>{`${isDeposit ? '+' : '-'}${amount}`}</Text>
           <Text style={style.note}>
-            {[internal ? $st('dw_record_internal') : coin?.protocolDisplay, year_minute(record.timestamp)]
-              .filter(Boolean)
-              .join(' · ')}
+            {[wayOf(record, coin, $st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
           </Text>
         </View>
         <Status record={record} coin={coin} />

@@ -7,14 +7,15 @@ import { VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { lookupTxIdWithCoin } from '../../history/lookupTxIdWithCoin';
-import { getDWRecordStatusDesc } from '../../history/recordTexts';
+import { getDWRecordStatusDesc, wayOf } from '../../history/recordTexts';
+import type { HistoryRecord } from '../../history/useDWData';
 import { FactRows } from '../withdrawal/FactRows';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
-  record: WalletTransaction;
+  record: HistoryRecord;
   coin?: WalletCoin;
 }
 
@@ -28,7 +29,9 @@ const showAddressSheet = ({ record, coin }: Props) => {
         onWithdraw={thenAll(() =>
           navigate('withdraw', { coin: coin?.coinName, currency, targetAddress: address, memo: tag }),
         )}
-        onAddAddress={thenAll(() => navigate('AddressAddPage', { coin: coin?.coinName }))}
+        onAddAddress={thenAll(() =>
+          navigate('AddressAddPage', { coin: coin?.coinName, currency, address, memo: tag }),
+        )}
       />
     ),
   });
@@ -66,7 +69,7 @@ const RecordDetails = ({ record, coin }: Props) => {
         facts={[
           [$st('dw_detail_status'), getDWRecordStatusDesc(record, coin, $st)],
           [$st('dw_detail_time'), year_second(timestamp)],
-          [$st('withdraw_confirm_network'), internal ? $st('dw_record_internal') : coin?.protocolDisplay],
+          [$st('withdraw_confirm_network'), wayOf(record, coin, $st)],
           [$st('withdraw_fee'), fee && Number(fee) ? $num(fee, { coin: name }) : undefined],
           [$st('withdraw_address'), address],
           [$st('withdraw_memo'), tag],

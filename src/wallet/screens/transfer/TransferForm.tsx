@@ -89,9 +89,8 @@ export const TransferForm = (props: TransferFormProps) => {
 
   const move = () => {
     if (amount === undefined) return;
-    const done = $st('transfer_done', { amount, coin, account: $st(accountNames[to]) });
+    const done = $st('transfer_done', { amount: $num(amount), coin, account: $st(accountNames[to]) });
     void moveCoin({ from, to, coin, amount }, (end) => {
-      void queries.refresh(['wallet', 'balances', 'futures']);
       void queries.refresh(['wallet', 'records', 'transfer']);
       tellEnd(done)(end);
       if (end.end !== 'accepted') return;

@@ -5,6 +5,8 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { MaintenanceLocation } from '../../notices/maintenance';
+import { useMaintenanceView } from '../../views/useMaintenanceView';
 import { TransferForm } from './TransferForm';
 import { TransferHeaderRightIcon } from './TransferHeaderRightIcon';
 
@@ -13,9 +15,11 @@ export default function TransferPage() {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   const { coin } = useParams('FutureAccountCoinTransfer') ?? {};
+  const maintenance = useMaintenanceView(MaintenanceLocation.transfer);
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <NavigationHeader title={useStr()('transfer_title')} rightComponent={<TransferHeaderRightIcon />} />
+      {maintenance}
       <SignedInOnly>
         <View style={style.content}>
           <TransferForm coin={coin} />

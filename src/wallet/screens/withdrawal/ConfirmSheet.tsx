@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
@@ -24,7 +24,7 @@ interface Props {
 /** All that leaves, and where it goes, before it does. */
 export const ConfirmSheet = (props: Props) => {
   const { coin, address, memo, withdrawAmount, isShortage, onOk, onCancel } = props;
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const name = getCurrencyDisplayName(coin);
   const received = receivedOf(withdrawAmount, coin.fee);
@@ -34,7 +34,7 @@ export const ConfirmSheet = (props: Props) => {
       title={st('withdraw_confirm_title')}
       content={
         <View style={style.content}>
-          <Text style={style.amount}>{`${withdrawAmount} ${name}`}</Text>
+          <Text style={style.amount}>{$num(withdrawAmount, { coin: name })}</Text>
           <FactRows
             facts={[
               [st('withdraw_address'), address],
@@ -43,8 +43,8 @@ export const ConfirmSheet = (props: Props) => {
               [st('withdraw_confirm_exchange'), props.beneficiaryExchange],
               [st('withdraw_confirm_name'), props.beneficiaryEnName],
               [st('withdraw_confirm_local_name'), props.beneficiaryLocalName],
-              [st('withdraw_fee'), coin.fee === undefined ? '--' : `${coin.fee} ${name}`],
-              [st('withdraw_received'), received === undefined ? '--' : `${received} ${name}`],
+              [st('withdraw_fee'), coin.fee === undefined ? '--' : $num(coin.fee, { coin: name })],
+              [st('withdraw_received'), received === undefined ? '--' : $num(received, { coin: name })],
             ]}
           />
           {isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}

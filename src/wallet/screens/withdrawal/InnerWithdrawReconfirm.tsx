@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { RoundImageView } from '@/account/views/RoundImageView';
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { FactRows } from './FactRows';
@@ -14,7 +14,7 @@ interface Props {
 
 /** Which user gets the coins, before they do. */
 export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props) => {
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   return (
     <SheetContentWrap
@@ -24,7 +24,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
         <View style={style.content}>
           <RoundImageView size={56} source={account.avatar} />
           <Text style={style.name}>{account.name}</Text>
-          <Text style={style.amount}>{`${coin.amount} ${coin.name}`}</Text>
+          <Text style={style.amount}>{$num(coin.amount, { coin: coin.name })}</Text>
           <View style={style.facts}>
             <FactRows facts={[[st('withdraw_confirm_uid'), account.uid]]} />
           </View>

@@ -6,6 +6,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -20,7 +21,6 @@ import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { chainCoins } from '../../coins/chainCoins';
@@ -54,7 +54,7 @@ interface FormProps {
 }
 
 const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => {
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
   const sheet = useAppSheet();
@@ -144,10 +144,13 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
           facts={[
             [
               st('withdraw_available'),
-              available === undefined ? '--' : `${NumberCommonUtils.effectiveDecimal(available, 8)} ${name}`,
+              available === undefined ? '--' : $num(available, { precision: 8, coin: name }),
             ],
-            [st('withdraw_fee'), isInternal ? `0 ${name}` : `${coin.fee ?? '--'} ${name}`],
-            [st('withdraw_received'), received === undefined ? '--' : `${received} ${name}`],
+            [
+              st('withdraw_fee'),
+              !isInternal && coin.fee === undefined ? '--' : $num(isInternal ? 0 : coin.fee, { coin: name }),
+            ],
+            [st('withdraw_received'), received === undefined ? '--' : $num(received, { coin: name })],
           ]}
         />
         <TouchableOpacity
@@ -167,7 +170,9 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
           <VButton
             type={VButtonType.primary}
             text={
-              chosen ? st('withdraw_submit', { amount: chosen.amount, coin: name }) : st('withdraw_title')
+              chosen
+                ? st('withdraw_submit', { amount: $num(chosen.amount), coin: name })
+                : st('withdraw_title')
             }
             disabled={!chosen}
             loading={isBusy}
@@ -224,7 +229,7 @@ export default function WithdrawPage() {
         rightComponent={
           <TouchableOpacity
             aria-label={st('deposit_history')}
-            onPress={() => navigate('dwHistory')}
+            onPress={() => navigate('dwHistory', { type: 'withdraw' })}
             style={style.icon}
           >
             <History size={20} color={accent} />

@@ -1,5 +1,6 @@
 import { EMPTY, EmptyError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
+import { localeData } from '@/base/texts/localeData';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ask as askUser, tell } from '@/component/alert/ask';
@@ -7,6 +8,7 @@ import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { formatNumber } from '@/network/number/formatNumber';
 import { queries } from '@/network/query/queries';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import {
@@ -121,7 +123,7 @@ interface Outcome {
 }
 
 const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
-  const sum = { amount, coin: getCurrencyDisplayName(coin) };
+  const sum = { amount: formatNumber(amount, localeData.read().locale), coin: getCurrencyDisplayName(coin) };
   switch (end.end) {
     case 'accepted':
       return {
@@ -175,7 +177,11 @@ const tellOutcome = (chosen: Withdrawal) => (end: End) => {
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
   tell(inSheet([280]), ({ answer, leave }) => (
-    <OutcomeSheet {...outcome} onClose={leave} onHistory={answer(() => navigate('dwHistory'))} />
+    <OutcomeSheet
+      {...outcome}
+      onClose={leave}
+      onHistory={answer(() => navigate('dwHistory', { type: 'withdraw' }))}
+    />
   ));
 };
 

@@ -4,18 +4,11 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'baseDisplay' | 'symbolType' | 'isLeverage' | 'options'>;
 
-/** The coin that a pair is about: BTC for its perpetual, and for its leveraged tokens BTC3M and BTC3P. */
-const currencyOf = ({ base, quote, isLeverage, options }: Pair) => {
-  if (SymbolUtils.isFuturesCMSymbol({ options })) return quote;
-  const coin = base.split('.')[0] ?? '';
-  return isLeverage ? coin.slice(0, -2) : coin;
-};
-
 const isPerpetual = ({ symbolType }: Pair) => symbolType === ExchangeSymbolType.future_perpetual;
 
 /** Where a coin can be traded as well, the markets of the same quote coin first and leveraged tokens last. */
 export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly Item[]): Item[] => {
-  const currency = currencyOf(symbol);
+  const currency = SymbolUtils.getCurrencyBase(symbol);
   const groupOf = (other: Pair) => {
     if (other.isLeverage) return 2;
     return other.quote === symbol.quote ? 0 : 1;
@@ -28,7 +21,7 @@ export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly It
   return all
     .filter(
       (other) =>
-        currencyOf(other) === currency &&
+        SymbolUtils.getCurrencyBase(other) === currency &&
         (!isPerpetual(other) || other.quote === symbol.quote) &&
         (!symbol.isLeverage || other.isLeverage || other.quote === 'USDT'),
     )

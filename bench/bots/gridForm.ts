@@ -1,0 +1,47 @@
+import { getPriceInterverArr } from '@/bot/grid/levels';
+import { getPerGridValume } from '@/bot/grid/volume';
+import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { timeOf } from '../market/timeOf';
+import { tellGain } from './tellGain';
+
+const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' };
+const borrowed = '3000';
+const priceAt = (turn: number) => (150 + (turn % 40)).toFixed();
+
+const byTable = (turn: number) => {
+  const price = priceAt(turn);
+  const perVolume = getPerGridValume(range, { base: 0, quote: 6000, price });
+  return calculateLiquidationPrice(range, { price, perVolume, borrowed, trend: 'long' });
+};
+
+const sum = (lines: SafeDecimal[]) => lines.reduce((all, line) => all.plus(line), new SafeDecimal(0));
+
+/** Line by line: each a power, and what the bot holds there added up anew. */
+const byWalk = (turn: number) => {
+  const price = new SafeDecimal(priceAt(turn));
+  const steps = Number(range.count) - 1;
+  const ratio = new SafeDecimal(range.top).div(range.bottom).pow(new SafeDecimal(1).div(steps));
+  const levels = Array.from({ length: steps + 1 }, (_, i) => ratio.pow(i).times(range.bottom));
+  const distances = levels.map((level) => level.minus(price).abs());
+  const nearest = SafeDecimal.min(...distances);
+  const at = distances.findIndex((distance) => distance.equals(nearest));
+  const volume = new SafeDecimal(6000).div(sum(levels.slice(0, at)).plus(price.times(steps - at)));
+  for (let line = at; line >= 0; line -= 1) {
+    const quote = sum(levels.slice(0, line)).times(volume);
+    const closedAt = new SafeDecimal(borrowed).minus(quote).div(volume.times(steps - line));
+    if (line === 0 || closedAt.greaterThan(levels[line - 1] ?? 0)) return closedAt.toFixed();
+  }
+  return undefined;
+};
+
+/** While a price is typed, a form tells at each key what its grid would trade, and where it would be closed. */
+export const measureGridForm = () => {
+  const [ours, plain] = [Number(byTable(1)), Number(byWalk(1))];
+  if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
+  if (getPriceInterverArr('200', '100', 500, 'geometric').length !== 500) throw new Error('No grid');
+  tellGain('a grid of 500 lines at a new price', timeOf(byTable, 200), 20, {
+    name: 'line by line',
+    time: timeOf(byWalk, 5),
+  });
+};

@@ -1,0 +1,23 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+
+/** The code that has reached an address since its last one was used. */
+export const codeFor = async (page: Page, receiver: string): Promise<string> => {
+  const read = async () => {
+    const reply = await page.request.get(`/sandbox/mails?to=${encodeURIComponent(receiver)}`);
+    return (await reply.json())[0];
+  };
+  await expect.poll(read).toMatchObject({ isUsed: false });
+  return (await read()).code;
+};
+
+/** From the page that asks who one is, to the home page. */
+export const signIn = async (page: Page, { account, password }: { account: string; password: string }) => {
+  await page.getByRole('button', { name: /Continue with e-mail/ }).click();
+  await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.getByRole('textbox', { name: 'Password' }).press('Enter');
+  await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByRole('timer').waitFor();
+};

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { friendPhone, friendSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { codeFor, signIn } from './signIn';
+
+const openApp = setUpApp();
+const { account } = friendSignIn;
+const address = `T${'a'.repeat(33)}`;
+
+test('a deposit is seen, and a withdrawal whose answer is lost is paid once and stands in the history', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      await signIn(page, friendSignIn);
+
+      await page.request.post('/sandbox/wallet/deposit', {
+        data: { account, code: 'USDT_TRC20', amount: '250.000001' },
+      });
+      sandbox.clock.shift(600_000);
+      await page.goto('/dwHistory');
+      await page.getByText('+250.000001 USDT').waitFor();
+
+      await page.goto('/withdraw');
+      await page.getByText('1,750.000001 USDT').waitFor();
+      await page.getByRole('textbox', { name: 'Address' }).fill(address);
+      await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
+      await page.getByRole('button', { name: 'Withdraw 60.5 USDT' }).dblclick();
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await page.getByRole('button', { name: 'Send code' }).click();
+      await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
+      await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+      // The exchange acts, and nobody hears of it.
+      sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/walletApiHost/transactions', kind: 'serverError' });
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await page.getByText('It may have been sent').waitFor();
+      sandbox.faults.clear();
+
+      await page.getByRole('button', { name: 'See the history' }).click();
+      await page.getByText('-60.5 USDT').waitFor();
+      for (const step of ['Reviewed', 'Sent', 'Arrived'])
+        await page.getByText(step, { exact: true }).waitFor();
+      expect(await page.getByText('-60.5 USDT').count()).toBe(1);
+      await page.goto('/withdraw');
+      await page.getByText('1,689.500001 USDT').waitFor();
+    },
+    { path: '/PreSignInPage' },
+  ));

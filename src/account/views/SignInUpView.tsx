@@ -1,0 +1,29 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { GotoSignInOrSignUpPage } from '../state/signNavigation';
+
+interface Props {
+  /** What the user would find here. */
+  text: string;
+  disableImage?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Stands for what only signed-in users have. */
+export const SignInUpView = ({ text, disableImage = false, style }: Props) => {
+  const st = useStr();
+  const { action, whiteFont } = useTheme();
+  return (
+    <EmptyComponent
+      text={text}
+      showImage={!disableImage}
+      buttonText={st('login_register_sign_in')}
+      onPress={() => GotoSignInOrSignUpPage()}
+      pressBgColor={action}
+      pressTextColor={whiteFont}
+      style={[{ paddingVertical: 24 }, style]}
+    />
+  );
+};

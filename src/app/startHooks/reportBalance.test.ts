@@ -1,0 +1,29 @@
+import { BehaviorSubject, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { reportBalance } from './reportBalance';
+
+test('what a user has is reported once, and nothing of a guest', async () => {
+  const sandbox = await startSandbox();
+  const user = new BehaviorSubject<string | undefined>(undefined);
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => user,
+    registerUserId: () => user,
+  });
+  const report = vi.spyOn(DataReportTool, 'reportUserBalance');
+  const reporting = reportBalance();
+  expect(report).not.toHaveBeenCalled();
+  user.next('10000001');
+  await vi.waitFor(
+    () => expect(report).toHaveBeenCalledExactlyOnceWith('10000001', expect.any(Number)),
+    5000,
+  );
+  expect(report.mock.lastCall?.[1]).toBeGreaterThan(0);
+  reporting.unsubscribe();
+  await sandbox.close();
+});

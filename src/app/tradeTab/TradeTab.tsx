@@ -1,0 +1,74 @@
+import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import { lazyPage } from '../page/lazyPage';
+
+const Tab = createBottomTabNavigator<TradeTabPages>();
+
+const spot = lazyPage(() => import('@/spot/screens/page/SpotTradePage'), 'spot');
+const futures = lazyPage(() => import('@/futures/screens/page/FuturesTradePage'), 'futures');
+
+const titles = { manual: 'trade_tab_spot', futures_perp: 'trade_tab_futures' } as const;
+const isTradePage = (name: string): name is keyof typeof titles => name in titles;
+
+/** The choice above the pages. The last one is where the tab opens next time. */
+const MarketChoice = ({ state, navigation }: BottomTabBarProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { top } = useSafeAreaInsets();
+  const choose = (name: string) => {
+    LocalStorage.set(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB, name);
+    navigation.navigate(name);
+  };
+  return (
+    <View role="tablist" style={[style.choice, { paddingTop: top }]}>
+      {state.routes.map(({ key, name }, index) => {
+        const isChosen = index === state.index;
+        return (
+          <TouchableOpacity
+            key={key}
+            role="tab"
+            aria-selected={isChosen}
+            onPress={() => choose(name)}
+            style={style.tab}
+          >
+            <Text style={[style.title, isChosen && style.chosen]}>
+              {isTradePage(name) ? st(titles[name]) : name}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+/** Trading by hand: spot and futures, each with its form, its book and what is open. */
+export default function TradeTab() {
+  const first = isTradePage(initialRouteNameInfo.tradeManual)
+    ? initialRouteNameInfo.tradeManual
+    : 'futures_perp';
+  return (
+    <Tab.Navigator
+      initialRouteName={first}
+      screenOptions={{ headerShown: false, tabBarPosition: 'top' }}
+      tabBar={(props) => <MarketChoice {...props} />}
+    >
+      <Tab.Screen name="manual" component={spot.Page} />
+      <Tab.Screen name="futures_perp" component={futures.Page} />
+    </Tab.Navigator>
+  );
+}
+
+const styles = createStyles((t) => ({
+  choice: { flexDirection: 'row', paddingHorizontal: 8, backgroundColor: t.bg },
+  tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },
+  chosen: { color: t.accent },
+}));

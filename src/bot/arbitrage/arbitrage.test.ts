@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { type ArbitrageForm, getCreateOrderRequest } from './request';
+import { nextReducePositionPrice, priceGapText, queryMaxProfitWithDrawn, queryMinInvest } from './rules';
+
+const pair = { precision: 2, amount: 4 };
+
+test('the least investment pays for both legs', () => {
+  const spot = { ...pair, limit: { amount: { min: '0.0001' }, cost: { min: '5' } } };
+  const perpetual = { ...pair, amount: 3, limit: { spending: { min: '5' } } };
+  const prices = { spot: 60_000, perpetual: 60_000 };
+  // The perpetual trades thousandths: 60 × 1.2 × 1.5.
+  expect(queryMinInvest(spot, perpetual, prices, 2)).toBe('108');
+  // With finer steps, 0.0001 × 60,000 × 1.2 × 1.5 is the most.
+  expect(queryMinInvest(spot, { ...perpetual, amount: 8 }, prices, 2)).toBe('10.8');
+  expect(queryMinInvest(spot, perpetual, { ...prices, spot: '' }, 2)).toBe('');
+});
+
+test('a position gives back what it can do without', () => {
+  const position = {
+    swapInitMargin: 100,
+    swapPosition: -1,
+    swapOpenPrice: 100,
+    leverage: 2,
+    totalFundingFee: 30,
+    profitWithdrawn: 10,
+  };
+  // 100 + 0 − 50 are free, 20 are earned.
+  expect(queryMaxProfitWithDrawn(position, 100)).toBe('20');
+  // 100 − 20 − 60.
+  expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: 90 }, 120)).toBe('20');
+  expect(queryMaxProfitWithDrawn(position, 200)).toBe('0');
+  // (100 + 100) × 3 / 4.
+  expect(nextReducePositionPrice(position)).toBe('150');
+  expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
+  expect(priceGapText({ ask: 100 }, {})).toBe('--%');
+});
+
+const form: ArbitrageForm = {
+  orderType: 'fsa',
+  spotSymbol: { base: 'BTC', quote: 'USDT' },
+  swapSymbol: { base: 'BTC.PERP', quote: 'USDT' },
+  isValidSymbol: true,
+  invest: '100',
+  minInvest: '100',
+  maxInvest: '100',
+  balance: '100',
+  leverage: 2,
+};
+test.each<[Partial<ArbitrageForm>, string]>([
+  [{}, '-0.001'],
+  [{ priceDiffLimit: '-0.5' }, '-0.5'],
+  [{ priceDiffLimit: '-0.51' }, 'fsa_create_order_price_diff_too_low'],
+  [{ invest: '' }, 'trade_params_not_fill_enough'],
+  [{ invest: '99.99' }, 'trade_error_low_amount'],
+  [{ invest: '100.01' }, 'trade_error_balance_not_enough'],
+  [{ invest: '100.01', balance: 200 }, 'trade_error_high_cost'],
+  [{ isValidSymbol: false }, 'trade_choose_symbol_support_fsa'],
+])('a form with %j: %s', (change, told) => {
+  const answer = () => {
+    try {
+      return getCreateOrderRequest({ ...form, ...change }).price_diff_limit;
+    } catch (error) {
+      return (error as { message: string }).message;
+    }
+  };
+  expect(answer()).toBe(told);
+});

@@ -1,0 +1,74 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { CoinTransferStatus } from '@/trade_api/botTerms';
+import { queryCoinTransferInfo } from '@/trade_api/markets/marketQueries';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { invalidForm } from '../grid/request';
+
+export interface ArbitrageForm {
+  orderType: string;
+  spotSymbol?: Pick<ExchangeSymbol, 'base' | 'quote'>;
+  swapSymbol?: Pick<ExchangeSymbol, 'base' | 'quote'>;
+  isValidSymbol: boolean;
+  invest: string;
+  minInvest: string;
+  maxInvest?: Numeric;
+  balance: Numeric;
+  leverage: Numeric;
+  /** The worst difference between the two prices at which the bot opens, as a fraction. */
+  priceDiffLimit?: string;
+}
+
+const problemOf = (form: ArbitrageForm): string | undefined => {
+  const { spotSymbol, swapSymbol, invest, minInvest, maxInvest } = form;
+  if (!spotSymbol || !swapSymbol || invest === '') return $st('trade_params_not_fill_enough');
+  if (!form.isValidSymbol) return $st('trade_choose_symbol_support_fsa');
+  const amount = new SafeDecimal(invest);
+  if (amount.lessThan(new SafeDecimal(minInvest)))
+    return $st('trade_error_low_amount', { text: `${minInvest} ${swapSymbol.quote}` });
+  if (amount.greaterThan(form.balance)) return $st('trade_error_balance_not_enough');
+  if (maxInvest !== undefined && amount.greaterThan(maxInvest))
+    return $st('trade_error_high_cost', { cost: `${String(maxInvest)} ${swapSymbol.quote}` });
+  return new SafeDecimal(form.priceDiffLimit).lessThan(-0.5)
+    ? $st('fsa_create_order_price_diff_too_low', { min: '-50%' })
+    : undefined;
+};
+
+/** It throws what is wrong with the form. */
+export const getCreateOrderRequest = (form: ArbitrageForm) => {
+  const problem = problemOf(form);
+  if (problem) throw invalidForm(problem);
+  return {
+    type: form.orderType,
+    spotBase: form.spotSymbol?.base,
+    spotQuote: form.spotSymbol?.quote,
+    spotExchange: ExchangeID.VIZEDIR2,
+    swapBase: form.swapSymbol?.base,
+    swapQuote: form.swapSymbol?.quote,
+    swapExchange: ExchangeID.VELKOR_SWAP,
+    investment: form.invest,
+    leverage: form.leverage,
+    direction: 'long',
+    price_diff_limit: form.priceDiffLimit || '-0.001',
+    price_ratio: '1',
+  };
+};
+
+/** Why the bot's money can't move between its two markets now; nothing when it can. */
+export const checkCoinsTransferInfo = ({
+  base,
+  quote,
+}: Pick<ExchangeSymbol, 'base' | 'quote'>): Observable<string | undefined> =>
+  queryCoinTransferInfo().pipe(
+    map(({ spotCoins, futureCoins }) => {
+      if (spotCoins.some((pair) => pair.base === base && pair.quote === quote))
+        return $st('symbol_under_maintenance_cannot_trade');
+      return futureCoins.some(
+        ({ coin, futureUsdtStatus }) => coin === quote && futureUsdtStatus === CoinTransferStatus.disabled,
+      )
+        ? $st('fsa_transfer_status_disabled_error')
+        : undefined;
+    }),
+  );

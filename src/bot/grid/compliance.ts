@@ -1,0 +1,128 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { named } from '@/network/named';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// Prices that are allowed, but so far from the market that they may be a slip.
+
+export const PriceNonComplianceType = named(
+  'topNonCompliance',
+  'bottomNonCompliance',
+  'rangeNonCompliance',
+  'tpNonCompliance',
+  'slNonCompliance',
+  'triggerPriceNonCompliance',
+);
+export type PriceNonComplianceType = keyof typeof PriceNonComplianceType;
+
+export interface PriceWarning {
+  type: PriceNonComplianceType;
+  reason: string;
+}
+
+/** So many times the current price is far above it; the same part of it is far below. */
+const farAbove = 10;
+const farBelow = 0.1;
+
+const ratioOf = (price: Numeric, current: Numeric) => {
+  const exact = new SafeDecimal(current);
+  return exact.greaterThan(0) ? new SafeDecimal(price).div(exact) : undefined;
+};
+const timesText = (ratio: SafeDecimal) => ratio.toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toFixed();
+const percentText = (ratio: SafeDecimal) =>
+  ratio.toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).times(100).toFixed();
+
+const wideRange = (top: Numeric, bottom: Numeric, isGraded: boolean): PriceWarning | undefined => {
+  const width = ratioOf(top, bottom);
+  if (!width?.greaterThan(100)) return undefined;
+  const type = PriceNonComplianceType.rangeNonCompliance;
+  if (isGraded && width.greaterThanOrEqualTo(1000))
+    return { type, reason: $st('price_range_check_range_recommend_range_1000') };
+  if (isGraded && width.greaterThanOrEqualTo(200))
+    return { type, reason: $st('price_range_check_range_recommend_range_200') };
+  return { type, reason: $st('price_range_check_range_recommend') };
+};
+
+interface Range {
+  currentPrice: Numeric;
+  top: Numeric;
+  bottom: Numeric;
+}
+
+/** Of a spot grid; the width of the range weighs more than where it lies. */
+export const priceRangeComplianceCheck = (
+  { currentPrice, top, bottom }: Range,
+  botType?: string,
+): PriceWarning | undefined => {
+  const wide = wideRange(top, bottom, botType === ExchangeOrderType.gridV5);
+  if (wide) return wide;
+  if (ratioOf(bottom, currentPrice)?.greaterThan(farAbove))
+    return {
+      type: PriceNonComplianceType.bottomNonCompliance,
+      reason: $st('price_range_check_bottom_recommend'),
+    };
+  if (ratioOf(top, currentPrice)?.lessThan(farBelow))
+    return { type: PriceNonComplianceType.topNonCompliance, reason: $st('price_range_check_top_recommend') };
+  return undefined;
+};
+
+/** Of a futures grid, in the prices that the user sees. */
+export const gfPriceRangeComplianceCheck = ({
+  currentPrice,
+  top,
+  bottom,
+}: Range): PriceWarning | undefined => {
+  const [low, high] = [ratioOf(bottom, currentPrice), ratioOf(top, currentPrice)];
+  if (low?.greaterThan(farAbove))
+    return {
+      type: PriceNonComplianceType.bottomNonCompliance,
+      reason: $st('grid_futures_price_tip_bottom_err_msg', { diff: timesText(low) }),
+    };
+  if (high?.lessThan(farBelow))
+    return {
+      type: PriceNonComplianceType.topNonCompliance,
+      reason: $st('grid_futures_price_tip_top_err_msg', { diff: percentText(high) }),
+    };
+  return wideRange(top, bottom, true);
+};
+
+interface UserPrice {
+  userPrice: Numeric;
+  currentPrice: Numeric;
+}
+interface StopPrice extends UserPrice {
+  trend: string;
+}
+
+export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
+  const ratio = ratioOf(userPrice, currentPrice);
+  const type = PriceNonComplianceType.tpNonCompliance;
+  if (trend === GridFuturesTrend.long && ratio?.greaterThan(farAbove))
+    return { type, reason: $st('grid_futures_price_tip_tp_long_err_msg', { diff: timesText(ratio) }) };
+  if (trend === GridFuturesTrend.short && ratio?.lessThan(farBelow))
+    return { type, reason: $st('grid_futures_price_tip_tp_short_err_msg', { diff: percentText(ratio) }) };
+  return undefined;
+};
+
+export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
+  const ratio = ratioOf(userPrice, currentPrice);
+  const type = PriceNonComplianceType.slNonCompliance;
+  if (trend === GridFuturesTrend.long && ratio?.lessThan(farBelow))
+    return { type, reason: $st('grid_futures_price_tip_sl_long_err_msg', { diff: percentText(ratio) }) };
+  if (trend === GridFuturesTrend.short && ratio?.greaterThan(farAbove))
+    return { type, reason: $st('grid_futures_price_tip_sl_short_err_msg', { diff: timesText(ratio) }) };
+  return undefined;
+};
+
+export const triggerPriceCheck = ({ userPrice, currentPrice }: UserPrice): PriceWarning | undefined => {
+  const ratio = ratioOf(userPrice, currentPrice);
+  const type = PriceNonComplianceType.triggerPriceNonCompliance;
+  if (ratio?.greaterThan(farAbove))
+    return { type, reason: $st('grid_futures_price_tip_trigger_long_err_msg', { diff: timesText(ratio) }) };
+  if (ratio?.lessThan(farBelow))
+    return {
+      type,
+      reason: $st('grid_futures_price_tip_trigger_short_err_msg', { diff: percentText(ratio) }),
+    };
+  return undefined;
+};

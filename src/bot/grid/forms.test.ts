@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from './adjust';
+import { processCheckGridBalanceResult } from './balance';
+import type { GridForm } from './gridForm';
+import {
+  checkNoTrendTpslForRunningOrder,
+  checkPriceErrorV2,
+  checkPriceRangeError,
+  checkTakeProfitAndStopLost,
+} from './priceChecks';
+import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
+import { checkCommonParamsByLocal, convertToGridProRequestParams } from './request';
+import { calculateBasePercentage, getCreateOrderRequest } from './spotGrid';
+
+const symbol = { base: 'BTC', quote: 'USDT', precision: 2, amount: 4 } as ExchangeSymbol;
+const form: GridForm = {
+  botType: 'grid_v5',
+  symbol,
+  top: '200',
+  bottom: '100',
+  count: '3',
+  gridType: 'arithmetic',
+  trend: 'long',
+  earnCoin: 'USDT',
+  invest: '1000',
+  currentPrice: 150,
+};
+
+test.each<[string, Partial<GridForm>, string | undefined]>([
+  ['a good form', {}, undefined],
+  ['a range upside down', { top: '100' }, 'trade_bottom_need_lower_than_high'],
+  ['one line', { count: '1' }, 'grid_error_count'],
+  ['no price yet', { currentPrice: '' }, 'grid_error_no_price'],
+  ['nothing invested', { invest: '0' }, 'grid_error_invest'],
+  ['more than there is', { quoteAvailable: '999.99' }, 'trade_error_balance_not_enough'],
+  ['all that there is', { quoteAvailable: '1000' }, undefined],
+  ['a take-profit that has passed', { takeProfitPrice: '140' }, 'grid_take_profit_above_price'],
+  // The good one must not hide the wrong one.
+  ['a stop-loss above', { takeProfitPrice: '300', stopLostPrice: '160' }, 'grid_stop_loss_below_price'],
+  ['stops on their sides', { takeProfitPrice: '300', stopLostPrice: '90' }, undefined],
+  ['a stop by profit', { stopLostPrice: '900', slStopType: 'profit_amount' }, undefined],
+])('%s', (_what, change, problem) => {
+  const told = () => {
+    try {
+      return checkCommonParamsByLocal({ ...form, ...change }).quote_total_investment;
+    } catch (error) {
+      return (error as { message: string }).message;
+    }
+  };
+  expect(told()).toBe(problem ?? '1000');
+});
+
+test('a neutral range holds the price, on its own side for coin-margined pairs', () => {
+  const range = { bottom: '100', top: '200', trend: 'no_trend' };
+  expect(checkPriceErrorV2({ ...range, curPrice: '100' })).toBeUndefined();
+  expect(checkPriceErrorV2({ ...range, curPrice: '99' })).toBe('grid_futures_low_need_lt_cur_price');
+  expect(checkPriceErrorV2({ ...range, curPrice: '99', mode: 'coin_margin' })).toBe(
+    'grid_futures_high_need_gt_cur_price',
+  );
+  expect(checkPriceErrorV2({ ...range, trend: 'long', curPrice: '99' })).toBeUndefined();
+  expect(checkPriceRangeError('100', '200', 'no_trend', '250')).toMatch(/high_need_gt_init/);
+  expect(checkPriceRangeError('100', '200', 'no_trend', '0')).toBeUndefined();
+  const stops = { trend: 'no_trend', top: '200', bottom: '100', currentPrice: '150' };
+  expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLost: '100', stopLostHigh: '200' })).toBeUndefined();
+  expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLost: '101' })).toMatch(/sl_down_error/);
+  expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLostHigh: '199' })).toMatch(/sl_up_error/);
+  expect(checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0' })).toMatch(/no_trend_tp/);
+  expect(
+    checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0', tpStopType: 'profit_ratio' }),
+  ).toBeUndefined();
+});
+
+test('a short grid has its stops on the other sides', () => {
+  const stops = { trend: 'short', currentPrice: 150, bottom: 100, top: 200 };
+  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 210 })).toBeUndefined();
+  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 90, stopLoss: 120 })).toMatch(/stop_loss_above/);
+  expect(checkTakeProfitAndStopLost({ ...stops, takeProfit: 160 })).toMatch(/take_profit_below/);
+});
+
+test('a request says when and how dearly the bot starts, and leaves its form alone', () => {
+  const preset = { ...form, enableCloseMarketPreset: true };
+  expect(convertToGridProRequestParams(preset)).toMatchObject({
+    condition: '150',
+    condition_direction: '-1',
+  });
+  expect(preset.triggerPrice).toBeUndefined();
+  const limited = { ...form, openPriceLimit: '0.1', useAllCoins: false };
+  expect(convertToGridProRequestParams(limited).open_position_buy_limit).toBe('165');
+  expect(convertToGridProRequestParams({ ...limited, trend: 'short' }).open_position_sell_limit).toBe('135');
+  expect(convertToGridProRequestParams({ ...form, openPriceLimit: '0.1' }).open_position_buy_limit).toBe(
+    undefined,
+  );
+  const both = { ...form, useAllCoins: true, invest: '4', needBase: '4', needQuote: '400' };
+  const request = getCreateOrderRequest({
+    ...both,
+    baseAvailable: 4,
+    quoteAvailable: 400,
+    takeProfitDelay: '0.0',
+  });
+  expect(request).toMatchObject({
+    per_volume: '4',
+    base_total_investment: '4',
+    quote_total_investment: '400',
+  });
+  expect(request).not.toHaveProperty('profit_stop_delay');
+  expect(() => getCreateOrderRequest({ ...both, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
+    expect.objectContaining({ message: 'trade_error_balance_not_enough' }),
+  );
+});
+
+test('the opening share, the profit of a turn and the price of later sales', () => {
+  // 4 coins at 150 and 400 dollars.
+  expect(calculateBasePercentage(form)).toBe('0.6');
+  // 150 × 0.999 / 100 − 1.001 and 200 × 0.999 / 150 − 1.001.
+  expect(GridTradingCalcProfitPerGrid(form, '0.001').map(Number)).toEqual([
+    expect.closeTo(0.331, 9),
+    expect.closeTo(0.4975, 9),
+  ]);
+  expect(calcUserParamsAvgSellPrice(form)?.toNumber()).toBe(175);
+  expect(calcUserParamsAvgSellPrice({ ...form, currentPrice: 80 })?.toNumber()).toBe(150);
+  const dense = { ...form, gridType: 'geometric', count: '232', currentPrice: 105 };
+  expect(calcUserParamsAvgSellPrice(dense)?.toNumber()).toBeCloseTo(147.6, 1);
+  const running = { low: 110, number: 50, baseAmount: 1, quoteAmount: 0, cost: 150 };
+  expect(calcAdviseParamExist(dense, running)).toBe(true);
+  expect(calcAdviseParamExist(dense, { ...running, low: 100 })).toBe(false);
+  expect(calcAdviseParamExist(dense, { ...running, number: 1000 })).toBe(false);
+});
+
+test.each([
+  [{ base: 3, quote: 0 }, 'grid_balance_buy_tip'],
+  [{ base: 4, quote: 399 }, 'grid_balance_sell_tip'],
+  [{ base: 4, quote: 400 }, undefined],
+])('with %j, a grid that needs 4 and 400 says %s', (held, tip) => {
+  const check = {
+    enough: true,
+    errMsg: '',
+    needBase: 4,
+    needQuote: 400,
+    realNeedBase: 4,
+    realNeedQuote: 400,
+  };
+  expect(processCheckGridBalanceResult(check, symbol, held).tip).toBe(tip);
+  expect(processCheckGridBalanceResult({ ...check, enough: false }, symbol, held).error).toBeDefined();
+});

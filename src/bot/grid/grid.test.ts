@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { calculateLiquidationPrice } from '../loanGrid/liquidationPrice';
+import { calculateGridsMax, recommendedGridCount } from './count';
+import { findPriceIndexInArr, getPriceInterverArr } from './levels';
+import { getNoTrendTPPriceRange, getNoTrendTPProfit } from './neutral';
+import { calculateGridRequireBalance, getNoTrendPerGridVolume, getPerGridValume } from './volume';
+
+const range = { top: '200', bottom: '100', count: '3', gridType: 'arithmetic' };
+
+test('a range has its lines, and a price the nearest of them', () => {
+  const even = getPriceInterverArr('200', '100', 3, 'arithmetic');
+  expect(even.map(Number)).toEqual([100, 150, 200]);
+  const growing = getPriceInterverArr('200', '100', 1000, 'geometric');
+  expect(growing).toHaveLength(1000);
+  expect(growing[500]?.toNumber()).toBeCloseTo(100 * 2 ** (500 / 999), 9);
+  expect(growing.at(-1)?.toFixed()).toBe('200');
+  expect([90, 124, 125, 150, 250].map((price) => findPriceIndexInArr(even, price))).toEqual([0, 0, 1, 1, 2]);
+  for (const [top, count] of [
+    ['100', 3],
+    ['', 3],
+    ['200', 1],
+  ] as const)
+    expect(() => getPriceInterverArr(top, '100', count, 'arithmetic')).toThrow('params has wrong');
+});
+
+test('money is shared out over the orders', () => {
+  // One order to buy at 100, coins for one sale bought at 150: 1,000 / 250.
+  expect(getPerGridValume(range, { base: '0', quote: '1000', price: 150 }).toFixed()).toBe('4');
+  // All but the line at the price: 1,000 × 3 × 0.95 / 300.
+  expect(getNoTrendPerGridVolume(range, { invest: 1000, leverage: 3, price: 150, fee: 0 })).toBe('9.5');
+  const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
+  expect(calculateGridRequireBalance(range, start)).toEqual({ needBase: '4.0134', needQuote: '402' });
+  const limit = { amount: { min: '4.1' } };
+  expect(calculateGridRequireBalance(range, { ...start, limit })).toBeUndefined();
+});
+
+test('a range has room for so many lines', () => {
+  const spacing = { top: '200', bottom: '100', fee: '0.001', precision: 2 };
+  expect(calculateGridsMax({ ...spacing, gridType: 'arithmetic' })).toBe(251);
+  expect(calculateGridsMax({ ...spacing, gridType: 'geometric' })).toBe(347);
+  const wish = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };
+  expect(recommendedGridCount({ ...wish, price: 150, minGrids: 2, maxGrids: 250 })).toBe('66');
+  expect(recommendedGridCount({ ...wish, price: '', minGrids: 2, maxGrids: 250 })).toBeUndefined();
+});
+
+test.each([
+  // Below 100 it holds 8 coins: 500 / 8.
+  ['long', '4', '500', '62.5'],
+  // Above 200 it holds 480 + 960 dollars: 1,440 / 4.
+  ['short', '4.8', '4', '360'],
+  // Between the lines it holds 4 coins and 400 dollars.
+  ['long', '4', '900', '125'],
+  ['long', '4', '0', undefined],
+])('a %s grid of %s with a debt of %s is closed at %s', (trend, perVolume, borrowed, price) => {
+  expect(calculateLiquidationPrice(range, { price: 150, perVolume, borrowed, trend })).toBe(price);
+});
+
+test.each([
+  [90, '0', '150', '0.0067', 'Infinity'],
+  [100, '100', '150', '0.0067', '0.01'],
+  [150, '100', '200', '0.005', '0.01'],
+  [200, '150', 'Infinity', '0', '0.0066'],
+  [250, '150', 'Infinity', '0', '0.0066'],
+])('at %s, a neutral grid trades next between %s and %s', (price, min, max, shownMin, shownMax) => {
+  expect(getNoTrendTPPriceRange(range, { price, precision: 4 })).toEqual({ min, max });
+  const shown = getNoTrendTPPriceRange(range, { price, precision: 4, mode: 'coin_margin' });
+  expect(shown).toEqual({ min: shownMin, max: shownMax });
+});
+
+test('a neutral grid earns with each trade', () => {
+  const target = { profit: 10, trades: 2, targetTrades: 12, priceStep: 50, profitRatio: 0.01 };
+  const bot = { currentPrice: 150, perGridVolume: 2, invest: 1000, fee: 0.001 };
+  // 10 × (100 − 0.6) and 10 × 3, and what there is.
+  expect(getNoTrendTPProfit({ ...target, ...bot, gridType: 'arithmetic' })).toMatchObject({
+    profit: '1004',
+    profitPercentDisplay: '100.4%',
+  });
+  expect(getNoTrendTPProfit({ ...target, ...bot, gridType: 'geometric' })?.profit).toBe('40');
+  expect(getNoTrendTPProfit({ ...target, ...bot, gridType: 'geometric', trades: 12 })).toBeUndefined();
+});

@@ -1,0 +1,86 @@
+import { firstValueFrom, from, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
+import { mtgMultiMinInvest, shownMinimum } from '../martingale/multiMinimum';
+import type { GridForm } from './gridForm';
+import { checkMinInvest, queryFeeRate } from './questions';
+import { getCreateOrderRequest } from './spotGrid';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const symbol: ExchangeSymbol = {
+  symbol: 'BTC/USDT',
+  base: 'BTC',
+  quote: 'USDT',
+  baseDisplay: 'BTC',
+  quoteDisplay: 'USDT',
+  precision: 2,
+  amount: 6,
+  precisionCost: 2,
+  originData: {},
+};
+
+test.each(['gridV3', 'gridV4', 'grid_v5'])(
+  'a %s of the least investment starts; one of less is refused',
+  async (botType) => {
+    const form: GridForm = {
+      botType,
+      symbol,
+      top: '90000',
+      bottom: '45000',
+      count: '60',
+      gridType: 'geometric',
+      trend: 'long',
+      earnCoin: 'USDT',
+      invest: '',
+      currentPrice: '70000',
+    };
+    const feeRate = await firstValueFrom(from(queryFeeRate(symbol).ask()));
+    expect(Number(feeRate)).toBeGreaterThan(0);
+    const least = await firstValueFrom(from(checkMinInvest(form, feeRate).ask()));
+    const start = (invest: string) =>
+      firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
+    expect(await start(String(least))).toMatchObject({ orderType: botType });
+
+    // What is named has 5 % of room above what the server takes.
+    const tooLittle = (Number(least) / 1.06).toFixed(2);
+    await expect(start(tooLittle)).rejects.toMatchObject({ message: expect.stringContaining('at least') });
+    const request = getCreateOrderRequest({ ...form, invest: tooLittle });
+    const verdict = checkGridOrderCanCreate({
+      ...request,
+      hm_order_type: botType,
+      symbol,
+      market: 'velkor.v2',
+    });
+    expect(await firstValueFrom(verdict)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
+  },
+);
+
+test('a martingale of the least investment starts; one of less is refused', async () => {
+  const step = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
+  const coins = [{ base: 'BTC', ...step, safety_orders: 4, volume_scale: '2' }];
+  const bot = { type: 'martingale', quote: 'USDT', base_list: ['BTC'], coins };
+  const least = String(
+    await firstValueFrom(from(mtgMultiMinInvest({ ...bot, total_invest: '10000' }).ask())),
+  );
+  const start = (total_invest: string) =>
+    firstValueFrom(createOrder({ gridProParam: { ...bot, total_invest } }));
+  await expect(start((Number(least) * 0.99).toFixed(2))).rejects.toMatchObject({
+    message: expect.stringContaining('at least'),
+  });
+  expect(await start(shownMinimum(least))).toMatchObject({ orderType: 'martingale' });
+});

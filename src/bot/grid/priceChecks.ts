@@ -1,0 +1,171 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// Each check gives the message of the first thing that is wrong, and nothing where all is well.
+
+type Price = Numeric | undefined;
+
+const isSet = (price: Price): boolean => !new SafeDecimal(price).isZero();
+const isAbove = (price: Price, other: Price) => new SafeDecimal(price).greaterThan(new SafeDecimal(other));
+const isAtLeast = (price: Price, other: Price) => !isAbove(other, price);
+
+const checkOrder = (bottom: Price, top: Price) =>
+  isSet(bottom) && isSet(top) && isAtLeast(bottom, top)
+    ? $st('trade_bottom_need_lower_than_high')
+    : undefined;
+
+interface CoinMarginedPrice {
+  price: Price;
+  symbolInfo: Pick<ExchangeSymbol, 'limit' | 'precision'>;
+  mode?: GridFuturesMode;
+}
+
+/** The highest price that can be shown of a pair that is traded at 1 ÷ price. */
+const highestShown = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
+  const least = new SafeDecimal(limit?.price?.min);
+  return new SafeDecimal(1).div(least.isZero() ? new SafeDecimal(10).pow(-precision) : least).floor();
+};
+
+export const checkCMPriceLimitExceeded = ({
+  price,
+  symbolInfo,
+  mode,
+}: CoinMarginedPrice): string | undefined => {
+  if (mode !== GridFuturesMode.coin_m) return undefined;
+  const most = highestShown(symbolInfo);
+  return isAbove(price, most) ? $st('grid_futures_cm_max_limit_price', { price: most.toFixed() }) : undefined;
+};
+
+interface FormRange {
+  /** As the pair is traded: 1 ÷ price for coin-margined ones. */
+  bottom: Price;
+  top: Price;
+  curPrice: Price;
+  trend?: string;
+  mode?: GridFuturesMode;
+  symbolInfo?: ExchangeSymbol;
+  bottomDisplay?: Price;
+  topDisplay?: Price;
+}
+
+export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
+  const { bottom, top, curPrice, trend, mode, symbolInfo, bottomDisplay, topDisplay } = range;
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const wrong = checkOrder(bottom, top);
+  if (wrong) return wrong;
+  if (symbolInfo && bottomDisplay && topDisplay) {
+    const tooHigh = checkCMPriceLimitExceeded({ price: topDisplay, symbolInfo, mode });
+    if (tooHigh) return tooHigh;
+  }
+  if (trend !== GridFuturesTrend.no_trend || !isSet(curPrice)) return undefined;
+  const [low, high] = ['grid_futures_low_need_lt_cur_price', 'grid_futures_high_need_gt_cur_price'] as const;
+  if (isSet(bottom) && isAbove(bottom, curPrice)) return $st(isInverted ? high : low);
+  if (isSet(top) && isAbove(curPrice, top)) return $st(isInverted ? low : high);
+  return undefined;
+};
+
+/** For a running grid that gets a new range, in the prices that the user sees. */
+export const checkPriceRangeError = (
+  bottom: Price,
+  top: Price,
+  trend: string,
+  initialPrice: Price,
+): string | undefined => {
+  const wrong = checkOrder(bottom, top);
+  if (wrong || trend !== GridFuturesTrend.no_trend || !isSet(initialPrice)) return wrong;
+  const initPrice = new SafeDecimal(initialPrice).toFixed();
+  if (isSet(bottom) && isAbove(bottom, initialPrice))
+    return $st('grid_futures_low_need_lt_init_price', { initPrice });
+  if (isSet(top) && isAbove(initialPrice, top))
+    return $st('grid_futures_high_need_gt_init_price', { initPrice });
+  return undefined;
+};
+
+interface Stops {
+  trend: string;
+  currentPrice: Price;
+  takeProfit?: Price;
+  stopLoss?: Price;
+}
+
+/** Whether both stops lie on their side of the price: a bot whose stop has passed already would close at once. */
+export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string | undefined => {
+  const { trend, currentPrice, takeProfit, stopLoss } = stops;
+  if (!isSet(currentPrice)) return undefined;
+  const isLong = trend === GridFuturesTrend.long;
+  const isPassed = (price: Price, isAbovePrice: boolean) =>
+    isSet(price) && (isAbovePrice ? isAtLeast(currentPrice, price) : isAtLeast(price, currentPrice));
+  if (isPassed(takeProfit, isLong))
+    return $st(isLong ? 'grid_take_profit_above_price' : 'grid_take_profit_below_price');
+  if (isPassed(stopLoss, !isLong))
+    return $st(isLong ? 'grid_stop_loss_below_price' : 'grid_stop_loss_above_price');
+  return undefined;
+};
+
+interface FormStops extends Stops {
+  bottom: Price;
+  top: Price;
+  takeProfitType?: string;
+  stopLossType?: string;
+}
+
+const priceOf = (price: Price, type: string = GridStopType.price) =>
+  type === GridStopType.price && isSet(price) ? price : undefined;
+
+/** Only prices are compared with prices. Each stop is looked at by itself: a good one must not hide a wrong one. */
+export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined => {
+  const { trend, currentPrice, bottom, top, takeProfitType, stopLossType } = stops;
+  const takeProfit = priceOf(stops.takeProfit, takeProfitType);
+  const stopLoss = priceOf(stops.stopLoss, stopLossType);
+  if (trend === GridFuturesTrend.long) {
+    if (takeProfit !== undefined && isAtLeast(bottom, takeProfit))
+      return $st('grid_bullish_take_profit_error');
+    if (stopLoss !== undefined && isAtLeast(stopLoss, top)) return $st('grid_bullish_stop_loss_error');
+  } else {
+    if (takeProfit !== undefined && isAtLeast(takeProfit, top)) return $st('grid_bealish_take_profit_error');
+    if (stopLoss !== undefined && isAtLeast(bottom, stopLoss)) return $st('grid_bealish_stop_loss_error');
+  }
+  return checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, takeProfit, stopLoss });
+};
+
+interface NeutralStops {
+  trend: string;
+  /** The lower one as the user sees it. */
+  stopLost?: Price;
+  stopLostHigh?: Price;
+  takeProfit?: Price;
+  top: Price;
+  bottom: Price;
+  currentPrice: Price;
+  tpStopType?: string;
+  slStopType?: string;
+  mode?: GridFuturesMode;
+}
+
+export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | undefined => {
+  const { stopLost, stopLostHigh, takeProfit, top, bottom, currentPrice, mode } = stops;
+  const { tpStopType = GridStopType.price, slStopType = GridStopType.price } = stops;
+  if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
+  if (slStopType === GridStopType.price || slStopType === GridStopType.price_limit) {
+    const isInverted = mode === GridFuturesMode.coin_m;
+    const isWrongSide = (lower: Price, higher: Price) =>
+      isInverted ? isAbove(higher, lower) : isAbove(lower, higher);
+    if (isSet(stopLost)) {
+      if (isWrongSide(stopLost, isInverted ? top : bottom)) return $st('grid_futures_no_trend_sl_down_error');
+      if (isWrongSide(stopLost, currentPrice)) return $st('grid_futures_no_trend_sl_down_price_toast');
+    }
+    if (isSet(stopLostHigh)) {
+      if (isWrongSide(isInverted ? bottom : top, stopLostHigh))
+        return $st('grid_futures_no_trend_sl_up_error');
+      if (isWrongSide(currentPrice, stopLostHigh)) return $st('grid_futures_no_trend_sl_up_price_toast');
+    }
+  }
+  // It counts trades, so 0 is a choice here, and a wrong one.
+  const hasTarget = takeProfit !== undefined && takeProfit !== '';
+  return tpStopType === GridStopType.price && hasTarget && isAtLeast(0, takeProfit)
+    ? $st('trade_no_trend_tp_price_error', { trx: '≥1' })
+    : undefined;
+};

@@ -1,0 +1,181 @@
+import { map } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { queryGridMaxPerVolume, queryGridMinAddPosition } from '@/trade_api/bots/botQuestions';
+import { checkGridOrderCanCreate, queryTradeLimit } from '@/trade_api/forms/gridChecks';
+import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/marketQueries';
+import { getPrecisionCost } from '../orderSize/precision';
+import { GIRDV3SUPPORTMAXABILITY } from './count';
+import { type GridForm, openingPrice } from './gridForm';
+import { isGridRange } from './levels';
+import { convertToGridProRequestParams } from './request';
+
+// What a form asks the servers while it is filled in. `useQuery` drops the questions that nobody waits for any more.
+
+const ownMarket = 'velkor.v2';
+
+/** What the market takes of each order: the bots' orders wait in the book, so they pay the maker's part. */
+export const queryFeeRate = (
+  { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
+  side: 'maker' | 'taker' = 'maker',
+  market = ownMarket,
+): Question<string> => ({
+  key: ['botFeeRate', market, base, quote, side],
+  ask: () =>
+    market.toLowerCase() === ownMarket
+      ? queryVelkorFeeRate(base, quote).pipe(
+          map(({ makerFeeRate, takerFeeRate }) => (side === 'maker' ? makerFeeRate : takerFeeRate)),
+        )
+      : queryExchangeFeeRate(market, `${base}/${quote}`).pipe(map((rate) => new SafeDecimal(rate).toFixed())),
+  freshFor: 60_000,
+});
+
+/** A little above the server's, for the price moves on until the request is there. */
+const room = 1.05;
+
+const upTo = (value: unknown, decimals: number, factor = 1): string | undefined =>
+  typeof value === 'string' || typeof value === 'number'
+    ? new SafeDecimal(value).times(factor).toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL).toFixed()
+    : undefined;
+
+const quoteDecimals = ({ quote, precisionCost }: ExchangeSymbol) => getPrecisionCost(quote, precisionCost);
+
+type Asking = Omit<GridForm, 'invest'>;
+
+const verification = (form: Asking, feeRate: Numeric, market: string) => ({
+  ...convertToGridProRequestParams({ ...form, invest: '' }),
+  hm_order_type: form.botType,
+  symbol: form.symbol,
+  market,
+  base_total_investment: '',
+  quote_total_investment: '',
+  loss_stop: '',
+  profit_stop: '',
+  fee_rate: feeRate,
+});
+
+/** The least that a grid can be started with, in the coin that is invested; nothing when the server names none. */
+export const checkMinInvest = (
+  form: Asking,
+  feeRate: Numeric,
+  market = ownMarket,
+): Question<string | undefined> => {
+  const { botType, symbol, earnCoin, trend, top, bottom, count, gridType, triggerPrice } = form;
+  return {
+    // Not the price: a new one would ask at each tick.
+    key: [
+      'gridMinInvest',
+      market,
+      botType,
+      symbol.symbol,
+      earnCoin,
+      trend,
+      top,
+      bottom,
+      count,
+      gridType,
+      triggerPrice,
+      feeRate,
+    ],
+    ask: () =>
+      checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
+        map(({ min_base_investment, min_quote_investment }) =>
+          earnCoin === symbol.base
+            ? upTo(min_base_investment, symbol.amount, room)
+            : upTo(min_quote_investment, quoteDecimals(symbol), room),
+        ),
+      ),
+  };
+};
+
+const spotGrids: ReadonlySet<string> = new Set([
+  ExchangeOrderType.gridV3,
+  ExchangeOrderType.gridV4,
+  ExchangeOrderType.gridV5,
+]);
+
+/** Empty until the form describes a grid, its price and fee are known, and the server has answered. */
+export const useMinInvest = (
+  form: Asking,
+  feeRate: string,
+  { enabled = true, maxGrids = GIRDV3SUPPORTMAXABILITY } = {},
+): string => {
+  const most = spotGrids.has(form.botType) ? maxGrids : 150;
+  const isReady =
+    isGridRange(form) && Number(form.count) <= most && Number(openingPrice(form)) > 0 && feeRate !== '';
+  const { data } = useQuery({
+    ...checkMinInvest(form, feeRate),
+    enabled: enabled && isReady && form.earnCoin !== '',
+  });
+  return data ?? '';
+};
+
+/** What orders anywhere near the range and the price may be. */
+export const gridTradeLimit = (
+  form: Pick<GridForm, 'top' | 'bottom' | 'symbol' | 'currentPrice' | 'triggerPrice'>,
+) => {
+  const price = openingPrice(form);
+  const most = SafeDecimal.max(new SafeDecimal(form.top), new SafeDecimal(price)).times(2).toFixed();
+  const least = SafeDecimal.min(new SafeDecimal(form.bottom), new SafeDecimal(price)).div(2).toFixed();
+  return {
+    key: ['gridTradeLimit', form.symbol.symbol, form.top, form.bottom, form.triggerPrice],
+    ask: () => queryTradeLimit(least, most, form.symbol),
+  };
+};
+
+/** The least that can be added to a running grid. */
+export const gridMinAddPosition = (
+  id: string,
+  form: Asking,
+  feeRate: Numeric,
+  market = ownMarket,
+): Question<string | undefined> => ({
+  key: ['gridMinAddPosition', id, feeRate],
+  ask: () =>
+    queryGridMinAddPosition({ ...verification(form, feeRate, market), leverage: '' }, form.botType).pipe(
+      map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol))),
+    ),
+});
+
+/** The most that each order can trade with what the user has. */
+export const gridMaxPerVolume = (
+  query: Record<string, unknown>,
+  botType: string,
+): Question<string | undefined> => ({
+  key: ['gridMaxPerVolume', botType, query],
+  ask: () => queryGridMaxPerVolume(query, botType),
+});
+
+interface Holdings {
+  base: Numeric;
+  quote: Numeric;
+  price: Numeric;
+  /** From 0 to 1. */
+  share: number;
+  useBothCoins: boolean;
+}
+
+/** A share of what the user has, taken from the invested coin first. */
+export const calcuPairInvest = (symbol: ExchangeSymbol, earnCoin: string, holdings: Holdings) => {
+  const { share, useBothCoins } = holdings;
+  const [base, quote, price] = [holdings.base, holdings.quote, holdings.price].map(
+    (n) => new SafeDecimal(n),
+  ) as [SafeDecimal, SafeDecimal, SafeDecimal];
+  const write = NumberCommonUtils.effectiveDecimal;
+  const isBase = earnCoin === symbol.base;
+  const own = isBase ? base : quote;
+  const canSwap = useBothCoins && price.greaterThan(0);
+  const other = !canSwap ? new SafeDecimal(0) : isBase ? quote.div(price) : base.times(price);
+  const wanted = own.plus(other).times(share);
+  const first = SafeDecimal.min(own, wanted);
+  const rest = wanted.minus(first);
+  const second = rest.isZero() ? rest : isBase ? rest.times(price) : rest.div(price);
+  return {
+    baseInvest: write(isBase ? first : second, symbol.amount),
+    quoteInvest: write(isBase ? second : first, symbol.precision),
+  };
+};

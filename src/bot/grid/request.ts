@@ -1,0 +1,131 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { GIRDV3SUPPORTMAXABILITY } from './count';
+import { type GridForm, openingPrice } from './gridForm';
+import {
+  checkNoTrendTpslForRunningOrder,
+  checkPriceErrorV2,
+  checkTakeProfitAndStopLost,
+} from './priceChecks';
+
+const textOf = NumberCommonUtils.formatterDecimalToStr;
+const isPositive = (value?: Numeric) => new SafeDecimal(value).greaterThan(0);
+
+/** "1": the price must rise to the trigger; "-1": it must fall. */
+export const getConditionDirection = (trigger?: Numeric, reference?: Numeric): '1' | '-1' | undefined => {
+  if (!isPositive(trigger) || !isPositive(reference)) return undefined;
+  return new SafeDecimal(trigger).lessThan(new SafeDecimal(reference)) ? '-1' : '1';
+};
+
+type OpeningForm = Pick<
+  GridForm,
+  'openPriceLimit' | 'triggerPrice' | 'currentPrice' | 'useAllCoins' | 'trend' | 'symbol'
+>;
+
+/** The worst prices at which the bot may buy or sell its first coins. */
+export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
+  const price = openingPrice(form);
+  // A flag that is missing says nothing about the money, and so sets no limit.
+  if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
+  const isLong = form.trend === GridFuturesTrend.long;
+  const away = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);
+  const limit = textOf(away.plus(1).times(price), form.symbol.precision);
+  return isLong ? { buy: limit } : { sell: limit };
+};
+
+const startOf = (form: GridForm) => {
+  const { triggerPrice, currentPrice, conditionDirection, trend } = form;
+  if (form.enableCloseMarketPreset && !isPositive(triggerPrice)) {
+    const direction = { [GridFuturesTrend.long]: '-1', [GridFuturesTrend.short]: '1' }[trend];
+    return { condition: textOf(currentPrice), condition_direction: direction };
+  }
+  const direction =
+    triggerPrice && conditionDirection
+      ? String(conditionDirection)
+      : getConditionDirection(triggerPrice, currentPrice);
+  return { condition: textOf(triggerPrice), condition_direction: direction };
+};
+
+/** A form as the server reads it. The form stays as it is: another try starts at the price of its own time. */
+export const convertToGridProRequestParams = (form: GridForm) => {
+  const { symbol, earnCoin } = form;
+  const invest = textOf(form.invest) || '0';
+  const limits = GridCheckOpenPositionPriceLimit(form);
+  return {
+    base: symbol.base,
+    quote: symbol.quote,
+    type: form.botType,
+    top: textOf(form.top),
+    bottom: textOf(form.bottom),
+    row: Number(form.count) || 0,
+    grid_type: form.gridType,
+    earn_coin: earnCoin,
+    trend: form.trend,
+    base_total_investment: earnCoin === symbol.base ? invest : '0',
+    quote_total_investment: earnCoin === symbol.quote ? invest : '0',
+    loss_stop: textOf(form.stopLostPrice),
+    loss_stop_limit_price: textOf(form.stopLostLimitPrice),
+    loss_stop_high: textOf(form.stopLostHighPrice),
+    loss_stop_limit_high_price: textOf(form.stopLostLimitHighPrice),
+    loss_stop_type: form.slStopType,
+    profit_stop: textOf(form.takeProfitPrice),
+    profit_stop_limit_price: textOf(form.takeProfitLimitPrice),
+    profit_stop_type: form.tpStopType,
+    ...startOf(form),
+    open_position_buy_limit: limits.buy,
+    open_position_sell_limit: limits.sell,
+    open_price: textOf(form.currentPrice),
+    leverage: '1',
+    close_sell_model_profit_stop: form.closeSellModelProfitStop,
+    close_sell_model_loss_stop: form.closeSellModelLossStop,
+    extra_margin: '',
+    share_profit_type: form.shareProfitType,
+  };
+};
+export type GridRequest = ReturnType<typeof convertToGridProRequestParams>;
+
+const problemOf = (form: GridForm): string | undefined => {
+  const { top, bottom, count, trend, symbol, earnCoin, invest } = form;
+  const currentPrice = openingPrice(form);
+  if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
+  const wrongRange = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
+  if (wrongRange) return wrongRange;
+  const rows = Number(count);
+  if (!Number.isInteger(rows) || rows < 2 || rows > GIRDV3SUPPORTMAXABILITY)
+    return $st('grid_error_count', { min: '2', max: String(GIRDV3SUPPORTMAXABILITY) });
+  if (!isPositive(currentPrice)) return $st('grid_error_no_price');
+  if (!isPositive(invest)) return $st('grid_error_invest');
+  const available = earnCoin === symbol.base ? form.baseAvailable : form.quoteAvailable;
+  if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))
+    return $st('trade_error_balance_not_enough');
+  if (trend === GridFuturesTrend.no_trend)
+    return checkNoTrendTpslForRunningOrder({
+      ...form,
+      takeProfit: form.takeProfitPrice,
+      stopLost: form.stopLostPrice,
+      stopLostHigh: form.stopLostHighPrice,
+      currentPrice,
+    });
+  return checkTakeProfitAndStopLost({
+    trend,
+    currentPrice,
+    bottom,
+    top,
+    takeProfit: form.takeProfitPrice,
+    takeProfitType: form.tpStopType,
+    stopLoss: form.stopLostPrice,
+    stopLossType: form.slStopType,
+  });
+};
+
+/** What a form can't be sent for, as an error that the user is told. */
+export const invalidForm = (message: string) => ({ code: 'INVALID_FORM', message });
+
+/** The request of a form that is filled in well; otherwise it throws what is wrong. */
+export const checkCommonParamsByLocal = (form: GridForm): GridRequest => {
+  const problem = problemOf(form);
+  if (problem) throw invalidForm(problem);
+  return convertToGridProRequestParams(form);
+};

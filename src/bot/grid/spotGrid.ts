@@ -1,0 +1,53 @@
+import { $st } from '@/base/texts/translate';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type GridForm, openingPrice } from './gridForm';
+import { checkCommonParamsByLocal, invalidForm } from './request';
+import { calculateGridRequireBalance, getPerGridValume } from './volume';
+
+const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();
+const isMore = (need?: Numeric, available?: Numeric) =>
+  new SafeDecimal(need).greaterThan(new SafeDecimal(available));
+
+/** The request that starts a spot grid; it throws what is wrong with the form. */
+export const getCreateOrderRequest = (form: GridForm) => {
+  const common = checkCommonParamsByLocal(form);
+  const { useAllCoins, needBase = '0', needQuote = '0' } = form;
+  if (useAllCoins && (isMore(needBase, form.baseAvailable) || isMore(needQuote, form.quoteAvailable)))
+    throw invalidForm($st('trade_error_balance_not_enough'));
+  return {
+    ...common,
+    ...(useAllCoins && {
+      per_volume: form.invest,
+      base_total_investment: needBase,
+      quote_total_investment: needQuote,
+    }),
+    ...(isSet(form.takeProfitDelay) && { profit_stop_delay: form.takeProfitDelay }),
+    ...(isSet(form.stopLostDelay) && { loss_stop_delay: form.stopLostDelay }),
+    ...(isSet(form.movingTrailingUpParam) && {
+      moving_indicator_type: form.movingIndicatorType,
+      moving_indicator_interval: form.movingIndicatorInterval,
+      moving_indicator_param: form.movingIndicatorParam,
+      moving_trailing_up_param: form.movingTrailingUpParam,
+    }),
+    ...(form.cat_type && { cate_type: form.cat_type }),
+  };
+};
+
+/** The coins that the bot will hold when it starts. */
+export const calculateOpenPositionCoinValue = (form: GridForm) => {
+  const { invest, symbol, earnCoin, fee = 0 } = form;
+  const price = openingPrice(form);
+  const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
+  const perVolume = form.useAllCoins ? invest : getPerGridValume(form, { ...funds, price });
+  return calculateGridRequireBalance(form, { price, perVolume, symbol, fee });
+};
+
+/** How much of that is in the base coin, from 0 to 1. */
+export const calculateBasePercentage = (form: GridForm): string | undefined => {
+  const need = calculateOpenPositionCoinValue(form);
+  if (!need) return undefined;
+  const base = new SafeDecimal(need.needBase).times(openingPrice(form));
+  const all = base.plus(need.needQuote);
+  return all.isZero() ? undefined : NumberCommonUtils.formatterDecimalToStr(base.div(all), 4);
+};

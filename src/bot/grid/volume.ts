@@ -1,0 +1,87 @@
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { findPriceIndexInArr, gridLevels, type GridRange } from './levels';
+
+interface Funds {
+  base: Numeric;
+  quote: Numeric;
+  price: Numeric;
+}
+
+/** What each order of a grid trades, in the base coin, when all the money is shared out; 0 for what is no grid. */
+export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds): SafeDecimal => {
+  const grid = gridLevels(range);
+  const none = new SafeDecimal(0);
+  if (!grid || !new SafeDecimal(price).greaterThan(0)) return none;
+  const at = findPriceIndexInArr(grid.levels, price);
+  const sales = grid.levels.length - 1 - at;
+  const cost = new SafeDecimal(price).times(sales).plus(grid.sumBelow[at] ?? 0);
+  return cost.isZero() ? none : new SafeDecimal(base).times(price).plus(quote).div(cost);
+};
+
+interface NeutralFunds {
+  invest: Numeric;
+  leverage: Numeric;
+  price: Numeric;
+  fee: Numeric;
+}
+
+/** The part of a neutral grid's money that its orders may use; the rest bears the first losses. */
+const neutralShare = 0.95;
+
+export const getNoTrendPerGridVolume = (
+  range: GridRange,
+  { invest, leverage, price, fee }: NeutralFunds,
+): string => {
+  const grid = gridLevels(range);
+  if (!grid) return '0';
+  const idle = grid.levels[findPriceIndexInArr(grid.levels, price)] ?? 0;
+  const sum = new SafeDecimal(grid.sumBelow.at(-1)).minus(idle);
+  return new SafeDecimal(invest)
+    .times(leverage)
+    .times(neutralShare)
+    .div(sum)
+    .times(new SafeDecimal(1).minus(fee))
+    .toFixed();
+};
+
+export interface TradeLimit {
+  amount?: { min?: Numeric | null; max?: Numeric | null };
+  cost?: { min?: Numeric | null; max?: Numeric | null };
+}
+
+interface Start {
+  price: Numeric;
+  perVolume: Numeric;
+  limit?: TradeLimit;
+  symbol: { amount: number; precision: number };
+  fee: Numeric;
+}
+
+const up = (value: SafeDecimal, decimals: number) =>
+  NumberCommonUtils.formatterDecimalToStr(value, decimals, SafeDecimal.ROUND_CEIL);
+
+/** The coins with which a spot grid can start, with a reserve for fees; nothing where there can be no grid. */
+export const calculateGridRequireBalance = (
+  range: GridRange,
+  { price, perVolume, limit, symbol, fee }: Start,
+): { needBase: string; needQuote: string } | undefined => {
+  const grid = gridLevels(range);
+  const volume = new SafeDecimal(perVolume);
+  const leastAmount = new SafeDecimal(limit?.amount?.min);
+  if (!grid || volume.isZero() || volume.lessThan(leastAmount)) return undefined;
+  const at = findPriceIndexInArr(grid.levels, price);
+  const base = volume.times(grid.levels.length - 1 - at);
+  const quote = volume.times(grid.sumBelow[at] ?? 0);
+  const exact = new SafeDecimal(price);
+  const quoteInBase = exact.isZero() ? exact : quote.div(exact);
+  const reserve = (worth: SafeDecimal, least: SafeDecimal) =>
+    SafeDecimal.max(worth.times(fee), least).times(2);
+  return {
+    needBase: up(base.plus(reserve(base.plus(quoteInBase), leastAmount)), symbol.amount),
+    needQuote: up(
+      quote.plus(reserve(quote.plus(base.times(exact)), new SafeDecimal(limit?.cost?.min))),
+      symbol.precision,
+    ),
+  };
+};

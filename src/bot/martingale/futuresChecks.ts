@@ -1,0 +1,98 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { MartingalePriceScaleType } from '@/trade_api/botTerms';
+
+export const MTGFuturesPriceScalePercentageMin = 0.001;
+export const MTGFuturesPriceScalePercentageMax = 0.5;
+export const MTGFuturesPriceScaleFixedNumMax = 1_000_000;
+export const MTGFuturesMinCondition = 0;
+export const MTGFuturesMaxCondition = 10_000_000;
+/** So near to the current price, a trigger would be passed before the bot waits for it. */
+export const MTGFuturesConditionMinOffsetWithCurrentPrice = 0.001;
+export const MTGFuturesTradeRangeMaxTop = 10_000_000;
+export const getMTGFuturesTradeRangeMinBottom = (precision: number) => new SafeDecimal(10).pow(-precision);
+
+interface StepCheck {
+  state: 'normal' | 'small' | 'large';
+  min: string;
+  max: string;
+  errorMsg: string;
+}
+
+/** How far the price must move before the next order: a percentage, or an amount. */
+export const checkMTGFuturesPriceScale = (
+  kind: keyof typeof MartingalePriceScaleType,
+  step: string,
+  precision: number,
+): StepCheck => {
+  const isPercent = kind === MartingalePriceScaleType.percentage;
+  const least = isPercent
+    ? new SafeDecimal(MTGFuturesPriceScalePercentageMin).times(100)
+    : new SafeDecimal(10).pow(-precision);
+  const most = isPercent
+    ? new SafeDecimal(MTGFuturesPriceScalePercentageMax).times(100)
+    : new SafeDecimal(MTGFuturesPriceScaleFixedNumMax);
+  const [min, max] = [least, most].map((limit) => limit.toFixed() + (isPercent ? '%' : '')) as [
+    string,
+    string,
+  ];
+  if (step !== '' && least.greaterThan(step))
+    return { state: 'small', min, max, errorMsg: $st('bot.mtg.futures.params.error.small', { num: min }) };
+  if (step !== '' && most.lessThan(step))
+    return { state: 'large', min, max, errorMsg: $st('bot.mtg.futures.params.error.large', { num: max }) };
+  return { state: 'normal', min, max, errorMsg: '' };
+};
+
+interface TradeRange {
+  currentPrice?: Numeric;
+  top?: Numeric;
+  bottom?: Numeric;
+}
+const isSet = (price?: Numeric): price is Numeric => new SafeDecimal(price).greaterThan(0);
+
+interface TriggerCheck {
+  state: 'normal' | 'notEnough' | 'small' | 'large' | 'notInRange';
+  errorMsg?: string;
+}
+
+export const checkMTGFuturesCondition = (
+  trigger: string,
+  { currentPrice, top, bottom }: TradeRange,
+): TriggerCheck => {
+  if (trigger === '') return { state: 'normal' };
+  const price = new SafeDecimal(trigger);
+  if (isSet(currentPrice)) {
+    const nearest = new SafeDecimal(currentPrice).times(MTGFuturesConditionMinOffsetWithCurrentPrice);
+    if (price.minus(currentPrice).abs().lessThanOrEqualTo(nearest))
+      return { state: 'notEnough', errorMsg: $st('bot.mtg.futures.create.condition.with.price') };
+  }
+  const [min, max] = [String(MTGFuturesMinCondition), String(MTGFuturesMaxCondition)];
+  if (price.lessThanOrEqualTo(min))
+    return { state: 'small', errorMsg: $st('bot.mtg.futures.create.condition.min', { min }) };
+  if (price.greaterThan(max))
+    return { state: 'large', errorMsg: $st('bot.mtg.futures.create.condition.max', { max }) };
+  if ((isSet(top) && price.greaterThan(top)) || (isSet(bottom) && price.lessThan(bottom)))
+    return { state: 'notInRange', errorMsg: $st('bot.mtg.futures.trade.condition.in.range') };
+  return { state: 'normal' };
+};
+
+/** Where the bot trades, unless the user says otherwise: half or twice the price on the side of its losses. */
+export const MTGFuturesTradeRange = ({
+  currentPrice,
+  top,
+  bottom,
+  trend,
+  precision,
+}: TradeRange & { trend: string; precision: number }) => {
+  const write = (price?: Numeric) => NumberCommonUtils.formatterDecimalToStr(price, precision) || undefined;
+  if (!isSet(currentPrice)) return { bottom: write(bottom), top: write(top) };
+  const price = new SafeDecimal(currentPrice);
+  const [least, most] = [getMTGFuturesTradeRangeMinBottom(precision), MTGFuturesTradeRangeMaxTop];
+  if (trend === GridFuturesTrend.long)
+    return { bottom: write(isSet(bottom) ? bottom : least), top: write(isSet(top) ? top : price.times(2)) };
+  if (trend === GridFuturesTrend.short)
+    return { bottom: write(isSet(bottom) ? bottom : price.div(2)), top: write(isSet(top) ? top : most) };
+  return { bottom: write(least), top: write(most) };
+};

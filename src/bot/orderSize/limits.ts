@@ -1,0 +1,56 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+export type LimitedPair = Pick<ExchangeSymbol, 'limit' | 'amount' | 'precision' | 'precisionCost'>;
+
+const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
+
+/** Decimals in which values are typed, shown and limited: cheap pairs need those of their price. */
+export const costDecimals = ({
+  precision,
+  precisionCost = 0,
+}: Pick<LimitedPair, 'precision' | 'precisionCost'>) => Math.max(precision, precisionCost);
+
+/** The least quantity that an order may have at a price; nothing for a pair without limits. */
+export const getMinAmount = ({ limit, amount }: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
+  if (!limit) return undefined;
+  const exact = new SafeDecimal(price);
+  const byCost = exact.isZero() ? exact : new SafeDecimal(limit.cost?.min).div(exact);
+  return SafeDecimal.max(byCost, new SafeDecimal(limit.amount?.min)).toDecimalPlaces(amount, ROUND_CEIL);
+};
+
+export const getMinCost = (pair: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
+  const { limit } = pair;
+  if (!limit) return undefined;
+  const byAmount = new SafeDecimal(limit.amount?.min).times(new SafeDecimal(price));
+  return SafeDecimal.max(byAmount, new SafeDecimal(limit.cost?.min)).toDecimalPlaces(
+    costDecimals(pair),
+    ROUND_CEIL,
+  );
+};
+
+/** The smaller of those that are set. */
+const smallest = (limits: readonly SafeDecimal[], decimals: number) => {
+  const set = limits.filter((limit) => limit.greaterThan(0));
+  return set.length ? SafeDecimal.min(...set).toDecimalPlaces(decimals, ROUND_FLOOR) : undefined;
+};
+
+export const getMaxAmount = ({ limit, amount }: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
+  const exact = new SafeDecimal(price);
+  const byCost = exact.isZero() ? exact : new SafeDecimal(limit?.cost?.max).div(exact);
+  return smallest([new SafeDecimal(limit?.amount?.max), byCost], amount);
+};
+
+export const getMaxCost = ({ limit, precision }: LimitedPair, price?: Numeric): SafeDecimal | undefined =>
+  smallest(
+    [new SafeDecimal(limit?.cost?.max), new SafeDecimal(limit?.amount?.max).times(new SafeDecimal(price))],
+    precision,
+  );
+
+/** Whether a price, as the pair writes it, lies inside its limits. */
+export const checkPrice = (price: string, { limit, precision }: LimitedPair): boolean => {
+  if (!price) return false;
+  const written = new SafeDecimal(price).toDecimalPlaces(precision);
+  const { min, max } = limit?.price ?? {};
+  return !(min && written.lessThan(min)) && !(max && written.greaterThan(max));
+};

@@ -1,0 +1,98 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+// How other exchanges limit a position, and when they close it. Quantities go without a sign: the trend tells the side.
+
+interface PositionTier {
+  leverage: number;
+  value?: number;
+}
+export interface MaintenanceTier {
+  value: number;
+  ratio: number;
+  calc_n: number;
+}
+export interface LeverageGroup {
+  symbols: string[];
+  max_leverage: number;
+  max_position_levels: PositionTier[];
+  maintenance_margin_levels: MaintenanceTier[];
+}
+
+export const groupOf = (groups: readonly LeverageGroup[], base: string, quote: string) =>
+  groups.find(({ symbols }) => symbols.includes(`${base}_${quote}`));
+
+/** The largest position that a leverage allows; nothing for one that is too high. */
+export const getMaxPosition = (
+  { max_position_levels }: LeverageGroup,
+  leverage: number,
+): number | undefined => {
+  const tier = max_position_levels
+    .toSorted((a, b) => a.leverage - b.leverage)
+    .find((level) => level.leverage >= leverage);
+  return tier && (tier.value ?? 0);
+};
+
+interface Position {
+  price: Numeric;
+  quantity: Numeric;
+  leverage: Numeric;
+  fees?: Numeric;
+  /** Money beside the position's own margin. */
+  assets?: Numeric;
+  trend: string;
+}
+
+const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): SafeDecimal => {
+  const { price, leverage, fees = 0, assets = 0, trend } = position;
+  const sign = trend === GridFuturesTrend.long ? 1 : -1;
+  const quantity = new SafeDecimal(position.quantity).abs();
+  const value = quantity.times(price);
+  const margin = value.div(leverage).plus(assets).minus(fees).plus(calc_n);
+  return value.minus(margin.times(sign)).div(quantity.times(new SafeDecimal(1).minus(ratio * sign)));
+};
+
+/** Empty while the tiers aren't known, or there is no position. */
+export const getLiquidationPriceMatchMaintenances = (
+  position: Position,
+  tiers: readonly MaintenanceTier[],
+): string => {
+  const sorted = tiers.toSorted((a, b) => a.value - b.value);
+  const [lowest] = sorted;
+  const quantity = new SafeDecimal(position.quantity).abs();
+  if (!lowest || quantity.isZero()) return '';
+  const notional = priceInTier(position, lowest).times(quantity);
+  const tier = sorted.findLast(({ value }) => notional.greaterThanOrEqualTo(value)) ?? lowest;
+  return priceInTier(position, tier).toFixed();
+};
+
+interface Held {
+  margin: Numeric;
+  price: Numeric;
+  quantity: Numeric;
+  trend: string;
+}
+
+/** Where the margin is used up but for a part of the position's value. */
+const closedAt = ({ margin, price, quantity, trend }: Held, left: Numeric) => {
+  const sign = trend === GridFuturesTrend.long ? 1 : -1;
+  const size = new SafeDecimal(quantity).abs();
+  return size
+    .times(price)
+    .minus(new SafeDecimal(margin).times(sign))
+    .div(size)
+    .div(new SafeDecimal(1).minus(new SafeDecimal(left).times(sign)));
+};
+
+const tierWidth = 1_000_000;
+
+/** 0.5 % of the first million, and as much more with each further one. */
+export const bybitMaintenanceRate = (quantity: Numeric, price: Numeric): SafeDecimal => {
+  const value = new SafeDecimal(quantity).times(price).abs();
+  return SafeDecimal.max(1, value.div(tierWidth).ceil()).times(0.005);
+};
+export const bybitLiquidationPrice = (held: Held) =>
+  closedAt(held, bybitMaintenanceRate(held.quantity, held.price));
+
+export const bitgetFeeRate = 0.0006;
+export const bitgetLiquidationPrice = (held: Held) => closedAt(held, 0.005 + bitgetFeeRate);

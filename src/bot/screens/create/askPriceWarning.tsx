@@ -1,0 +1,48 @@
+import { Text } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { PriceWarning } from '@/bot/grid/compliance';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Props {
+  warning: PriceWarning;
+  /** As it is shown, with its coin. */
+  currentPrice: string;
+  onChange: () => void;
+  onKeep: () => void;
+}
+
+const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return (
+    <SheetFrame
+      title={st('bot_price_check_title')}
+      actions={[
+        { text: st('bot_price_check_go_on'), onPress: onKeep },
+        { text: st('bot_price_check_change'), onPress: onChange },
+      ]}
+    >
+      <Text style={style.reason}>{warning.reason}</Text>
+      <ParamsList data={[{ title: st('bot_price_check_current'), value: currentPrice }]} />
+    </SheetFrame>
+  );
+};
+
+/** A price far from the market may be meant, or a slip. Only a yes goes on. */
+export const askPriceWarning = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
+  ask<boolean>(
+    inSheet([280]),
+    ({ answer, leave }) => (
+      <PriceWarningSheet {...{ warning, currentPrice }} onChange={leave} onKeep={answer(true)} />
+    ),
+    { ifLeft: false },
+  );
+
+const styles = createStyles((t) => ({
+  reason: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.error },
+}));

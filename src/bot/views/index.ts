@@ -1,0 +1,3 @@
+// What bots let other areas draw.
+
+export { useGridLeverageSheetRef } from './useGridLeverageSheetRef';

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { LeverageSlider } from '@/component/slider/sliders';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+
+interface SheetProps {
+  leverage: number;
+  max: number;
+  onCancel: () => void;
+  onConfirm: (leverage: number) => void;
+}
+
+const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const [chosen, setChosen] = useState(String(Math.min(leverage, max)));
+  return (
+    <SheetFrame
+      title={st('bot_leverage_title')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        {
+          text: st('trade_enter'),
+          disabled: !(Number(chosen) >= 1),
+          onPress: () => onConfirm(Number(chosen)),
+        },
+      ]}
+    >
+      <Text style={style.text}>{st('bot_leverage_text')}</Text>
+      <LeverageSelectInput
+        label={st('bot_leverage_title')}
+        value={chosen}
+        onTextChanged={setChosen}
+        max={max}
+      />
+      <LeverageSlider
+        value={Number(chosen) || 1}
+        maxValue={max}
+        markSuffix="x"
+        onValueChange={(value) => setChosen(String(value))}
+      />
+      <Text style={style.warning}>{st('bot_leverage_warning')}</Text>
+    </SheetFrame>
+  );
+};
+
+interface Options {
+  leverage: number;
+  /** The perpetual: its tiers say how much leverage there can be. */
+  symbol: string;
+  onChange: (leverage: number) => void;
+  extraMaxLeverage?: number;
+}
+
+/** Gives the way to open the sheet in which a bot's leverage is chosen. */
+export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLeverage }: Options) => {
+  const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
+  const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
+  return () => {
+    ask<number>(inSheet([400]), ({ answer, leave }) => (
+      <GridLeverageSheet {...{ leverage, max }} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
+    )).subscribe(onChange);
+  };
+};
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
+  warning: { marginTop: 16, fontSize: 12, lineHeight: 16, color: t.error },
+}));

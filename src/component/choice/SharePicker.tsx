@@ -1,0 +1,69 @@
+import { Text, View } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TradeSlider } from '../slider/TradeSlider';
+
+interface Props {
+  /** What is divided: "Available balance". */
+  label: string;
+  /** From 0 to 1. */
+  share: number;
+  onChange: (share: number) => void;
+  /** As users have set it. */
+  kind?: 'slider' | 'tradeButton';
+  disabled?: boolean;
+}
+
+const shares = [0.25, 0.5, 0.75, 1];
+
+/** Takes a share of a balance or a position: with a slider, or at one tap. */
+export const SharePicker = ({ label, share, onChange, kind = 'slider', disabled = false }: Props) => {
+  const style = useStyle(styles);
+  const locale = useLocale();
+  if (kind === 'slider')
+    return <TradeSlider label={label} progress={share} onProgressChanged={onChange} disabled={disabled} />;
+  return (
+    <View role="radiogroup" aria-label={label} style={style.row}>
+      {shares.map((part) => {
+        const isChosen = part === share;
+        return (
+          <TouchableOpacity
+            key={part}
+            role="radio"
+            aria-checked={isChosen}
+            disabled={disabled}
+            hitSlop={{ top: 8, bottom: 8 }}
+            onPress={() => onChange(part)}
+            style={[style.part, isChosen && style.chosen]}
+          >
+            <Text
+              maxFontSizeMultiplier={1.2}
+              style={[style.text, isChosen && style.chosenText, disabled && style.disabled]}
+            >
+              {part.toLocaleString(locale, { style: 'percent', numberingSystem: 'latn' })}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 4 },
+  part: {
+    flex: 1,
+    height: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 4,
+    borderWidth: 1,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  chosen: { borderColor: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  chosenText: { fontWeight: '600', color: t.accent },
+  disabled: { color: t.secondarySub },
+}));

@@ -1,0 +1,95 @@
+import Minus from 'lucide-react-native/icons/minus';
+import Plus from 'lucide-react-native/icons/plus';
+import type { ComponentType, Ref } from 'react';
+import { Text, type TextInput, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { NumberInput } from './NumberInput';
+
+interface StepProps {
+  name: string;
+  Icon: ComponentType<{ size: number; color: string }>;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const Step = ({ name, Icon, disabled, onPress }: StepProps) => {
+  const style = useStyle(styles);
+  const { accent, secondarySub } = useTheme();
+  return (
+    <TouchableOpacity aria-label={name} disabled={disabled} onPress={onPress} style={style.step}>
+      <Icon size={20} color={disabled ? secondarySub : accent} />
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  ref?: Ref<TextInput>;
+  label: string;
+  value: string;
+  onTextChanged: (leverage: string) => void;
+  max?: number;
+  /** Why this leverage can't be used. */
+  error?: string;
+}
+
+/** A leverage, typed or stepped to. More than the highest becomes the highest. */
+export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20, error }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const leverage = Number(value);
+  const set = (next: string) => onTextChanged(Number(next) > max ? String(max) : next);
+  return (
+    <View style={style.column}>
+      <View style={style.row}>
+        <Step
+          name={st('input_less')}
+          Icon={Minus}
+          disabled={leverage <= 1}
+          onPress={() => set(String(leverage - 1))}
+        />
+        <View style={style.box}>
+          <NumberInput
+            ref={ref}
+            aria-label={label}
+            aria-invalid={error !== undefined}
+            precision={0}
+            value={value}
+            onTextChanged={set}
+            style={style.field}
+            inputStyle={style.number}
+          />
+          <Text style={style.unit}>x</Text>
+        </View>
+        <Step
+          name={st('input_more')}
+          Icon={Plus}
+          disabled={leverage >= max}
+          onPress={() => set(String(leverage + 1))}
+        />
+      </View>
+      <Text role={error === undefined ? undefined : 'alert'} style={style.error}>
+        {error}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { alignItems: 'center', gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  step: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  box: { width: 128, height: 48, flexDirection: 'row', alignItems: 'center', direction: 'ltr' },
+  field: { width: 72, height: '100%', paddingHorizontal: 0, borderWidth: 0 },
+  number: { fontSize: 28, fontWeight: '600', textAlign: 'right' },
+  unit: { marginTop: 8, marginLeft: 4, fontSize: 16, lineHeight: 20, color: t.secondary },
+  error: { minHeight: 16, fontSize: 12, lineHeight: 16, color: t.error, textAlign: 'center' },
+}));

@@ -1,0 +1,108 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  type StyleProp,
+  Text,
+  type TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { NumberInput } from './NumberInput';
+import { useFieldFocus } from './useFieldFocus';
+
+interface Props extends Pick<TextInputProps, 'onFocus' | 'onBlur' | 'editable' | 'testID'> {
+  ref?: Ref<TextInput>;
+  label: string;
+  /** A plain number. What is set from outside, such as a price of the order book, needs the pair's decimals. */
+  value: string;
+  onTextChanged: (text: string) => void;
+  precision?: number;
+  maxValue?: Numeric;
+  /** A unit, or a control that chooses one. */
+  suffix?: ReactNode;
+  prefix?: ReactNode;
+  /** What the number comes to, shown above the field while it is being typed. */
+  estimate?: string;
+  isWrong?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The number field of order forms: its name stays inside, so that many find room beside an order book. */
+export const TradeInputV2 = (props: Props) => {
+  const { label, suffix, prefix, estimate, isWrong = false, style, onFocus, onBlur, ...input } = props;
+  const own = useStyle(styles);
+  const [isFocused, handlers] = useFieldFocus({ onFocus, onBlur });
+  return (
+    <View style={[own.box, isFocused && own.focused, isWrong && own.wrong, style]}>
+      {prefix}
+      <NumberInput
+        {...input}
+        {...handlers}
+        aria-invalid={isWrong}
+        style={own.field}
+        inputStyle={own.number}
+        label={{
+          text: label,
+          restingTop: 14,
+          raisedTop: 4,
+          fontSizes: [10, 13],
+          background: 'transparent',
+          style: own.label,
+        }}
+      />
+      {typeof suffix === 'string' ? <Text style={own.unit}>{suffix}</Text> : suffix}
+      {isFocused && estimate !== undefined && estimate !== '' && (
+        <View style={own.bubble}>
+          <Text numberOfLines={1} style={own.estimate}>
+            {estimate}
+          </Text>
+          <View style={own.tip} />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingEnd: 12,
+    gap: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  focused: { borderColor: t.accent },
+  wrong: { borderColor: t.error },
+  field: { flex: 1, minWidth: 0, height: '100%', paddingEnd: 0, borderWidth: 0 },
+  number: { paddingTop: 16, fontSize: 14, fontWeight: '600' },
+  label: { start: 8 },
+  unit: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  bubble: {
+    position: 'absolute',
+    start: 8,
+    bottom: '100%',
+    maxWidth: '100%',
+    marginBottom: 5,
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    borderRadius: 4,
+    backgroundColor: t.inputTradeBubbleBg,
+    pointerEvents: 'none',
+  },
+  estimate: { fontSize: 11, lineHeight: 14, color: t.whiteFont, fontVariant: ['tabular-nums'] },
+  tip: {
+    position: 'absolute',
+    start: 8,
+    bottom: -3,
+    width: 6,
+    height: 6,
+    transform: [{ rotate: '45deg' }],
+    backgroundColor: t.inputTradeBubbleBg,
+  },
+}));

@@ -1,0 +1,46 @@
+import { useMemo } from 'react';
+import type { Observable } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { usePages } from '@/network/query/useQuery';
+
+export interface ListPage<Item, Params> {
+  data: Item[];
+  hasMore: boolean;
+  /** What the next page is asked with. */
+  params?: Params;
+}
+
+interface Options<Item, Params> {
+  /** Names the list: all that its query depends on. */
+  key: Question<unknown>['key'];
+  /** Asks for the first page without parameters. */
+  query: (params?: Params) => Observable<ListPage<Item, Params>>;
+  active?: boolean;
+}
+
+/** What a list shows of its pages, and its ways to more. */
+export const usePullRefreshV2 = <Item, Params>({ key, query, active }: Options<Item, Params>) => {
+  const pages = usePages<ListPage<Item, Params>, Params | undefined>({
+    key,
+    ask: query,
+    firstMark: undefined,
+    nextMark: ({ hasMore, params }) => (hasMore ? params : undefined),
+    enabled: active,
+  });
+  const { data, error, hasNextPage, isFetching, isFetchingNextPage, refetch, fetchNextPage } = pages;
+  const listData = useMemo(() => data?.flatMap((page) => page.data) ?? [], [data]);
+  return useMemo(
+    () => ({
+      listData,
+      error: error ?? undefined,
+      hasMore: hasNextPage,
+      refreshing: isFetching && !isFetchingNextPage,
+      loading: isFetchingNextPage,
+      refresh: () => void refetch(),
+      loadMore: () => {
+        if (hasNextPage && !isFetching) void fetchNextPage();
+      },
+    }),
+    [listData, error, hasNextPage, isFetching, isFetchingNextPage, refetch, fetchNextPage],
+  );
+};

@@ -1,0 +1,35 @@
+import { Text, type TextProps } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props extends TextProps {
+  /** For the one thing that should be seen first. */
+  isStrong?: boolean;
+}
+
+/** A word or two beside a name. */
+export const TagView = ({ isStrong = false, style, ...text }: Props) => {
+  const own = useStyle(styles);
+  return (
+    <Text
+      numberOfLines={1}
+      maxFontSizeMultiplier={1.2}
+      {...text}
+      style={[own.tag, isStrong && own.strong, style]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  tag: {
+    alignSelf: 'center',
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    overflow: 'hidden',
+    fontSize: 11,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.secondary,
+    backgroundColor: t.fill,
+  },
+  strong: { color: t.whiteFont, backgroundColor: t.action },
+}));

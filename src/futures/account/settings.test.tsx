@@ -1,0 +1,54 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { useTradeBasePriceType } from './basePriceType';
+import { setPositionMode } from './positionMode';
+import { changeFutures } from './requests';
+import { setSymbolMarginType, updateFutureLeverageV2, useFuturesSymbolTradeInfo } from './symbolSettings';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const symbol = 'BTC.PERP/USDT';
+const silent = () => {};
+
+test('the position mode stays while anything is open, and choosing it again is no change', async () => {
+  const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
+  await firstValueFrom(changeFutures('/order', order));
+  const refused = { end: 'refused', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
+  expect(await setPositionMode('OPENCLOSE', silent)).toMatchObject(refused);
+  expect(await setPositionMode('BUYSELL', silent)).toMatchObject({ end: 'accepted' });
+});
+
+test('all readers of a pair see its new leverage and margin mode', async () => {
+  const readers = [0, 1].map(() => renderHook(() => useFuturesSymbolTradeInfo(symbol)));
+  await waitFor(() => expect(readers[1]?.result.current?.leverage).toBe(10));
+  await act(() => updateFutureLeverageV2({ symbol, leverage: 12 }, silent));
+  await act(() => setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' }, silent));
+  const chosen = { symbol, leverage: 12, marginType: 'COMPLETELY_ISOLATED' };
+  await waitFor(() => expect(readers.map(({ result }) => result.current)).toEqual([chosen, chosen]));
+  expect(await updateFutureLeverageV2({ symbol, leverage: 500 }, silent)).toMatchObject({ end: 'refused' });
+  expect(readers[0]?.result.current?.leverage).toBe(12);
+});
+
+test('the price that triggers watch is chosen for all views', () => {
+  const [first, second] = [
+    renderHook(() => useTradeBasePriceType()),
+    renderHook(() => useTradeBasePriceType()),
+  ];
+  expect(second.result.current.basePriceType).toBe('LASTPRICE');
+  act(() => first.result.current.changePriceType('MARKPRICE'));
+  expect(second.result.current.basePriceType).toBe('MARKPRICE');
+});

@@ -1,0 +1,121 @@
+import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import { oneClickType, type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
+import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
+
+const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
+const token = { authType: AuthType.AccessAndSpot };
+
+const ask = <Reply>(path: string, query: Fields = {}): Observable<Reply> =>
+  question<Reply>(url(path), given(query), token);
+const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<Data> =>
+  sendChange<Data>(url(`${id}/${action}/`), body, { ...token, once });
+
+/** A running order, for `history` an ended one, page by page. */
+const orderPage = (query: Fields): Observable<{ orders: Data[]; next?: string }> =>
+  question<Data>(
+    `${hosts().tradingBotApiHost}/orders/`,
+    given({ hm_order_types: oneClickType, ...query }),
+    token,
+  ).pipe(map((reply) => ({ orders: recordsOf(reply.results), next: textOf(reply.next_page_token) })));
+
+export interface OneClickRequest {
+  key_id?: string;
+  quote: string;
+  hm_order_data: {
+    quote_invest: string;
+    reverse_margin?: string;
+    investment_from?: string;
+    ui_extra_data?: unknown;
+    tp_sl_params?: string;
+    slippage?: string;
+    portfolio: [{ base: string; leverage: string; side: string; mode: string; price?: string }];
+  };
+}
+
+export interface UserTrade {
+  timestamp: number;
+  side: string;
+}
+export type TradeQuery = Fields & { base: string; quote: string; end_time?: number };
+
+export interface PositionLimitQuery {
+  base: string;
+  quote: string;
+  leverage: number | string;
+  exchange?: string;
+}
+
+export interface Slippage {
+  long_slippage: string;
+  short_slippage: string;
+}
+
+const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
+  if (!hm_order_id) throw new Error(`${name}: hm_order_id is required`);
+  return hm_order_id;
+};
+export interface AddedPosition extends Fields {
+  hm_order_id: string;
+  quote_invest: string;
+}
+
+/** One-click positions on the server. Everything that acts takes an id under which the server knows it again. */
+export const SimpleFuturesAPI = {
+  createOrder: (body: OneClickRequest, once?: string) =>
+    sendChange<{ hm_order_id: string }>(url(''), { ...body }, { ...token, signature: true, once }),
+  getOrder: ({ hm_order_id }: { hm_order_id: string }) => ask<Data>(`${hm_order_id}/`),
+  /** All that run, the newest first. */
+  getActiveOrders: (): Observable<readonly SimpleFuturesOrder[]> =>
+    defer(() => orderPage({ status: 'running' })).pipe(
+      expand(({ next }) => (next ? orderPage({ status: 'running', page_token: next }) : EMPTY)),
+      reduce((all: readonly Data[], { orders }) => [...all, ...orders], []),
+      map((orders) => orders.map(transferOrderAPIToUI)),
+    ),
+  /** The order that a request has made: for when its answer was lost. */
+  findOrder: (once: string): Observable<{ hm_order_id: string } | undefined> =>
+    orderPage({}).pipe(
+      map(({ orders }) => {
+        const found = orders.find(({ client_order_id }) => client_order_id === once);
+        return found && { hm_order_id: String(found.hm_order_id) };
+      }),
+    ),
+  getHistories: (query: TradeQuery): Observable<UserTrade[]> =>
+    ask<Data>('trade_history', query).pipe(
+      map(({ results }) =>
+        recordsOf(results)
+          .map((trade) => ({ ...trade, timestamp: Number(trade.timestamp), side: String(trade.side) }))
+          .toSorted((a, b) => a.timestamp - b.timestamp),
+      ),
+    ),
+  editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: TPSLParams }, once?: string) =>
+    act(orderId, 'tpsl', { tp_sl_params: getAPITPSLParamsStr(tpsl) }, once),
+  editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
+    act(orderId, 'note', { note }, once),
+  getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
+    ask<Data>('position_limit', { base, quote, leverage, exchange }),
+  tpslRecords: (orderId: string, page_token: string) => ask<Data>(`${orderId}/tpsl_records/`, { page_token }),
+  getStats: () => ask<Data>('stats'),
+  getRecommendSlippage: (query: { base: string; quote: string }) =>
+    ask<Slippage>('recommend_slippage', query),
+  updateSlippage: ({ hm_order_id, ...change }: SlippageChange, once?: string) =>
+    act(hm_order_id, 'slippage', { ...change }, once),
+  /** Ends the whole order: a position is closed, an opening that waits is called off. */
+  close: (id: string, options: Fields = {}, once?: string) => act(id, 'cancel', options, once),
+  /** Closes a part. */
+  reduce: (id: string, quantity: string, once?: string) => act(id, 'liquidate', { quantity }, once),
+};
+
+export interface SlippageChange {
+  hm_order_id: string;
+  /** A part of the price; "0" turns it off. */
+  slippage: string;
+  status: 'close' | 'reduce_position';
+}
+
+export const precheckAddPosition = (data: AddedPosition) =>
+  act(requireId('precheckAddPosition', data), 'add_position_check', data);
+export const addPosition = (data: AddedPosition, once?: string) =>
+  act(requireId('addPosition', data), 'add_position', data, once);

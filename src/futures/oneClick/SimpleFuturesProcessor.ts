@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { tap } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { investErrorInfo } from './investErrorInfo';
+import {
+  setLocalDefaultInvest,
+  setLocalDefaultLeverage,
+  setLocalDefaultReverseMargin,
+  useInvestInfo,
+  useLeverage,
+  useMode,
+  useTPSLMode,
+} from './openingChoices';
+import { closePosition, lowerPosition, openPosition, raisePosition } from './positionChanges';
+import { SimpleFuturesAPI, type SlippageChange } from './SimpleFuturesAPI';
+import { isPerpetual, useSlippageAdvice } from './slippageAdvice';
+import { type TPOrSLParams, type TPSLParams, tpslValueShortcut } from './TPSLParams';
+import { cacheTPSLOnOpen, FUTURES_TRADING_STORAGE, tpslTypeStorage$, useTPSLOnOpen } from './useTPSLOnOpen';
+
+interface Advised {
+  base: string;
+  quote: string;
+  trend: 'long' | 'short';
+}
+
+const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =>
+  useSlippageAdvice({
+    key: ['recommendSlippage', base, quote],
+    ask: () => SimpleFuturesAPI.getRecommendSlippage({ base, quote }),
+    enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),
+    choose: (advice) => (trend === 'long' ? advice.long_slippage : advice.short_slippage),
+  });
+
+const useUpdateSlippage = () => {
+  const [state, setState] = useState<{ isLoading: boolean; error?: unknown }>({ isLoading: false });
+  return {
+    ...state,
+    updateSlippage: (request: SlippageChange) => {
+      setState({ isLoading: true });
+      return SimpleFuturesAPI.updateSlippage(request)
+        .pipe(tap({ finalize: () => setState((last) => ({ ...last, isLoading: false })) }))
+        .subscribe({ error: (error: unknown) => setState({ isLoading: false, error }) });
+    },
+  };
+};
+
+interface Entered {
+  symbolInfo: Pick<ExchangeSymbol, 'precision'>;
+  symbolMode: GridFuturesMode;
+  tpsl: TPSLParams;
+}
+
+/** What the user has entered, as it is shown, and as it is sent: prices of coin-margined pairs are shown turned over. */
+const parseInputRealAndDisplayParams = ({ symbolInfo, symbolMode, tpsl }: Entered) => {
+  const toReal = (side: TPOrSLParams): TPOrSLParams => {
+    const price = new SafeDecimal(tpslValueShortcut(side));
+    if (symbolMode !== GridFuturesMode.coin_m || side.mode !== 'simple_price' || price.isZero()) return side;
+    const value = NumberCommonUtils.formatterDecimalToStr(
+      new SafeDecimal(1).div(price),
+      symbolInfo.precision,
+    );
+    return { ...side, details: [{ value }] };
+  };
+  const { profit, loss } = tpsl;
+  return {
+    tpslDisplay: { ...(profit && { profit }), ...(loss && { loss }) },
+    tpslReal: { ...(profit && { profit: toReal(profit) }), ...(loss && { loss: toReal(loss) }) },
+  };
+};
+
+/** The one-click futures form, and what can be done to its positions. */
+export const SimpleFuturesProcessor = {
+  useLeverage,
+  setLocalDefaultLeverage,
+  useInvestInfo,
+  setLocalDefaultInvest,
+  setLocalDefaultReverseMargin,
+  investErrorInfo,
+  useMode,
+  useTPSLMode,
+  useTPSLOnOpen,
+  cacheTPSLOnOpen,
+  FUTURES_TRADING_STORAGE,
+  tpslTypeStorage$,
+  useRecommendSlippage,
+  getRecommendSlippage: SimpleFuturesAPI.getRecommendSlippage,
+  updateSlippage: SimpleFuturesAPI.updateSlippage,
+  useUpdateSlippage,
+  parseInputRealAndDisplayParams,
+  /** Calls off an opening that waits; with `withFilled`, a part that was filled already is closed too. */
+  cancelLimitOrder: (hm_order_id: string, withFilled = false) =>
+    SimpleFuturesAPI.close(hm_order_id, { close_position: withFilled }),
+  openPosition,
+  raisePosition,
+  lowerPosition,
+  closePosition,
+};

@@ -1,0 +1,108 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { TradeValidator } from '../order/TradeValidator';
+import { checkLimitPriceImpact } from '../order/verifyFuturesOrder';
+import { SimpleFutures } from '../terms/oneClick';
+import type { CustomOrderSide } from '../terms/orders';
+import { type SimpleFuturesOrder, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './oneClickOrder';
+
+export const SF_ORDER_TAG = { LAGER_AMOUNT: 'lager_amount' } as const;
+
+const isHistoryOrder = ({ status }: SimpleFuturesOrder): boolean => status !== 'open';
+const isWaitingLimitOrder = (order: SimpleFuturesOrder): boolean =>
+  !isHistoryOrder(order) && order.is_waiting_limit === true;
+const isWaitingTriggerOrder = (order: SimpleFuturesOrder): boolean =>
+  !isHistoryOrder(order) && order.is_waiting_trigger === true;
+const isWaitingOpenOrder = (order: SimpleFuturesOrder): boolean =>
+  isWaitingLimitOrder(order) || isWaitingTriggerOrder(order);
+const isNotFullFilledOrder = (order: SimpleFuturesOrder): boolean =>
+  isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
+
+/** What is held: above 0 for a long position. */
+export const heldBy = ({ qty_long, qty_short }: SimpleFuturesOrder): SafeDecimal =>
+  new SafeDecimal(qty_long).plus(new SafeDecimal(qty_short));
+
+/** Margin moved in and out since the opening. */
+export const movedInto = ({ transfer_in, transfer_out }: SimpleFuturesOrder): SafeDecimal =>
+  new SafeDecimal(transfer_in).minus(new SafeDecimal(transfer_out));
+
+const checkSFOrderActive = (order: SimpleFuturesOrder): boolean =>
+  !isHistoryOrder(order) && !heldBy(order).isZero();
+
+const isPropTradingOrder = (source?: string): boolean =>
+  Object.values(SimpleFutures.InvestmentFrom).some((name) => name === source);
+
+const averageOf = (amount?: string, quantity?: string): string | undefined => {
+  const size = new SafeDecimal(quantity);
+  return size.isZero() ? undefined : new SafeDecimal(amount).negated().div(size).toFixed();
+};
+const boughtAt = (order: SimpleFuturesOrder) => averageOf(order.amount_long, order.qty_long);
+const soldAt = (order: SimpleFuturesOrder) => averageOf(order.amount_short, order.qty_short);
+
+const getTotalProfit = (order: SimpleFuturesOrder | undefined, latestPrice: Numeric): SafeDecimal => {
+  if (!order) return new SafeDecimal(0);
+  const put = new SafeDecimal(order.quote_invest).plus(movedInto(order));
+  const amount = new SafeDecimal(order.quote_amount);
+  if (isHistoryOrder(order)) {
+    const input = put.plus(new SafeDecimal(order.bonus_fee));
+    return SafeDecimal.max(input.negated(), amount.minus(input));
+  }
+  if (new SafeDecimal(order.qty_long).isZero() && new SafeDecimal(order.qty_short).isZero())
+    return new SafeDecimal(0);
+  return new SafeDecimal(latestPrice)
+    .minus(new SafeDecimal(order.active_position_avg_price))
+    .times(heldBy(order))
+    .plus(amount)
+    .minus(put);
+};
+
+/** The same after the fee of closing at that price. */
+export const getEstimateCloseProfit = (
+  order: SimpleFuturesOrder,
+  { latestPrice, takerFeeRate }: { latestPrice: Numeric; takerFeeRate: Numeric },
+): SafeDecimal =>
+  getTotalProfit(order, latestPrice).minus(heldBy(order).abs().times(latestPrice).times(takerFeeRate));
+
+interface LimitPrice {
+  triggerPrice: Numeric;
+  indexPrice: Numeric;
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+}
+
+/** How a one-click order stands, and what it has brought. */
+export const SimpleFuturesUtils = {
+  transferOrderAPIToUI,
+  transferWSSOrderAPIToUI,
+  isNotFullFilledOrder,
+  isWaitingLimitOrder,
+  isWaitingTriggerOrder,
+  isWaitingOpenOrder,
+  isHistoryOrder,
+  checkSFOrderActive,
+  isPropTradingOrder,
+  getEstimateCloseProfit,
+  getHistoryPositionAVGPrice: (order: SimpleFuturesOrder) =>
+    (order.side === 'BUY' ? boughtAt : soldAt)(order),
+  getClosePositionAVGPrice: (order: SimpleFuturesOrder) => (order.side === 'BUY' ? soldAt : boughtAt)(order),
+  getTotalProfit,
+  /** Throws where a limit lies too far beyond the index. */
+  checkLimitPriceImpact: ({ triggerPrice, indexPrice, symbol, side }: LimitPrice) =>
+    checkLimitPriceImpact({
+      symbol,
+      side,
+      orderType: 'LIMIT',
+      price: new SafeDecimal(triggerPrice).toFixed(),
+      markPrice: new SafeDecimal(indexPrice).toFixed(),
+    }),
+  /** The worst price that a market order may reach. */
+  calcMaxImpactMarketPrice: ({
+    symbolInfo,
+    orderSide,
+    markPrice,
+  }: {
+    symbolInfo: ExchangeSymbol;
+    orderSide: CustomOrderSide;
+    markPrice: Numeric;
+  }) => TradeValidator.getAvgMarketPrice(symbolInfo, markPrice, orderSide),
+};

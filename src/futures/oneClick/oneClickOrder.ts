@@ -1,0 +1,163 @@
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
+import type { CustomOrderSide } from '../terms/orders';
+import {
+  parseStoredTPSL,
+  readTPSLItems,
+  type TPOrSLParams,
+  type TPOrSLParamsV3,
+  type TPSLParams,
+} from './TPSLParams';
+
+export const oneClickType = 'futures_lite';
+
+const fields = [
+  'mode',
+  'price',
+  'leverage',
+  /** The money put in, without what was moved later. */
+  'quote_invest',
+  /** What the order holds now: its money, less fees, with what closed parts have brought. */
+  'quote_amount',
+  /** Quantities bought, and sold with a minus: together they are the position. */
+  'qty_long',
+  'qty_short',
+  /** Money spent on purchases, with a minus, and got for sales. */
+  'amount_long',
+  'amount_short',
+  'active_position_avg_price',
+  'history_position_avg_price',
+  'transfer_in',
+  'transfer_out',
+  'bonus_fee',
+  'maint_price',
+  'position_qty',
+  'position_id',
+  'investment_from',
+  'limit_order_status',
+  'reason_by',
+  'slippage',
+  'tag',
+  'bbo_param',
+  'note',
+] as const;
+const flagNames = [
+  'is_bonus',
+  'is_waiting_trigger',
+  'is_waiting_limit',
+  'is_settling',
+  'is_triggered_trailing',
+  'bbo_same_side',
+] as const;
+
+interface ShownPair {
+  base: string;
+  quote: string;
+  precision?: number;
+}
+
+/**
+ * A position that the server runs as an order of its own. Money and prices are texts; what a message has not told is
+ * missing. What ends in "ForUI" or "_for_ui" is how the user sees it: coin-margined pairs are shown turned over.
+ */
+export interface SimpleFuturesOrder
+  extends
+    Partial<Record<(typeof fields)[number], string>>,
+    Partial<Record<(typeof flagNames)[number], boolean>> {
+  hm_order_id: string;
+  /** "open" while it runs. */
+  status: string;
+  create_time: number;
+  base: string;
+  quote: string;
+  side: CustomOrderSide;
+  sideForUI: CustomOrderSide;
+  symbolMode: GridFuturesMode;
+  symbolForUI: ShownPair;
+  priceForUI?: string;
+  active_position_avg_price_for_ui?: string;
+  maint_price_for_ui?: string;
+  close_position?: { total_qty?: string };
+  /** 0 while it runs. */
+  strategy_quit_time?: number;
+  tp_sl_params?: TPSLParams;
+  tp_sl_params_for_ui?: TPSLParams;
+  tp_sl_params_for_ui_v3?: { profit_conf_list: TPOrSLParamsV3[]; loss_conf_list: TPOrSLParamsV3[] };
+}
+
+const told = <Record extends object>(record: Record): Record =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record;
+
+/** The settings of a coin-margined order with their prices as the user sees them. */
+const shownTPSL = (
+  params: TPSLParams | undefined,
+  toShown: (price?: string) => string | undefined,
+): TPSLParams | undefined => {
+  const shownSide = (side?: TPOrSLParams): TPOrSLParams | undefined =>
+    side?.mode === 'simple_price'
+      ? { ...side, details: side.details?.map(({ value }) => ({ value: toShown(value) ?? '' })) }
+      : side;
+  return params && told({ ...params, profit: shownSide(params.profit), loss: shownSide(params.loss) });
+};
+
+const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
+
+const toOrder = (record: Data): SimpleFuturesOrder => {
+  const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};
+  const [leg = {}] = recordsOf(inner.portfolio);
+  const data: Data = { ...inner, ...leg, ...record };
+  const [base, quote] = [String(data.base), String(data.quote)];
+  const side: CustomOrderSide = data.side === 'SELL' ? 'SELL' : 'BUY';
+
+  const listedMode = SymbolDataProvider.getSymbol(base, quote)?.options?.futuresMode;
+  const symbolMode = listedMode ?? shownFormOf(inner).mode;
+  const isInverted = symbolMode === GridFuturesMode.coin_m;
+  const pair = shownPairOf(base, quote, symbolMode);
+  const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
+  const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
+
+  const params = parseStoredTPSL(data.tp_sl_params);
+  const lists =
+    typeof data.tp_sl_params_v3 === 'string'
+      ? parseStored<unknown>(data.tp_sl_params_v3)
+      : data.tp_sl_params_v3;
+  return told({
+    ...Object.fromEntries(fields.map((name) => [name, textOf(data[name])])),
+    ...Object.fromEntries(
+      flagNames.map((name) => [name, data[name] === undefined ? undefined : flag().read(data[name])]),
+    ),
+    hm_order_id: String(data.hm_order_id),
+    status: String(data.status),
+    create_time: numberOf(data.create_time),
+    base,
+    quote,
+    side,
+    sideForUI: isInverted ? oppositeOf(side) : side,
+    symbolMode,
+    symbolForUI,
+    priceForUI: toShown(data.price),
+    active_position_avg_price_for_ui: toShown(data.active_position_avg_price),
+    maint_price_for_ui: toShown(data.maint_price),
+    close_position: isRecord(data.close_position)
+      ? { total_qty: textOf(data.close_position.total_qty) }
+      : undefined,
+    strategy_quit_time: data.strategy_quit_time === undefined ? undefined : numberOf(data.strategy_quit_time),
+    tp_sl_params: params,
+    tp_sl_params_for_ui: isInverted ? shownTPSL(params, toShown) : params,
+    tp_sl_params_for_ui_v3: isRecord(lists)
+      ? {
+          profit_conf_list: readTPSLItems(lists.profit_conf_list, 'profit'),
+          loss_conf_list: readTPSLItems(lists.loss_conf_list, 'loss'),
+        }
+      : undefined,
+  });
+};
+
+/** Answers and messages hold the same record; a message may leave out what has not changed. */
+export const transferOrderAPIToUI = toOrder;
+export const transferWSSOrderAPIToUI = toOrder;

@@ -1,0 +1,190 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, NEVER, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
+import { useActiveOrderList } from './orderLists';
+import {
+  closePosition,
+  lowerPosition,
+  type NewPosition,
+  openPosition,
+  raisePosition,
+} from './positionChanges';
+import { SimpleFuturesAPI } from './SimpleFuturesAPI';
+import { SimpleFuturesReverseProcessor, waitForOrderClear } from './SimpleFuturesReverseProcessor';
+import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
+import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
+import { SimpleFuturesUtils } from './SimpleFuturesUtils';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => {
+  correctClock(Date.now());
+  return sandbox.close();
+});
+
+const turn = (name: string, body: Data) =>
+  fetch(`${sandbox.origin}/sandbox/${name}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+const movePrice = async (factor: number) => {
+  await turn('price', { coin: 'BTC', factor });
+  await turn('clock', { shift: 2000 });
+};
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const wanted: NewPosition = {
+  symbol,
+  side: 'BUY',
+  leverage: 10,
+  investInfo: { invest: '100' },
+  available: '1000',
+  mode: 'Market',
+};
+const silent = () => {};
+const read = async (hm_order_id: string) =>
+  transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
+const open = async (more: Partial<NewPosition> = {}): Promise<SimpleFuturesOrder> => {
+  const end = await openPosition({ ...wanted, ...more }, silent);
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  return read(end.reply.hm_order_id);
+};
+const fee = { taker: '0.0005' };
+const broughtBy = ({ quote_amount, quote_invest }: SimpleFuturesOrder) =>
+  Number(quote_amount) - Number(quote_invest);
+
+test.each(['BUY', 'SELL'] as const)(
+  'a %s position is raised, lowered and closed; the list follows, and closing brings what was shown',
+  async (side) => {
+    const { result } = renderHook(() => useActiveOrderList('running'));
+    await waitFor(() => expect(result.current).toBeDefined());
+    const before = result.current?.length ?? 0;
+    const order = await open({ side });
+    await waitFor(() => expect(result.current).toHaveLength(before + 1));
+    expect(result.current?.[0]).toMatchObject({ hm_order_id: order.hm_order_id, side });
+
+    await raisePosition(order, '50', silent);
+    const raised = await read(order.hm_order_id);
+    expect(raised.quote_invest).toBe('150');
+
+    const half = (Number(raised.position_qty) / 2).toFixed(3);
+    expect((await lowerPosition(raised, '0', silent)).end).toBe('refused');
+    expect((await lowerPosition(raised, half, silent)).end).toBe('accepted');
+    const lowered = await read(order.hm_order_id);
+    expect(Number(lowered.position_qty)).toBeCloseTo(Number(raised.position_qty) - Number(half), 8);
+
+    await movePrice(1.02);
+    const last = await read(order.hm_order_id);
+    await closePosition(last, silent);
+    await waitFor(() => expect(result.current).toHaveLength(before));
+    const ended = await read(order.hm_order_id);
+    const trades = await firstValueFrom(SimpleFuturesAPI.getHistories({ base: order.base, quote: 'USDT' }));
+    const { price } = trades.at(-1) as unknown as { price: string };
+    const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
+    expect(broughtBy(ended)).toBeCloseTo(shown.toNumber(), 4);
+    expect(SimpleFuturesUtils.getTotalProfit(ended, 0).toNumber()).toBeCloseTo(shown.toNumber(), 4);
+  },
+);
+
+test.each([
+  ['BUY', 'profit', '0.1'],
+  ['SELL', 'profit', '0.1'],
+  ['BUY', 'loss', '-0.1'],
+  ['SELL', 'loss', '-0.1'],
+] as const)(
+  'a %s position closes at its %s of %s, at the price that was shown',
+  async (side, name, value) => {
+    const order = await open({ side });
+    const newParams = { [name]: { mode: 'simple_rate' as const, details: [{ value }] } };
+    await firstValueFrom(SimpleFuturesTPSLProcessor.editOrderTPSL({ newParams, order }));
+    expect(await read(order.hm_order_id)).toMatchObject({ status: 'open', tp_sl_params: newParams });
+
+    const shown = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
+      order,
+      tpslProfitRate: value,
+      feeRate: fee,
+    });
+    const way = shown.div(order.active_position_avg_price ?? 1).toNumber();
+    await movePrice(way * (way > 1 ? 0.999 : 1.001));
+    expect((await read(order.hm_order_id)).status).toBe('open');
+    await movePrice(way > 1 ? 1.002 : 0.998);
+    const ended = await read(order.hm_order_id);
+    expect(ended.status).not.toBe('open');
+    // The price has jumped a little beyond: 0.1 % of it is 1 % of the invest.
+    expect(Math.abs(broughtBy(ended) - Number(value) * 100)).toBeLessThan(1.5);
+  },
+);
+
+test('a position is liquidated about where its shown ratio says, and not before', async () => {
+  const order = await open();
+  const [liquidation, entry] = [Number(order.maint_price), Number(order.active_position_avg_price)];
+  expect(SimpleFuturesTPSLUtils.isIncorrectSL(order, fee)).toBe(false);
+  const stop = { mode: 'simple_price' as const, details: [{ value: String(liquidation - 1) }] };
+  expect(SimpleFuturesTPSLUtils.isIncorrectSL({ ...order, tp_sl_params_for_ui: { loss: stop } }, fee)).toBe(
+    true,
+  );
+  await movePrice((liquidation / entry) * 1.005);
+  expect((await read(order.hm_order_id)).status).toBe('open');
+  await movePrice(0.99);
+  expect(await read(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+});
+
+test('a reversed position is gone before the new one opens with what it gave back', async () => {
+  const other = await open({ side: 'SELL' });
+  const order = await open({ investInfo: { invest: '200' } });
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const end = await SimpleFuturesReverseProcessor.reversePosition({ order, latestPrice }, silent);
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  const [old, reversed] = [await read(order.hm_order_id), await read(end.reply.hm_order_id)];
+  expect(reversed).toMatchObject({ side: 'SELL', leverage: '10', quote_invest: old.quote_amount });
+  expect(reversed.create_time).toBeGreaterThanOrEqual(old.strategy_quit_time ?? Infinity);
+  expect((await read(other.hm_order_id)).status).toBe('open');
+});
+
+test('nothing is opened while the old position is not known to have ended', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] });
+  const cleared = firstValueFrom(waitForOrderClear(NEVER, {}));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await cleared).toEqual({ status: 'timeout', amount: '0' });
+  vi.useRealTimers();
+
+  const order = await open();
+  // The server takes the request, and leaves the position open.
+  vi.spyOn(SimpleFuturesAPI, 'close').mockReturnValue(of({}));
+  const create = vi.spyOn(SimpleFuturesAPI, 'createOrder');
+  const latestPrice = order.active_position_avg_price ?? '0';
+  const end = await SimpleFuturesReverseProcessor.reversePosition({ order, latestPrice }, silent);
+  expect(end).toMatchObject({ end: 'refused', done: 1, error: { code: 'ONE_CLICK_STILL_CLOSING' } });
+  expect(create).not.toHaveBeenCalled();
+  vi.restoreAllMocks();
+});
+
+test('a position that the exchange would refuse is not sent', async () => {
+  const create = vi.spyOn(SimpleFuturesAPI, 'createOrder');
+  const codeOf = async (more: Partial<NewPosition>) => {
+    const end = await openPosition({ ...wanted, ...more }, silent);
+    return end.end === 'refused' ? (end.error as { code: string }).code : end.end;
+  };
+  expect(await codeOf({ leverage: 1000 })).not.toBe('accepted');
+  expect(await codeOf({ available: '50' })).toBe('SF_BALANCE_NOT_ENOUGH');
+  expect(await codeOf({ investInfo: { invest: '0.01' } })).toBe('SF_INVEST_GREATER_THAN');
+  expect(await codeOf({ mode: 'Limit' })).toBe('TRADE_NO_LIMIT_PRICE');
+  expect(create).not.toHaveBeenCalled();
+  vi.restoreAllMocks();
+});

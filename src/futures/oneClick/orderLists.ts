@@ -1,0 +1,198 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { asyncScheduler, filter, map, type Observable, scan, Subject, throttleTime } from 'rxjs';
+import { createUserValue, useUserValue } from '@/base/store/userValue';
+import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { followRecords, type News } from '../exit/followRecords';
+import { type Merged, mergeOrder } from './mergeOrder';
+import {
+  oneClickType,
+  type SimpleFuturesOrder,
+  transferOrderAPIToUI,
+  transferWSSOrderAPIToUI,
+} from './oneClickOrder';
+import { SimpleFuturesAPI } from './SimpleFuturesAPI';
+import { SimpleFuturesUtils } from './SimpleFuturesUtils';
+
+/** Live positions, or orders whose opening still waits. */
+export type OrderListKind = 'running' | 'waiting_trigger';
+
+/** What the account's stream tells of one-click positions. */
+export const oneClickMessages: Observable<Data> = accountWebSocket.getAllDataObservable().pipe(
+  filter(({ channel }) => channel === DataType.botOrder),
+  map(({ data }) => data),
+  filter(isRecord),
+  filter(({ hm_order_type }) => hm_order_type === oneClickType),
+);
+
+const firstLegOf = ({ hm_order_data }: Data): Data =>
+  (isRecord(hm_order_data) && recordsOf(hm_order_data.portfolio)[0]) || {};
+
+export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
+  `${String(hm_order_id)}|${String(status)}`;
+/** Another one as soon as the order has a position. */
+export const positionKey = (data: Data) =>
+  `${defaultGenerateKey(data)}|${String(firstLegOf(data).position_id)}`;
+
+interface Wanted {
+  status?: readonly string[];
+  base?: string;
+  quote?: string;
+}
+
+/**
+ * Tells when orders have come into another state, each once. Of several within half a second only the last is told:
+ * whoever listens asks anew.
+ */
+export const useListenOrderStatusChange = (
+  { status, base, quote }: Wanted,
+  listener: (order: SimpleFuturesOrder) => void,
+  generateKey: (data: Data) => string = defaultGenerateKey,
+) => {
+  const [told] = useState(() => new Set<string>());
+  const tell = useEffectEvent(listener);
+  const keyOf = useEffectEvent(generateKey);
+  const wanted = status?.join();
+  useEffect(() => {
+    const isNews = (data: Data) => {
+      const key = keyOf(data);
+      const isWanted =
+        !told.has(key) &&
+        (wanted === undefined || wanted.split(',').includes(String(data.status))) &&
+        (base === undefined || firstLegOf(data).base === base) &&
+        (quote === undefined || data.quote === quote);
+      if (isWanted) told.add(key);
+      return isWanted;
+    };
+    const listening = oneClickMessages
+      .pipe(
+        filter(isNews),
+        map(transferWSSOrderAPIToUI),
+        throttleTime(500, asyncScheduler, { leading: false, trailing: true }),
+      )
+      .subscribe((order) => tell(order));
+    return () => listening.unsubscribe();
+  }, [told, wanted, base, quote]);
+};
+
+const belongsTo = (order: SimpleFuturesOrder, subStatus?: OrderListKind): boolean =>
+  subStatus === undefined ||
+  (subStatus === 'waiting_trigger') === SimpleFuturesUtils.isNotFullFilledOrder(order);
+
+/** A new order stands first; where an older one belongs, only the server knows. */
+const addNewest = (oldList: readonly SimpleFuturesOrder[], order: SimpleFuturesOrder) =>
+  order.create_time > (oldList[0]?.create_time ?? 0) ? [order, ...oldList] : oldList;
+
+export const mergeOrderDataToList = ({
+  subStatus,
+  ...merged
+}: Merged<SimpleFuturesOrder> & { subStatus?: OrderListKind }): readonly SimpleFuturesOrder[] => {
+  const { oldList, order } = merged;
+  if (order.status === 'open' && !belongsTo(order, subStatus))
+    return subStatus === 'running'
+      ? oldList
+      : oldList.filter(({ hm_order_id }) => hm_order_id !== order.hm_order_id);
+  return mergeOrder(merged, addNewest);
+};
+
+type Orders = readonly SimpleFuturesOrder[];
+
+const refreshes = new Subject<void>();
+/** After a change of one's own. */
+export const refreshActiveOrders = () => refreshes.next();
+
+/** Messages that came while the answer was on its way stand behind it, and are newer. */
+const toList = (all: Orders): Orders => {
+  const byId = new Map<string, SimpleFuturesOrder>();
+  for (const order of all) byId.set(order.hm_order_id, { ...byId.get(order.hm_order_id), ...order });
+  return [...byId.values()]
+    .filter(({ status }) => status === 'open')
+    .toSorted((a, b) => b.create_time - a.create_time);
+};
+
+const takeNews = (known: Orders | undefined, news: News<SimpleFuturesOrder>): Orders | undefined => {
+  if ('all' in news) return toList(news.all);
+  if (!known) return undefined;
+  const { one: order } = news;
+  const list = mergeOrderDataToList({ oldList: known, order });
+  const isMissing =
+    order.status === 'open' && !list.some(({ hm_order_id }) => hm_order_id === order.hm_order_id);
+  if (isMissing) queueMicrotask(refreshActiveOrders);
+  return list;
+};
+
+const activeOrders = createUserValue<Orders>((last) =>
+  followRecords({
+    ask: SimpleFuturesAPI.getActiveOrders,
+    pushes: oneClickMessages.pipe(map(transferWSSOrderAPIToUI)),
+    refreshes,
+  }).pipe(
+    scan(takeNews, last),
+    filter((orders) => orders !== undefined),
+  ),
+);
+
+/** The user's one-click orders that run, the newest first, up to date by themselves; nothing until they are known. */
+export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Orders | undefined => {
+  const orders = useUserValue(activeOrders, active);
+  return useMemo(() => orders?.filter((order) => belongsTo(order, subStatus)), [orders, subStatus]);
+};
+
+/** One order, up to date while it runs. It is asked for only where the caller has no record of it yet. */
+export const useOrderDetails = (hm_order_id?: string, given?: SimpleFuturesOrder) => {
+  const isMissing = !given?.hm_order_id && Boolean(hm_order_id);
+  const id = given?.hm_order_id ?? hm_order_id;
+  const { data, error, isFetching, refetch } = useQuery({
+    key: ['oneClickOrder', hm_order_id],
+    ask: () => SimpleFuturesAPI.getOrder({ hm_order_id: hm_order_id ?? '' }).pipe(map(transferOrderAPIToUI)),
+    enabled: isMissing,
+  });
+  const asked = given?.hm_order_id ? given : data;
+  const [pushed, setPushed] = useState<{ onto?: SimpleFuturesOrder; order: SimpleFuturesOrder }>();
+  const order = asked && pushed && pushed.onto === asked ? pushed.order : asked;
+
+  const isOpen = order?.status === 'open';
+  const take = useEffectEvent((change: SimpleFuturesOrder) => {
+    if (order) setPushed({ onto: asked, order: { ...order, ...change } });
+  });
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    const listening = oneClickMessages
+      .pipe(filter((message) => message.hm_order_id === id))
+      .subscribe((message) => take(transferWSSOrderAPIToUI(message)));
+    return () => listening.unsubscribe();
+  }, [isOpen, id]);
+
+  return {
+    data: order,
+    error: error ?? undefined,
+    isLoading: isFetching,
+    refreshData: () => {
+      if (isMissing) void refetch();
+    },
+  };
+};
+
+/** What has become of an order's take-profits and stop-losses. */
+export const useTpslRecords = (hm_order_id: string, active = true) => {
+  const { listData, error, ...list } = usePullRefreshV2<Data, string>({
+    key: ['oneClickTPSLRecords', hm_order_id],
+    query: (pageToken = '') =>
+      SimpleFuturesAPI.tpslRecords(hm_order_id, pageToken).pipe(
+        map(({ results, next_page_token }) => {
+          const next = textOf(next_page_token);
+          return { data: recordsOf(results), hasMore: next !== undefined, params: next };
+        }),
+      ),
+    active,
+  });
+  return { ...list, data: listData, err: error };
+};
+
+/** Whether a position can be liquidated at all: with much money under it, no price reaches so far. */
+export const isMaintPriceValid = ({ maint_price }: Pick<SimpleFuturesOrder, 'maint_price'>): boolean =>
+  new SafeDecimal(maint_price).greaterThan(0);

@@ -1,0 +1,180 @@
+import { firstValueFrom, map } from 'rxjs';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { tradeError } from '../order/tradeErrors';
+import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { leverageTiersOf } from '../pair/leverageTiers';
+import type { OneClickOrderMode } from '../terms/oneClick';
+import type { CustomOrderSide } from '../terms/orders';
+import { investErrorInfo } from './investErrorInfo';
+import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
+import { refreshActiveOrders } from './orderLists';
+import { addPosition, type OneClickRequest, precheckAddPosition, SimpleFuturesAPI } from './SimpleFuturesAPI';
+import type { InvestInfo } from './SimpleFuturesTPSLUtils';
+import { heldBy, SimpleFuturesUtils } from './SimpleFuturesUtils';
+import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
+import { positionLimit } from './usePositionLimit';
+
+export interface NewPosition {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  leverage: number;
+  investInfo: InvestInfo;
+  /** What the user can spend, in the quote coin. */
+  available: string;
+  mode: OneClickOrderMode;
+  /** Of an opening that waits: the pair's own price. */
+  price?: string;
+  /** In the pair's own prices. */
+  tpsl?: TPSLParams;
+  slippage?: string;
+  key_id?: string;
+  investment_from?: string;
+  ui_extra_data?: string;
+}
+
+const requestOf = ({ symbol, side, leverage, investInfo, mode, price, tpsl, ...about }: NewPosition) => {
+  const { key_id, slippage, investment_from, ui_extra_data } = about;
+  return {
+    ...(key_id && { key_id }),
+    quote: symbol.quote,
+    hm_order_data: {
+      quote_invest: investInfo.invest,
+      ...given({
+        reverse_margin: investInfo.reverseMargin,
+        tp_sl_params: tpsl && getAPITPSLParamsStr(tpsl),
+        slippage,
+        investment_from,
+        ui_extra_data,
+      }),
+      portfolio: [{ base: symbol.base, leverage: String(leverage), side, mode, ...(price && { price }) }],
+    },
+  } satisfies OneClickRequest;
+};
+
+const isWaiting = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';
+
+/** Throws where the exchange would refuse the position. Nothing is assumed: its limits are those of this moment. */
+const verify = async (wanted: NewPosition): Promise<void> => {
+  const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
+  const { base, quote } = symbol;
+  const [tiers, limit] = await Promise.all([
+    queries.fetch(leverageTiersOf(symbol.symbol)),
+    queries.fetch(positionLimit({ base, quote, leverage })),
+  ]);
+  if (leverage > tiers.maxLeverage) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
+  const { error } = investErrorInfo({
+    investInfo,
+    available,
+    investMin: textOf(limit.min_invest),
+    investMax: textOf(limit.max_invest),
+    quote: symbol.quoteDisplay,
+  });
+  if (error) throw error;
+  if (isWaiting(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  if (mode === 'Limit') {
+    const { index_price } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
+    const indexPrice = textOf(index_price) ?? '0';
+    SimpleFuturesUtils.checkLimitPriceImpact({ triggerPrice: price ?? '0', indexPrice, symbol, side });
+  }
+};
+
+interface Created {
+  hm_order_id: string;
+}
+const followed =
+  <Reply>(tell: (end: End<Reply>) => void) =>
+  (end: End<Reply>) => {
+    refreshActiveOrders();
+    tell(end);
+  };
+
+export const openPosition = (
+  wanted: NewPosition,
+  tell: (end: End<Created>) => void = tellEnd(),
+): Promise<End<Created>> =>
+  change({
+    thing: `oneClick/open/${wanted.symbol.symbol}`,
+    what: 'open',
+    choice: wanted,
+    steps: async (chosen, { send }) => {
+      await verify(chosen);
+      return send(
+        (once) => SimpleFuturesAPI.createOrder(requestOf(chosen), once),
+        SimpleFuturesAPI.findOrder,
+      );
+    },
+    tell: followed(tell),
+  });
+
+/** What takes one change of a one-click position at a time. */
+export const oneClickInWork = (id: string) => `oneClick/position/${id}`;
+
+/** The order as the server has it now, once something is true of it: for when an answer was lost. */
+export const findOnce = (id: string, isDone: (order: SimpleFuturesOrder) => boolean) => () =>
+  SimpleFuturesAPI.getOrder({ hm_order_id: id }).pipe(
+    map((reply): Data | undefined => (isDone(transferOrderAPIToUI(reply)) ? reply : undefined)),
+  );
+
+/** Puts more money into a position, at its leverage. */
+export const raisePosition = (
+  { hm_order_id, quote_invest: before }: SimpleFuturesOrder,
+  quote_invest: string,
+  tell: (end: End<Data>) => void = tellEnd(),
+): Promise<End<Data>> => {
+  const isRaised = (order: SimpleFuturesOrder) =>
+    new SafeDecimal(order.quote_invest).greaterThan(new SafeDecimal(before));
+  return change({
+    thing: oneClickInWork(hm_order_id),
+    what: 'raise',
+    choice: { hm_order_id, quote_invest },
+    steps: async (added, { send }) => {
+      if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+      await firstValueFrom(precheckAddPosition(added));
+      return send((once) => addPosition(added, once), findOnce(hm_order_id, isRaised));
+    },
+    tell: followed(tell),
+  });
+};
+
+/** Closes a part of a position: a quantity of the pair, without a sign. */
+export const lowerPosition = (
+  order: SimpleFuturesOrder,
+  quantity: Numeric,
+  tell: (end: End<Data>) => void = tellEnd(),
+): Promise<End<Data>> =>
+  change({
+    thing: oneClickInWork(order.hm_order_id),
+    what: 'lower',
+    choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
+    steps: async (chosen, { send }) => {
+      const held = heldBy(chosen.order).abs();
+      // A quantity of 0 would close everything.
+      if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+      if (held.lessThan(chosen.quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+      const { hm_order_id: id } = chosen.order;
+      const isLowered = (now: SimpleFuturesOrder) =>
+        now.status !== 'open' || heldBy(now).abs().lessThan(held);
+      return send((once) => SimpleFuturesAPI.reduce(id, chosen.quantity, once), findOnce(id, isLowered));
+    },
+    tell: followed(tell),
+  });
+
+/** Closes a position, or calls off an opening that waits. */
+export const closePosition = (
+  { hm_order_id }: SimpleFuturesOrder,
+  tell: (end: End<Data>) => void = tellEnd(),
+): Promise<End<Data>> =>
+  change({
+    thing: oneClickInWork(hm_order_id),
+    what: 'close',
+    choice: hm_order_id,
+    steps: (id, { send }) =>
+      send((once) => SimpleFuturesAPI.close(id, {}, once), findOnce(id, SimpleFuturesUtils.isHistoryOrder)),
+    tell: followed(tell),
+  });

@@ -1,0 +1,220 @@
+import { useState } from 'react';
+import { map, type Observable, tap } from 'rxjs';
+import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
+import { refreshAccountDetail } from '../account/futuresAccount';
+import { askFutures, changeFutures, pageOf } from '../account/requests';
+
+let lastId = 0;
+/** The time, and another one for each transfer. */
+const nextId = (): string => {
+  lastId = Math.max(now(), lastId + 1);
+  return String(lastId);
+};
+
+/** Moves margin into an isolated position, or out of it. The same id never moves it twice. */
+export const transferFuturesMargin = (request: Fields, client_id = nextId()): Observable<Data> =>
+  changeFutures<Data>('/account/margin', { ...request, client_id }, { once: client_id }).pipe(
+    tap(refreshAccountDetail),
+  );
+
+/** The orders that have built a position, and closed it. */
+export const usePositionOrderList = (positionId?: string, active = true) => {
+  const { data, error, isFetching, refetch } = useQuery({
+    key: ['futuresPositionOrders', positionId],
+    ask: () =>
+      askFutures<Data>(`/positions/${encodeURIComponent(positionId ?? '')}/orders`).pipe(
+        map(({ orders }) => recordsOf(orders)),
+      ),
+    enabled: active && Boolean(positionId),
+  });
+  return {
+    data: error ? undefined : data,
+    err: error,
+    refreshing: isFetching,
+    onRefresh: () => {
+      if (positionId && !isFetching) void refetch();
+    },
+  };
+};
+
+interface FlowAmount {
+  coin: string;
+  amount?: string;
+}
+/** What a position has earned and paid, by the reason. */
+export interface Cashflow {
+  type: string;
+  coins: FlowAmount[];
+}
+
+const toCashflow = ({ type, coins }: Data): Cashflow => ({
+  type: String(type),
+  coins: recordsOf(coins).map(({ coin, amount }) => ({ coin: String(coin), amount: textOf(amount) })),
+});
+
+const cashflowsOf = (position_id: string, isHistory: boolean): Question<Cashflow[]> => ({
+  key: ['futuresCashflows', position_id, isHistory],
+  ask: () =>
+    askFutures<Data>('/positions/cashflow_summary', {
+      // A list of ids, separated by commas.
+      position_ids: position_id,
+      is_active: !isHistory,
+    }).pipe(
+      map(({ cashflows }) => {
+        const own = isRecord(cashflows) ? cashflows[position_id] : undefined;
+        return isRecord(own) ? recordsOf(own.items).map(toCashflow) : [];
+      }),
+    ),
+});
+
+type FeeMap = Record<string, string | undefined>;
+const toFeeMap = (flows: readonly Cashflow[] = []): FeeMap =>
+  Object.fromEntries(flows.map(({ type, coins }) => [type, coins[0]?.amount]));
+
+interface Shown {
+  position_id: string;
+  /** It has ended. */
+  isHistory: boolean;
+  isActive?: boolean;
+}
+
+export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
+  useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
+
+/** The amount of each kind of cash flow, in its first coin. */
+export const useFetchPositionCashflowSummary = (shown: Shown) => {
+  const { data, isFetching, refetch } = usePositionCashflow(shown);
+  return {
+    feeMap: toFeeMap(data),
+    loading: isFetching,
+    fetch: async () => toFeeMap((await refetch()).data),
+  };
+};
+
+export interface FeeLookup {
+  [key: string]: { items?: FlowAmount[] } | undefined;
+}
+
+/** Empty where nothing is told of that coin. */
+export const getFeeValue = (record: FeeLookup | undefined, key: string, coin: string): string =>
+  record?.[key]?.items?.find((item) => item.coin === coin)?.amount ?? '';
+
+/** All coins of each kind, for `getFeeValue`. */
+export const usePositionCashFlowSummary = (shown: Shown): FeeLookup =>
+  Object.fromEntries(
+    (usePositionCashflow(shown).data ?? []).map(({ type, coins }) => [type, { items: coins }]),
+  );
+
+interface FeeSum {
+  loading: boolean;
+  value?: FeeLookup;
+  error?: unknown;
+}
+
+/** What trading a position has cost, asked for when it is wanted. */
+export const usePositionTradingFeeSum = (): [FeeSum, (query: Fields) => Promise<FeeLookup>] => {
+  const [state, setState] = useState<FeeSum>({ loading: false });
+  return [
+    state,
+    async (query) => {
+      setState({ loading: true });
+      try {
+        const value = await queries.fetch({
+          key: ['futuresTradingFees', query],
+          ask: () => askFutures<FeeLookup>('/positions/trading_fee_sum', query),
+        });
+        setState({ loading: false, value });
+        return value;
+      } catch (error) {
+        setState({ loading: false, error });
+        throw error;
+      }
+    },
+  ];
+};
+
+export interface TimeRange {
+  startTime?: number;
+  endTime?: number;
+}
+export const mergeTimeRange = (range: TimeRange, endTime?: number): TimeRange =>
+  endTime ? { ...range, endTime } : range;
+
+/** Positions that ended before have no record: 26 January 2024, 11:19:40 UTC. */
+const recordsBegin = 1_706_267_980_818;
+
+/** A position that has ended. Money and prices are texts. */
+export interface EndedPosition {
+  position_id: string;
+  symbol: string;
+  position_side: string;
+  isolated_mode: string;
+  leverage?: string;
+  qty?: string;
+  avg_price?: string;
+  close_avg_price?: string;
+  realized_pnl?: string;
+  position_flag?: string;
+  created_time: number;
+  closed_time: number;
+}
+
+const toEnded = (row: Data): EndedPosition => ({
+  position_id: String(row.position_id),
+  symbol: String(row.symbol),
+  position_side: String(row.position_side),
+  isolated_mode: String(row.isolated_mode),
+  leverage: textOf(row.leverage),
+  qty: textOf(row.qty),
+  avg_price: textOf(row.avg_price),
+  close_avg_price: textOf(row.close_avg_price),
+  realized_pnl: textOf(row.realized_pnl),
+  position_flag: textOf(row.position_flag),
+  created_time: Number(row.created_time),
+  closed_time: Number(row.closed_time),
+});
+
+interface HistoryFilter extends TimeRange {
+  symbol?: string;
+  limit?: number;
+}
+
+/** The positions that have ended, the newest first. */
+export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilter = {}, active = true) => {
+  const { startTime = recordsBegin, endTime } = range;
+  return usePullRefreshV2<EndedPosition, string>({
+    key: ['futuresPositionHistory', symbol, limit, startTime, endTime],
+    query: (page_cursor) =>
+      askFutures<Data>('/positions/history', {
+        symbol,
+        limit,
+        page_cursor,
+        start_time: Math.max(startTime, recordsBegin),
+        end_time: endTime,
+      }).pipe(
+        map((reply) => {
+          const { rows, next } = pageOf<Data>(reply, 'positions');
+          return { data: rows.map(toEnded), hasMore: next !== undefined, params: next };
+        }),
+      ),
+    active,
+  });
+};
+
+/** How a position has ended: its price, its result and what it has cost. */
+export const useClosePositionInfo = (position: EndedPosition, active = true) => {
+  const { position_id, close_avg_price, realized_pnl, closed_time } = position;
+  const { feeMap, loading } = useFetchPositionCashflowSummary({
+    position_id,
+    isHistory: true,
+    isActive: active,
+  });
+  return { close_avg_price, realized_pnl, closed_time, feeMap, loading };
+};

@@ -1,0 +1,132 @@
+import dayjs, { type ConfigType } from 'dayjs';
+import { map } from 'rxjs';
+import type { Candle } from '@/market/chart/Candle';
+import { requestCandles } from '@/market/chart/requestCandles';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+
+export const isBrowser = typeof window !== 'undefined' && typeof document !== 'undefined';
+
+/** In whole seconds; it ends before `endTime`. */
+export interface Period {
+  beginTime: number;
+  endTime: number;
+}
+/** Whole days of the phone's calendar. */
+export type PeriodChoice = '7days' | '30days' | { beginTime: ConfigType; endTime: ConfigType };
+
+const today = () => dayjs(now()).startOf('day');
+
+export const getStatTimeRange = (choice: PeriodChoice): Period => {
+  if (typeof choice === 'object')
+    return {
+      beginTime: dayjs(choice.beginTime).startOf('day').unix(),
+      endTime: dayjs(choice.endTime).startOf('day').add(1, 'day').unix(),
+    };
+  const days = choice === '7days' ? 7 : 30;
+  return { beginTime: today().subtract(days, 'day').unix(), endTime: today().unix() };
+};
+
+/** In the first hour of a day its profit isn't settled yet. */
+export const willHiddenTodayPnl = (): boolean => dayjs(now()).hour() === 0;
+
+const day = 86_400;
+/** Daily candles begin at midnight UTC: elsewhere the day that is meant begins with the next one. */
+export const toCandleDays = ({ beginTime, endTime }: Period, inBrowser = isBrowser): Period =>
+  new Date(beginTime * 1000).getTimezoneOffset() === 0
+    ? { beginTime, endTime }
+    : { beginTime: beginTime + day, endTime: inBrowser ? endTime : endTime + day };
+
+export interface BenchmarkDay extends Candle {
+  /** The change since the period began: 0.0123 is 1.23 %. */
+  rate: number;
+}
+
+/** A coin's days from one on, each measured by the price at which that one opened. */
+export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
+  const first = begin ? candles.findIndex(({ time }) => dayjs(time).isSame(begin * 1000, 'day')) : -1;
+  const reference = candles[first]?.open;
+  if (!reference) return [];
+  return candles.slice(first).map((candle) => ({
+    ...candle,
+    rate: new SafeDecimal(candle.close)
+      .minus(reference)
+      .div(reference)
+      .toDecimalPlaces(4, SafeDecimal.ROUND_FLOOR)
+      .toNumber(),
+  }));
+};
+
+const askAccount = (path: string, query: object = {}) =>
+  question<Data>(`${hosts().balanceApiHostV2}/trader_account/${path}`, {
+    tz_offset: -new Date(now()).getTimezoneOffset() * 60,
+    ...query,
+  });
+
+/** A day of the futures account. What the server has not told is missing. */
+export interface ProfitDay {
+  /** When it began, in seconds. */
+  time: number;
+  amount: string;
+  /** A part of what the account held. */
+  daily_pnl_yield?: string;
+  /** What the account held at its end. */
+  assets?: string;
+}
+
+const toDay = ({ timestamp, pnl, pnl_yield, assets }: Data): ProfitDay => ({
+  time: numberOf(timestamp),
+  amount: textOf(pnl) ?? '0',
+  daily_pnl_yield: textOf(pnl_yield),
+  assets: textOf(assets),
+});
+
+/** What the futures account has earned day by day, beside the price of a coin. */
+export const useProfitAnalysis = (choice: PeriodChoice, coin: 'BTC' | 'ETH' = 'BTC') => {
+  const { beginTime, endTime } = getStatTimeRange(choice);
+  const totals = useQuery({
+    key: ['futuresProfit', 'totals'],
+    ask: () =>
+      askAccount('balances_stat').pipe(
+        map(({ today_pnl, total_pnl }) => ({ today: textOf(today_pnl), total: textOf(total_pnl) })),
+      ),
+  });
+  const days = useQuery({
+    key: ['futuresProfit', 'days', beginTime, endTime],
+    ask: () =>
+      askAccount('balances_history', { started_ts: beginTime, ended_ts: endTime }).pipe(
+        map(({ history }) => recordsOf(history).map(toDay)),
+      ),
+  });
+  const candles = toCandleDays({ beginTime, endTime });
+  const benchmark = useQuery({
+    key: ['futuresProfit', 'benchmark', coin, beginTime, endTime],
+    ask: () =>
+      requestCandles({
+        market: getDefaultExchange(),
+        base: coin,
+        quote: 'USDT',
+        interval: '1d',
+        start: candles.beginTime,
+        end: candles.endTime,
+      }).pipe(map((rows) => formatKLineData(rows, candles.beginTime))),
+  });
+  const sum = days.data?.reduce((total, { amount }) => total.plus(amount), new SafeDecimal(0));
+  return {
+    todayPnl: willHiddenTodayPnl() ? undefined : totals.data?.today,
+    totalPnl: totals.data?.total,
+    /** Of the period; nothing until it is known. */
+    periodPnl: sum?.toFixed(),
+    days: days.data,
+    benchmark: benchmark.data,
+    isLoading: days.isLoading,
+    error: days.error ?? undefined,
+    refresh: () => {
+      for (const { refetch } of [totals, days, benchmark]) void refetch();
+    },
+  };
+};

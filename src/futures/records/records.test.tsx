@@ -1,0 +1,153 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { correctClock } from '@/network/clock/now';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import type { FuturesPosition } from '../account/customAsset';
+import { customAssets, usePosition } from '../account/futuresAccount';
+import { changeFutures } from '../account/requests';
+import { useFuturesTrialBalance } from '../trialFund/trialBalance';
+import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
+import {
+  getFeeValue,
+  transferFuturesMargin,
+  useFetchPositionCashflowSummary,
+  usePositionCashFlowSummary,
+  usePositionHistory,
+  usePositionOrderList,
+} from './positionRecords';
+import { formatKLineData, getStatTimeRange, useProfitAnalysis, willHiddenTodayPnl } from './profitAnalysis';
+import { useTransferRecord } from './recordLists';
+import { TradesProcessor } from './TradesProcessor';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => {
+  correctClock(Date.now());
+  return sandbox.close();
+});
+
+const order = (more: Data) =>
+  firstValueFrom(
+    changeFutures('/order', { symbol: 'BTC.PERP/USDT', type: 'MARKET', position_side: 'BOTH', ...more }),
+  );
+
+test('transfers come page by page, each once', async () => {
+  for (const amount of ['1', '2', '3', '4', '5'])
+    await firstValueFrom(
+      AssetAPILib.transfer({ from_account_type: 'bot', target_account_type: 'trader', coin: 'USDT', amount }),
+    );
+  const { result } = renderHook(() => useTransferRecord({ limit: 2 }));
+  await waitFor(() => expect(result.current.listData).toHaveLength(2));
+  expect(result.current.listData[0]).toMatchObject({ amount: '5' });
+  while (result.current.hasMore) {
+    const before = result.current.listData.length;
+    act(() => result.current.loadMore());
+    await waitFor(() => expect(result.current.loading).toBe(false));
+    if (result.current.listData.length === before) break;
+  }
+  const ids = result.current.listData.map(({ transfer_id }) => transfer_id);
+  expect(new Set(ids).size).toBe(ids.length);
+  expect(result.current.error).toBeUndefined();
+});
+
+test('a position has its orders and its fees, takes more margin, and becomes history', async () => {
+  await firstValueFrom(
+    changeFutures('/symbol_config/isolated_mode', { symbol: 'BTC.PERP/USDT', isolated_mode: 'ISOLATED' }),
+  );
+  await order({ side: 'BUY', spending: '500' });
+  const held = (await firstValueFrom(customAssets.values$)).positions[0];
+  if (!held) throw new Error('There is no position');
+  const { position_id } = held;
+  const live = renderHook(() => usePosition(position_id));
+  const orders = renderHook(() => usePositionOrderList(position_id));
+  await waitFor(() => expect(orders.result.current.data).toMatchObject([{ side: 'BUY', position_id }]));
+
+  await firstValueFrom(transferFuturesMargin({ position_id, amount: '10', direction: 'in', coin: 'USDT' }));
+  const marginOf = (position?: FuturesPosition) => Number(position?.isolatedMargin);
+  await waitFor(() => expect(marginOf(live.result.current) - marginOf(held)).toBeCloseTo(10, 6));
+
+  await order({ side: 'SELL', type: 'MARKET_QTY', amount: held.positionQuantity, position_side: 'LONG' });
+  const ended = renderHook(() => usePositionHistory({ symbol: 'BTC.PERP/USDT' }));
+  await waitFor(() => expect(ended.result.current.listData[0]).toMatchObject({ position_id }));
+  const shown = { position_id, isHistory: true };
+  const flows = renderHook(
+    () => [useFetchPositionCashflowSummary(shown).feeMap, usePositionCashFlowSummary(shown)] as const,
+  );
+  await waitFor(() => expect(Number(flows.result.current[0].fee)).toBeLessThan(0));
+  const [{ fee }, lookup] = flows.result.current;
+  expect([getFeeValue(lookup, 'fee', 'USDT'), getFeeValue(lookup, 'fee', 'BTC')]).toEqual([fee, '']);
+});
+
+test('the days of a week are told with their profit, beside the price of a coin', async () => {
+  correctClock(Date.UTC(2026, 5, 1, 12));
+  const { result } = renderHook(() => useProfitAnalysis('7days'));
+  await waitFor(() => expect(result.current.days).toHaveLength(7));
+  await waitFor(() => expect(result.current.benchmark?.[0]?.rate).toBeDefined());
+  expect(result.current.benchmark?.length).toBeGreaterThanOrEqual(7);
+  await waitFor(() => expect(result.current.totalPnl).toMatch(/^-?\d/));
+});
+
+test('periods are whole days of the phone, and a benchmark begins with the first of them', () => {
+  const at = (day: number, hour = 0) => new Date(2026, 2, day, hour).getTime();
+  correctClock(at(15, 13));
+  expect(getStatTimeRange('7days')).toEqual({ beginTime: at(8) / 1000, endTime: at(15) / 1000 });
+  expect(getStatTimeRange({ beginTime: at(1, 5), endTime: at(1, 7) })).toEqual({
+    beginTime: at(1) / 1000,
+    endTime: at(2) / 1000,
+  });
+  expect(willHiddenTodayPnl()).toBe(false);
+  correctClock(at(15) + 3_599_000);
+  expect(willHiddenTodayPnl()).toBe(true);
+
+  const candle = (day: number, close: number) => ({
+    time: at(day),
+    open: 100,
+    close,
+    high: 0,
+    low: 0,
+    volume: 0,
+  });
+  const candles = [candle(7, 1), candle(8, 100), candle(9, 101.23456), candle(10, 98.76543)];
+  expect(formatKLineData(candles, at(8) / 1000).map(({ rate }) => rate)).toEqual([0, 0.0123, -0.0124]);
+  expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
+});
+
+test('trades mark the points of a line that they are next to', () => {
+  const points = [100, 110, 120].map((timestamp) => ({ timestamp, price: timestamp }));
+  const trades = [
+    [80, 'BUY'],
+    [104, 'BUY'],
+    [106, 'SELL'],
+    [113, 'BUY'],
+    [140, 'BUY'],
+    [141, 'SELL'],
+  ].map(([timestamp, side]) => ({ timestamp: Number(timestamp), side: String(side) }));
+  const marked = TradesProcessor.mergedWithCurrentUserTrades(points, trades, 10);
+  expect(marked.map(({ type }) => type)).toEqual(['BUY', 'both', 'BUY']);
+  expect(TradesProcessor.getRenderData(points, 10)).toMatchObject({ maxYAxis: 120, minYAxis: 110 });
+  expect(TradesProcessor.getRenderData([], 10)).toBeUndefined();
+});
+
+test('who asks for the coin for practice has it on every page; nobody has trial money here', async () => {
+  const asking = renderHook(() => useApplyVirtualCoin('page'));
+  const other = renderHook(() => useApplyVirtualCoin());
+  await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));
+  await act(() => firstValueFrom(asking.result.current.applyVirtualCoin()));
+  await waitFor(() => expect(asking.result.current.isApplied).toBe(true));
+  expect(other.result.current.isApplied).toBe(true);
+  const { result } = renderHook(() => useFuturesTrialBalance());
+  await waitFor(() => expect(result.current).toMatchObject({ trialBalance: '', loading: false }));
+});

@@ -1,0 +1,71 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { TPSLUtils } from '../../exit/TPSLUtils';
+import { triggerInWork } from '../../exit/triggerChanges';
+import type { FutureTriggerOrder } from '../../exit/triggerOrder';
+import { cancelExit } from './cancelExit';
+
+interface Props {
+  order: FutureTriggerOrder;
+  onEdit: () => void;
+}
+
+/** A take-profit or stop-loss that is set, and the ways to change it and to take it back. */
+export const ExitRow = ({ order, onEdit }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { baseDisplay, precision } = useSymbolWithDefault(order.symbol);
+  const isBusy = useBusy(triggerInWork(order.trigger_id));
+  const isProfit = TPSLUtils.getOrderTPSLMode(order) === 'tp';
+  const sign = order.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤';
+  return (
+    <View style={style.row}>
+      <View style={style.facts}>
+        <Text style={[style.name, isProfit ? style.rise : style.fall]}>
+          {$st(isProfit ? 'futures_take_profit' : 'futures_stop_loss')}
+        </Text>
+        <Text style={style.fact}>
+          {`${sign} ${$num(order.trigger_price, { precision })} · `}
+          {order.amount === undefined ? $st('exits_all') : `${$num(order.amount)} ${baseDisplay}`}
+        </Text>
+      </View>
+      <TouchableOpacity
+        role="button"
+        aria-label={$st('exits_edit')}
+        disabled={isBusy}
+        hitSlop={8}
+        onPress={onEdit}
+        style={style.button}
+      >
+        <Pencil size={18} color={isBusy ? theme.secondarySub : theme.secondary} />
+      </TouchableOpacity>
+      <TouchableOpacity
+        role="button"
+        aria-label={$st('cancel_order_yes')}
+        disabled={isBusy}
+        hitSlop={8}
+        onPress={() => void cancelExit(order, theme)}
+        style={style.button}
+      >
+        <Trash2 size={18} color={isBusy ? theme.secondarySub : theme.secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: 12 },
+  facts: { flex: 1 },
+  name: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  fact: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  button: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
+}));

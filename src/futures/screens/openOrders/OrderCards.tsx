@@ -1,0 +1,214 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { useTheme } from '@/base/theme/styles';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useBusy } from '@/component/change/busy';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { CalculateUtils } from '../../account/CalculateUtils';
+import { customAssets } from '../../account/futuresAccount';
+import type { CustomFuturesOrder } from '../../exit/customOrders';
+import { TPSLUtils } from '../../exit/TPSLUtils';
+import { cancelTrendsOrder, type FutureTrendOrder } from '../../exit/trendOrders';
+import { cancelTriggerOrder, triggerInWork } from '../../exit/triggerChanges';
+import type { FutureTriggerOrder } from '../../exit/triggerOrder';
+import { cancelExit } from '../exits/cancelExit';
+import { openExitSheet } from '../exits/ExitSheet';
+import { openTrackSheet } from '../exits/TrackSheet';
+import { type CardAction, TradeCard } from '../positions/TradeCard';
+import { cancelOrder, orderInWork } from './cancelOrder';
+import { openEditOrderSheet } from './EditOrderSheet';
+import { openEditTriggerSheet } from './EditTriggerSheet';
+
+// All kinds of orders as the one card, open or ended.
+
+interface Shown<Order> {
+  order: Order;
+  /** An ended order has no buttons. */
+  isEnded?: boolean;
+}
+
+/** Prices and quantities of a pair, "--" for what is not known. */
+const usePairTexts = (key: string) => {
+  const { $st, $num } = useTranslators();
+  const { precision, baseDisplay } = useSymbolWithDefault(key);
+  const { month_minute_second: timeText } = useDateFormatter();
+  return {
+    $st,
+    $num,
+    timeText,
+    price: (value?: Numeric) =>
+      value === undefined ? '--' : $num(value, { precision, pad: true, subscriptZeros: true }),
+    quantity: (value?: Numeric) => (value === undefined ? '--' : `${$num(value)} ${baseDisplay}`),
+  };
+};
+
+export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>) => {
+  const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const isBusy = useBusy(orderInWork(order.id));
+  const isBuy = order.side === 'BUY';
+  const isLimit = CalculateUtils.isFuturesLimit(order.type);
+  const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
+  const endedNote = () => $st(Number(order.filled) > 0 ? 'orders_filled' : 'order_state_canceled');
+  const cancel: CardAction = { text: $st('orders_cancel'), onPress: () => void cancelOrder(order), isBusy };
+  const edit: CardAction = { text: $st('orders_edit'), onPress: () => openEditOrderSheet(order), isBusy };
+  return (
+    <TradeCard
+      symbol={order.symbol}
+      tag={{ text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }}
+      note={isEnded ? endedNote() : isClosing ? $st('orders_reduces') : undefined}
+      figures={[
+        {
+          title: $st('orders_price'),
+          value:
+            isEnded && order.average
+              ? price(order.average)
+              : isLimit
+                ? price(order.price)
+                : $st('orders_market'),
+        },
+        { title: $st('orders_amount'), value: quantity(order.amount) },
+        { title: $st('orders_filled'), value: quantity(order.filled) },
+        { title: $st('orders_time'), value: timeText(order.timestamp) },
+      ]}
+      actions={isEnded ? [] : isLimit ? [edit, cancel] : [cancel]}
+    />
+  );
+};
+
+const stateTexts = {
+  WAITING: 'trigger_state_waiting',
+  SUBMITTED: 'order_state_not_triggered',
+  CANCELED: 'order_state_canceled',
+  REJECTED: 'order_state_rejected',
+  TRIGGERED: 'sl_pro_order_trigger',
+} as const;
+
+const useTagText = ({ side, ...order }: FutureTriggerOrder) => {
+  const { $st } = useTranslators();
+  const isBuy = side === 'BUY';
+  if (order.callback_type) return $st(isBuy ? 'track_buy_short' : 'track_sell_long');
+  const mode = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
+  if (!mode) return $st(isBuy ? 'orders_side_buy' : 'orders_side_sell');
+  const isProfit = TPSLUtils.getOrderTPSLMode({ ...order }) === 'tp';
+  if (isProfit) return $st(isBuy ? 'tp_close_short' : 'tp_close_long');
+  return $st(isBuy ? 'sl_close_short' : 'sl_close_long');
+};
+
+/** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
+const editOf = (order: FutureTriggerOrder) => {
+  const isGuard = order.trigger_order_id || order.trigger_trigger_id;
+  const position = customAssets.read()?.positionIdMap[order.trigger_position_id ?? ''];
+  if (position) return () => (order.callback_type ? openTrackSheet : openExitSheet)(position);
+  return isGuard || order.trigger_position_id ? undefined : () => openEditTriggerSheet(order);
+};
+
+export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
+  const { $st, $num, price, quantity, timeText } = usePairTexts(order.symbol);
+  const theme = useTheme();
+  const isBusy = useBusy(triggerInWork(order.trigger_id));
+  const isTrack = order.callback_type !== undefined;
+  const isPlain =
+    !isTrack && !order.trigger_position_id && !order.trigger_order_id && !order.trigger_trigger_id;
+  const watched = $st(order.trigger_price_type === 'LASTPRICE' ? 'tp_sl_latest' : 'tp_sl_mark');
+  const at = (sign: string, value?: string) =>
+    value === undefined ? '--' : `${watched}${sign}${price(value)}`;
+  const callback =
+    order.callback_type === 'CALLBACK_RATE'
+      ? $num(order.callback_value, { style: 'percent', precision: 1 })
+      : price(order.callback_value);
+  const edit = editOf(order);
+  const cancel = () =>
+    isPlain
+      ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')))
+      : cancelExit(order, theme);
+  return (
+    <TradeCard
+      symbol={order.symbol}
+      tag={{ text: useTagText(order), isRise: order.side === 'BUY' }}
+      note={order.origin_order_state ? $st(stateTexts[order.origin_order_state]) : undefined}
+      figures={[
+        ...(isTrack
+          ? [
+              { title: $st('orders_callback'), value: callback },
+              {
+                title: $st('track_active_price_label'),
+                value: at(order.trigger_type === 'TRAILING_UP_BACK' ? '≥' : '≤', order.activation_price),
+              },
+            ]
+          : [
+              {
+                title: $st('orders_trigger'),
+                value: at(order.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤', order.trigger_price),
+              },
+              {
+                title: $st('orders_price'),
+                value: order.type === 'LIMIT' ? price(order.price) : $st('orders_market'),
+              },
+            ]),
+        {
+          title: $st('orders_amount'),
+          value: order.amount === undefined && !isPlain ? $st('exits_all') : quantity(order.amount),
+        },
+        { title: $st('orders_time'), value: timeText(order.timestamp) },
+      ]}
+      actions={
+        isEnded
+          ? []
+          : [
+              ...(edit ? [{ text: $st('orders_edit'), onPress: edit, isBusy }] : []),
+              { text: $st('orders_cancel'), onPress: () => void cancel(), isBusy },
+            ]
+      }
+    />
+  );
+};
+
+const trendTexts = {
+  canceled: 'trend_status_canceled',
+  rejected: 'trend_status_rejected',
+  triggered: 'trend_status_triggered',
+  waiting: 'trend_status_waiting',
+  prepare: 'trend_status_prepare',
+} as const;
+
+export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
+  const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const isBusy = useBusy(`futures/trend/${order.hm_order_id}`);
+  const isBuy = order.side === 'BUY';
+  const { strategy_status: state, monitor_type, monitor_price } = order;
+  const isTriggered = order.status === 'triggered';
+  return (
+    <TradeCard
+      symbol={order.symbol}
+      tag={{ text: $st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }}
+      note={state && state in trendTexts ? $st(trendTexts[state as keyof typeof trendTexts]) : undefined}
+      figures={[
+        {
+          title: $st('trend_realtime_price'),
+          value: monitor_price
+            ? `${$st('tp_sl_latest')}${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'}${price(monitor_price)}`
+            : '--',
+        },
+        { title: $st('orders_price'), value: isTriggered ? price(order.avg_price) : '--' },
+        { title: $st('orders_filled'), value: isTriggered ? quantity(order.filled) : '--' },
+        {
+          title: $st('orders_time'),
+          value: isTriggered && order.monitor_ts ? timeText(order.monitor_ts) : '--',
+        },
+      ]}
+      actions={
+        isEnded
+          ? []
+          : [
+              {
+                text: $st('orders_cancel'),
+                onPress: () =>
+                  void cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success'))),
+                isBusy,
+              },
+            ]
+      }
+    />
+  );
+};

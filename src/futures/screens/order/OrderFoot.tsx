@@ -1,0 +1,176 @@
+import { Text, View } from 'react-native';
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { useSlice } from '@/base/store/useSlice';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { SharePicker } from '@/component/choice/SharePicker';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
+import { useCustomAssets } from '../../account/futuresAccount';
+import { futuresOrderInWork } from '../../order/createFutureOrder';
+import { costDecimals } from '../../order/TradeValidator';
+import { ExitInput } from '../exits/ExitInput';
+import { openFuturesAccount } from './openFuturesAccount';
+import type { OrderEntry } from './orderEntry';
+import { useMayTrade } from './useMayTrade';
+import { useSubmit } from './useSubmit';
+
+/** Whether the futures account holds anything that could pay for the pair. */
+export const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
+  const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
+  const held = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
+  const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
+  return new SafeDecimal(held).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).greaterThan(0);
+};
+
+interface Props {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  title: string;
+  change: (part: Partial<OrderEntry>) => void;
+}
+
+/** What follows the market: how much can be traded, what it costs, and the button. The fields above stay as they are. */
+export const OrderFoot = ({ symbol, entry, title, change }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const locale = useLocale();
+  const { userId } = useSlice(accountInfo);
+  const mayTrade = useMayTrade();
+  const asset = useCustomAssets(mayTrade);
+  const { exits, figures, form, maxAmount, isReady, submit, broken } = useSubmit({
+    symbol,
+    entry,
+    title,
+    change,
+  });
+  const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
+  const isOpening = useBusy('futures/account');
+  const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
+  const kind = useAppPreferences('futuresPercentageRateSetting');
+
+  const takeShare = (share: number) => {
+    const decimals = entry.investSide === 'base' ? symbol.amount : costDecimals(symbol);
+    const parts = entry.kind === 'grid' ? Number(entry.count) || 1 : 1;
+    const amount = maxAmount.times(share).div(parts).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+    change({ share, amount: amount.isZero() ? '' : amount.toFixed() });
+  };
+  const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
+    if (value === undefined) return `-- ${symbol.quoteDisplay}`;
+    const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
+    return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
+  };
+  const hasAmount = Number(entry.amount) > 0;
+  const liquidation = figures?.liquidationPrice;
+  const figuresShown = [
+    [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
+    [st('trade_wallet_total_cost'), inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP)],
+    [
+      st('est_liq_price'),
+      hasAmount && liquidation?.greaterThan(0)
+        ? localNumber(liquidation.toFixed(symbol.precision), locale)
+        : '--',
+    ],
+  ];
+  const complaint = hasAmount && !entry.isSent ? broken : undefined;
+  const exitError = exits.tp.error ?? exits.sl.error;
+  const transfer = () => navigate('FutureAccountCoinTransfer', { coin: symbol.quote });
+
+  const button = () => {
+    if (!mayTrade)
+      return (
+        <VButton
+          block
+          type={VButtonType.primary}
+          text={st(userId ? 'futures_open_account' : 'futures_sign_in')}
+          loading={isOpening}
+          onPress={() =>
+            userId ? void openFuturesAccount() : GotoSignInOrSignUpPage(navigationContainerRef)
+          }
+        />
+      );
+    const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
+    if (isEmpty)
+      return (
+        <>
+          <Text style={style.name}>{st('transfer_no_assets')}</Text>
+          <VButton block type={VButtonType.primary} text={st('transfer_button_title')} onPress={transfer} />
+        </>
+      );
+    return (
+      <VButton
+        block
+        type={VButtonType.primary}
+        text={title}
+        loading={isOrdering || !isReady}
+        disabled={isChanging}
+        onPress={() => void submit()}
+        style={entry.side === 'BUY' ? style.buy : style.sell}
+      />
+    );
+  };
+
+  return (
+    <View style={style.foot}>
+      <SharePicker
+        label={st('futures_share')}
+        kind={kind}
+        share={entry.share}
+        onChange={takeShare}
+        disabled={!isReady || maxAmount.isZero()}
+      />
+      {exits.isOn && (
+        <>
+          <ExitInput
+            params={exits.tp}
+            symbol={symbol}
+            label={st('futures_take_profit')}
+            isWrong={exits.tp.error !== undefined}
+          />
+          <ExitInput
+            params={exits.sl}
+            symbol={symbol}
+            label={st('futures_stop_loss')}
+            isWrong={exits.sl.error !== undefined}
+          />
+        </>
+      )}
+      {(exitError ?? complaint) && (
+        <Text role="alert" style={style.error}>
+          {(exitError ?? complaint)?.message}
+        </Text>
+      )}
+      <View>
+        {figuresShown.map(([name, value]) => (
+          <View key={name} style={style.row}>
+            <Text numberOfLines={1} style={style.name}>
+              {name}
+            </Text>
+            <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
+              {value}
+            </Text>
+          </View>
+        ))}
+      </View>
+      {button()}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  foot: { gap: 8 },
+  row: { minHeight: 18, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  error: { fontSize: 12, lineHeight: 16, color: t.error },
+  buy: { backgroundColor: t.increase },
+  sell: { backgroundColor: t.decrease },
+}));

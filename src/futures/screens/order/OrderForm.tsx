@@ -1,0 +1,207 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { SetAppPreferences, useFuturesOrderType } from '@/trade_api/choices/appPreferences';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { customAssets } from '../../account/futuresAccount';
+import { usePositionMode } from '../../account/positionMode';
+import { costDecimals } from '../../order/TradeValidator';
+import { useFuturesDefaultCreateOrderData } from '../../pair/orderTemplate';
+import { FutureTypeBar } from './FutureTypeBar';
+import {
+  emptyEntry,
+  entryFrom,
+  type OrderEntry,
+  type OrderKind,
+  orderKinds,
+  type PriceField,
+  priceFieldsOf,
+  sideTextsOf,
+} from './orderEntry';
+import { OrderFoot } from './OrderFoot';
+import { useBookPrices } from './useBookPrices';
+import { useMayTrade } from './useMayTrade';
+
+const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
+
+const priceNames = {
+  price: 'futures_price',
+  triggerPrice: 'futures_trigger_price',
+  low: 'grid_order_low',
+  high: 'grid_order_high',
+} as const satisfies Record<PriceField, string>;
+
+/** An amount means something else on the other side, and its price is another one. */
+const withoutAmount = { amount: '', share: 0 };
+const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', isPriceChosen: false };
+
+/** The order form of a futures pair. Another pair needs a form of its own. */
+export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const stored = useFuturesOrderType();
+  const [entry, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
+  const change = (part: Partial<OrderEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part }));
+  const given = useFuturesDefaultCreateOrderData();
+  const [taken, setTaken] = useState<typeof given>(null);
+  if (given !== taken) {
+    setTaken(given);
+    if (given) setEntry((last) => entryFrom(given, last));
+  }
+  const mayTrade = useMayTrade();
+  const isHedge = usePositionMode(mayTrade) === 'OPENCLOSE';
+  const isMulti = usePartOfUserValue(
+    customAssets,
+    (asset) => asset?.assets_margin_mode === 'MULTI',
+    mayTrade,
+  );
+  const { kind, side, isClosing, investSide } = entry;
+  const prices = priceFieldsOf(entry);
+  const [lastField, setLastField] = useState<PriceField>();
+
+  useBookPrices({
+    symbol,
+    side,
+    isWanted: kind === 'limit',
+    onSuggest: (price) => setEntry((last) => (last.isPriceChosen ? last : { ...last, price })),
+    onChoose: (price) => {
+      const field = prices.find((name) => name === lastField) ?? prices[0];
+      if (field) change({ [field]: price, isPriceChosen: true });
+    },
+  });
+
+  const sides = sideTextsOf(isHedge, isClosing);
+  const units = [
+    { value: 'quote', label: symbol.quoteDisplay },
+    { value: 'base', label: symbol.baseDisplay },
+    { value: 'cost', label: `${st('futures_amount_cost')} (${symbol.quoteDisplay})` },
+  ] as const;
+
+  // Prices of these pairs are shown the other way round: an order with them would be a wrong one.
+  if (SymbolUtils.isFuturesCMSymbol(symbol))
+    return <Text style={style.tip}>{st('futures_form_coin_margined')}</Text>;
+  // Coins that pay together can't pay for practice.
+  if (isMulti && isVirtualSymbol(symbol.symbol))
+    return (
+      <View style={style.form}>
+        <FutureTypeBar symbol={symbol} />
+        <Text style={style.tip}>{st('asset_margin_mode_multi_virtual_to_real_symbol_tip')}</Text>
+      </View>
+    );
+
+  return (
+    <View style={style.form}>
+      <FutureTypeBar symbol={symbol} />
+      {isHedge && (
+        <SliderBar
+          items={[
+            { title: st('futures_form_open'), value: 0 },
+            { title: st('futures_form_close'), value: 1 },
+          ]}
+          value={isClosing ? 1 : 0}
+          onSelected={(tab) => change({ isClosing: tab === 1, ...withoutAmount })}
+        />
+      )}
+      <SliderBar
+        items={[
+          { title: st(sides.BUY), value: 0 },
+          { title: st(sides.SELL), value: 1 },
+        ]}
+        value={side === 'BUY' ? 0 : 1}
+        onSelected={(tab) => change({ side: tab === 0 ? 'BUY' : 'SELL', ...withoutAmount, ...withoutPrices })}
+      />
+      <SimpleDropDownSelector
+        label={st('futures_form_type')}
+        value={kind}
+        options={kinds.map((value) => ({
+          value,
+          label: st(orderKinds[value].title),
+          detail: st(orderKinds[value].about),
+        }))}
+        onSelect={(next) => {
+          SetAppPreferences('orderType', next);
+          change({ kind: next, ...withoutAmount });
+        }}
+      />
+      {prices.map((field) => (
+        <TradeInputV2
+          key={field}
+          label={st(priceNames[field])}
+          value={entry[field]}
+          onTextChanged={(text) => change({ [field]: text, isPriceChosen: true })}
+          onFocus={() => setLastField(field)}
+          precision={symbol.precision}
+          suffix={symbol.quoteDisplay}
+        />
+      ))}
+      {kind === 'grid' && (
+        <TradeInputV2
+          label={st('gird_row_count')}
+          value={entry.count}
+          onTextChanged={(count) => change({ count })}
+          precision={0}
+          maxValue={50}
+        />
+      )}
+      <TradeInputV2
+        label={st(kind === 'grid' ? 'futures_grid_each' : 'futures_amount')}
+        value={entry.amount}
+        onTextChanged={(amount) => change({ amount, share: 0 })}
+        precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
+        suffix={
+          <SimpleDropDownSelector
+            label={st('futures_amount_unit')}
+            value={investSide}
+            options={units}
+            onSelect={(unit) => change({ investSide: unit, ...withoutAmount })}
+          />
+        }
+      />
+      <View style={style.boxes}>
+        {kind === 'trigger' && (
+          <CheckBox
+            label={st('futures_after_trigger')}
+            checked={entry.isThenLimit}
+            onPress={(isThenLimit) => change({ isThenLimit })}
+          />
+        )}
+        {kind === 'limit' && (
+          <CheckBox
+            label={st('trade_post_only')}
+            checked={entry.isPostOnly}
+            onPress={(isPostOnly) => change({ isPostOnly })}
+          />
+        )}
+        {!isHedge && (
+          <CheckBox
+            label={st('trade_reduce_only')}
+            checked={isClosing}
+            onPress={(next) => change({ isClosing: next, ...withoutAmount })}
+          />
+        )}
+        {!isClosing && (
+          <CheckBox
+            label={st('futures_with_exits')}
+            checked={entry.hasExits}
+            onPress={(hasExits) => change({ hasExits })}
+          />
+        )}
+      </View>
+      <OrderFoot symbol={symbol} entry={entry} title={st(sides[side])} change={change} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  form: { gap: 8 },
+  boxes: { gap: 8 },
+}));

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import type { Translate } from '@/base/texts/translate';
+import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
+import { generateLeverageOptions } from './leverageOptions';
+import { emptyEntry, entryFrom, type OrderEntry, typedOrderOf } from './orderEntry';
+
+const typed = { amount: '5', price: '100', triggerPrice: '90', high: '80' };
+
+test.each<[Partial<OrderEntry>, object]>([
+  // A limit that was typed before must not travel with a market order.
+  [{ kind: 'market' }, { orderType: 'MARKET', price: undefined }],
+  [{ kind: 'market', investSide: 'base' }, { orderType: 'MARKET_QTY' }],
+  [
+    { kind: 'limit', isPostOnly: true },
+    { orderType: 'POST', price: '100' },
+  ],
+  [
+    { kind: 'trigger', isPostOnly: true },
+    { orderType: 'LIMIT', price: '90' },
+  ],
+  [
+    { kind: 'trigger', isThenLimit: true },
+    { orderType: 'LIMIT', price: '100' },
+  ],
+  [
+    { kind: 'grid', isClosing: true },
+    { orderType: 'LIMIT', price: '80', reduceOnly: true },
+  ],
+])('%j is ordered as %j', (chosen, order) => {
+  const entry = { ...emptyEntry('market'), ...typed, ...chosen };
+  expect(typedOrderOf(entry, defaultFutureSymbol)).toMatchObject(order);
+});
+
+test('an order that was handed over replaces the amount, and only the prices that it gives', () => {
+  const last = { ...emptyEntry('market'), ...typed, isPostOnly: true };
+  expect(entryFrom({ orderType: 'limit', side: 'SELL' }, last)).toMatchObject({
+    kind: 'limit',
+    side: 'SELL',
+    amount: '',
+    price: '100',
+    isPostOnly: false,
+  });
+});
+
+test.each([
+  [3, 2, ['1x', '2x', '3x', 'filter_item_custom'], '2x'],
+  [75, 10, ['1x', '5x', '10x', '20x', '50x', '75x', 'filter_item_custom'], '10x'],
+  [75, 7, ['1x', '5x', '10x', '20x', '50x', '75x', '7x'], '7x'],
+])('a pair with up to %ix at %ix', (max, current, labels, chosen) => {
+  const translate = ((id: string) => id) as Translate;
+  const options = generateLeverageOptions(max, current, translate);
+  expect(options.map(({ label }) => label)).toEqual(labels);
+  expect(options.filter(({ selected }) => selected).map(({ label }) => label)).toEqual([chosen]);
+});

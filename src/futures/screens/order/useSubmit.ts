@@ -1,0 +1,209 @@
+import { useRef } from 'react';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useStr } from '@/base/texts/translate';
+import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
+import { tellEnd } from '@/component/change/tellEnd';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { queries } from '@/network/query/queries';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { askFarPrice } from '@/trade_api/submit/askFarPrice';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { CalculateUtils } from '../../account/CalculateUtils';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { symbolSettingsOf } from '../../account/symbolSettings';
+import { sizeOf } from '../../order/futuresOrder';
+import { batchCreateCustomOrders, getGridTradeTPSLOrderId, verifyCanGridTrade } from '../../order/gridOrders';
+import { useFutureTradeParams, useManualBatchTradeParams } from '../../order/useFutureTradeParams';
+import { confirmOrder } from './confirmOrder';
+import { type OrderEntry, type OrderKind, orderKinds, typedOrderOf } from './orderEntry';
+import { placeTriggerOrder } from './placeTriggerOrder';
+import { useMayTrade } from './useMayTrade';
+import { useExits } from './useExits';
+
+interface Options {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  /** What the button says. */
+  title: string;
+  change: (part: Partial<OrderEntry>) => void;
+}
+
+const isYes = (question: Observable<boolean>) => firstValueFrom(question, { defaultValue: false });
+
+/** Whether the user wants to see what will be sent. */
+const isAsked = () => GetAppPreferences('tradeOrder');
+
+/** What the form comes to, and the way to send it. */
+export const useSubmit = ({ symbol, entry, title, change }: Options) => {
+  const st = useStr();
+  const mayTrade = useMayTrade();
+  const params = useFutureTradeParams(typedOrderOf(entry, symbol), mayTrade);
+  const grid = useManualBatchTradeParams(
+    {
+      symbol,
+      side: entry.side,
+      reduceOnly: entry.isClosing,
+      investSide: entry.investSide,
+      amount: entry.amount,
+      low: entry.low,
+      high: entry.high,
+      count: Number(entry.count),
+      steps: 'arithmetic',
+    },
+    mayTrade,
+  );
+  const exits = useExits(entry, params);
+  const { createOrderVerify } = useCreateOrderCheck();
+  const { alertModal: askInRange } = useRxCheckableModal({
+    title: st('futures_please_note'),
+    content: st('grid_trade_conform_tips'),
+    checkable: false,
+  });
+  const isSplitting = useRef(false);
+
+  const tell = tellEnd(st('order_submit_success'));
+  const done = (created: { orderId?: string; triggerId?: string }) => {
+    exits.place(created);
+    if (!isVirtualSymbol(symbol.symbol)) {
+      const { report } = getTradeDependencyInstance();
+      if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
+      else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
+      if (entry.kind === 'trigger') report('futures_order_trigger_submit');
+    }
+    const isEmptied = entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount');
+    change({
+      isSent: true,
+      ...(isEmptied && { amount: '', share: 0 }),
+      hasExits: entry.kind === 'trigger' && entry.hasExits,
+    });
+  };
+  const { form } = params;
+  const confirm = (rows: [name: string, value: string | false | undefined][]) => {
+    const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
+    const all: typeof rows = [
+      [st('futures_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
+      [st('futures_form_type'), st(orderKinds[entry.kind].title)],
+      ...rows,
+      [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
+      [st('futures_take_profit'), exits.isOn && exits.tp.triggerPrice],
+      [st('futures_stop_loss'), exits.isOn && exits.sl.triggerPrice],
+    ];
+    return confirmOrder({
+      title,
+      rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+    });
+  };
+  const coins = (amount?: string) => amount && `${amount} ${symbol.baseDisplay}`;
+
+  const placeOrder = async () => {
+    await params.createOrder({
+      confirmPrice: ({ side, price = '' }) =>
+        askFarPrice({
+          pair: symbol,
+          side,
+          price,
+          toTrigger: () => change({ kind: 'trigger', triggerPrice: price }),
+        }),
+      checks: [
+        exits.check,
+        (chosen) => {
+          if (!CalculateUtils.isFuturesMarket(chosen.orderType)) return;
+          return checkSlippageWithWarning({
+            pair: symbol,
+            side: chosen.side,
+            quantity: sizeOf(chosen).quantity.toFixed(),
+            quantityType: 'base',
+            tradeType: chosen.reduceOnly ? 'futures_close' : 'futures',
+            actionTypes: ['limit'],
+            onRecommendAction: () => change({ kind: 'limit' }),
+          });
+        },
+      ],
+      confirm: isAsked()
+        ? ({ price, amount, qty, spending }) =>
+            confirm([
+              [st('futures_price'), price ?? st('futures_market_price')],
+              [st('futures_amount'), coins(amount ?? qty)],
+              [st('futures_amount_value'), spending && `${spending} ${symbol.quoteDisplay}`],
+              [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
+              [st('trade_reduce_only'), entry.isClosing && '✓'],
+            ])
+        : undefined,
+      after: ({ id }) => done({ orderId: id }),
+      tell,
+    });
+  };
+
+  const placeTrigger = async () => {
+    const trigger = {
+      triggerPrice: entry.triggerPrice,
+      orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
+    } as const;
+    const end = await placeTriggerOrder(
+      { form, trigger },
+      {
+        check: exits.check,
+        confirm: isAsked()
+          ? ({ trigger_price, price, amount }) =>
+              confirm([
+                [st('futures_trigger_price'), trigger_price],
+                [st('futures_price'), price ?? st('futures_market_price')],
+                [st('futures_amount'), coins(amount)],
+                [st('trade_reduce_only'), entry.isClosing && '✓'],
+              ])
+          : undefined,
+        tell,
+      },
+    );
+    if (end.end === 'accepted') done({ triggerId: end.reply.trigger_id });
+  };
+
+  const splitOrder = async () => {
+    const [problem] = grid.emptyErrors;
+    if (problem === 'grid_order_low' || problem === 'grid_order_high' || problem === 'gird_row_count')
+      return toast(st('trade_input_param_please', { param: st(problem) }));
+    if (problem) return toast(st(problem));
+    const requests = verifyCanGridTrade(grid);
+    exits.check();
+    if (grid.willFilledPartial && !(await isYes(askInRange()))) return;
+    const rows: Parameters<typeof confirm>[0] = [
+      [st('futures_price'), `${requests[0]?.price} – ${requests.at(-1)?.price}`],
+      [st('gird_row_count'), String(requests.length)],
+      [st('futures_grid_each'), coins(requests[0]?.amount)],
+      [st('trade_reduce_only'), entry.isClosing && '✓'],
+    ];
+    if (isAsked() && !(await isYes(confirm(rows)))) return;
+    // Another device may have changed them while the sheet was open.
+    const now = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
+    if (now.leverage !== form.leverage || now.marginType !== form.marginType)
+      return toast(st('order_changed_meanwhile'));
+    const end = await batchCreateCustomOrders(requests, createOrderVerify, tell);
+    if (end.end === 'accepted') done({ orderId: getGridTradeTPSLOrderId(entry.side, end.reply) });
+  };
+
+  /** The second tap finds the first one at work. */
+  const placeGrid = async () => {
+    if (isSplitting.current) return;
+    isSplitting.current = true;
+    try {
+      await splitOrder();
+    } catch (error) {
+      showErrorToast(error);
+    } finally {
+      isSplitting.current = false;
+    }
+  };
+
+  const submits: Record<OrderKind, () => Promise<void>> = {
+    market: placeOrder,
+    limit: placeOrder,
+    trigger: placeTrigger,
+    grid: placeGrid,
+  };
+  // A split order costs what all of its parts cost.
+  const figures = entry.kind === 'grid' ? grid.whole?.figures : params.figures;
+  return { ...params, figures, exits, submit: submits[entry.kind] };
+};

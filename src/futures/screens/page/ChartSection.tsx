@@ -1,0 +1,71 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+
+/** Of the candles. */
+const chartHeight = 210;
+
+const FailedChart = ({ onRetry }: { onRetry: () => void }) => (
+  <VButton text={useStr()('list_load_failed')} onPress={onRetry} style={{ margin: 16 }} />
+);
+
+const { View: PairChart } = lazyView(
+  async () => {
+    const [chart] = await Promise.all([
+      import('@/market/screens/coin/chart/PairChart'),
+      loadTexts('futures'),
+    ]);
+    return chart.PairChart;
+  },
+  { name: 'tradeChart', fallback: <LoadingView />, Problem: FailedChart },
+);
+
+/** The pair's chart above the form, folded until it is wanted. */
+export const ChartSection = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View>
+      <TouchableOpacity
+        role="button"
+        aria-expanded={isOpen}
+        hitSlop={{ top: 6, bottom: 6 }}
+        onPress={() => setOpen(!isOpen)}
+        style={style.bar}
+      >
+        <Text style={style.name}>{st('kline_chart')}</Text>
+        <Arrow size={16} color={secondary} />
+      </TouchableOpacity>
+      {isOpen && (
+        <View style={style.chart}>
+          <PairChart symbol={symbol} chartHeight={chartHeight} />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: {
+    minHeight: 32,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  // The intervals and the candles: nothing moves when they arrive.
+  chart: { minHeight: chartHeight + 36, borderTopWidth: 1, borderColor: t.divider },
+}));

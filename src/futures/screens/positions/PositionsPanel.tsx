@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { accountInfo } from '@/account/state/accountInfo';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import { useSlice } from '@/base/store/useSlice';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { customAssets } from '../../account/futuresAccount';
+import { History } from '../history/History';
+import { counted, OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
+import { PositionList } from './PositionList';
+
+interface Props {
+  /** The pair that the page shows: its positions stand first. */
+  symbol: string;
+  /** Whether the page can be seen. */
+  isActive?: boolean;
+}
+
+interface TabsProps {
+  index: number;
+  onSelected: (index: number) => void;
+  isActive: boolean;
+}
+
+const Tabs = ({ index, onSelected, isActive }: TabsProps) => {
+  const st = useStr();
+  const positions = usePartOfUserValue(
+    customAssets,
+    (asset) => asset && Object.keys(asset.positionIdMap).length,
+    isActive,
+  );
+  const counts = Object.values(useOrderCounts(isActive));
+  const orders = counts.reduce((sum = 0, count = 0) => sum + count, 0);
+  return (
+    <SliderTopBar
+      items={[
+        { title: counted(st('panel_positions'), positions) },
+        { title: counted(st('panel_orders'), orders) },
+        { title: st('history_title') },
+      ]}
+      index={index}
+      onSelected={onSelected}
+    />
+  );
+};
+
+/** What the user holds and what waits, below the form of the futures page. */
+export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const isLogin = useIsLogin();
+  const [index, setIndex] = useState(0);
+  const hasAccount = useSlice(accountInfo).isEnableManualAccount;
+  if (!isLogin) return <SignInUpView text={st('sf_not_login')} />;
+  // The form above offers to open one.
+  if (!hasAccount) return <EmptyComponent text={st('list_footer_no_position_data')} style={style.empty} />;
+  return (
+    <View style={style.panel}>
+      <Tabs index={index} onSelected={setIndex} isActive={isActive} />
+      {index === 0 && <PositionList symbol={symbol} isActive={isActive} />}
+      {index === 1 && <OpenOrders isActive={isActive} />}
+      {index === 2 && <History symbol={symbol} isActive={isActive} />}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  panel: { paddingHorizontal: 16, paddingVertical: 12 },
+  empty: { paddingVertical: 32 },
+}));

@@ -1,0 +1,113 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PairName } from '@/market/views/pair/PairName';
+import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+
+export interface Figure {
+  title: string;
+  /** A text, or a view that follows a price by itself. */
+  value: ReactNode;
+}
+
+export interface CardAction {
+  text: string;
+  onPress: () => void;
+  isBusy?: boolean;
+  disabled?: boolean;
+}
+
+interface Props {
+  symbol: string;
+  /** What the card is about in a word, in the colour of its direction. */
+  tag: { text: string; isRise: boolean };
+  /** Leverage, or a state. */
+  note?: string;
+  /** Stands at the end of the first line. */
+  aside?: ReactNode;
+  figures: readonly Figure[];
+  actions?: readonly CardAction[];
+}
+
+/** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
+export const TradeCard = ({ symbol, tag, note, aside, figures, actions }: Props) => {
+  const style = useStyle(styles);
+  const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
+  return (
+    <View style={style.card}>
+      <View style={style.head}>
+        <View style={style.title}>
+          <TouchableOpacity hitSlop={10} onPress={() => changeFuturesPageSymbol(symbol)}>
+            <PairName coin={baseDisplay} quote={quoteDisplay} />
+          </TouchableOpacity>
+          <View style={style.tags}>
+            <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>
+            {note !== undefined && <TagView>{note}</TagView>}
+          </View>
+        </View>
+        {aside}
+      </View>
+      <View style={style.figures}>
+        {figures.map(({ title, value }, i) => (
+          <View key={title} style={[style.figure, i % 3 === 2 && style.last]}>
+            <Text style={style.caption}>{title}</Text>
+            {typeof value === 'string' ? <Text style={style.value}>{value}</Text> : value}
+          </View>
+        ))}
+      </View>
+      {actions && actions.length > 0 && (
+        <View style={style.actions}>
+          {actions.map(({ text, onPress, isBusy = false, disabled = false }) => (
+            <TouchableOpacity
+              key={text}
+              role="button"
+              aria-busy={isBusy}
+              disabled={isBusy || disabled}
+              hitSlop={{ top: 6, bottom: 6 }}
+              onPress={onPress}
+              style={style.action}
+            >
+              <Text
+                numberOfLines={2}
+                maxFontSizeMultiplier={1.3}
+                style={[style.actionText, (isBusy || disabled) && style.off]}
+              >
+                {text}
+              </Text>
+            </TouchableOpacity>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { paddingVertical: 16, gap: 12, borderBottomWidth: 1, borderColor: t.divider },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  title: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10 },
+  // Figures alone would start at the left, also where lines start at the right.
+  figure: { width: '33.33%', paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
+  last: { paddingEnd: 0, alignItems: 'flex-end' },
+  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  actions: { flexDirection: 'row', gap: 8 },
+  action: {
+    flex: 1,
+    minHeight: 32,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 6,
+    backgroundColor: t.fill,
+  },
+  actionText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  off: { color: t.secondarySub },
+}));

@@ -1,0 +1,102 @@
+import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { Data } from '@/trade_api/orders/fields';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { customAssets } from '../../account/futuresAccount';
+import { askFutures, changeFutures } from '../../account/requests';
+import { getActiveOrders } from '../../exit/customOrders';
+import { editOrder } from '../openOrders/editOrder';
+import { closePosition, shareOf } from './closePosition';
+import { readPosition } from './livePosition';
+
+let sandbox: Sandbox;
+let reading: Subscription;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+  reading = customAssets.values$.subscribe();
+});
+afterEach(() => {
+  reading.unsubscribe();
+  return sandbox.close();
+});
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const place = (order: Data) =>
+  firstValueFrom(
+    changeFutures('/order', { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }),
+  );
+const open = async () => {
+  await place({ type: 'MARKET_QTY', amount: '0.03' });
+  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  const position = await readPosition(String(positions[0]?.position_id));
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+
+test.each([
+  ['0.0157', 1, '0.0157'],
+  ['-0.0157', 1, '0.0157'],
+  ['0.0157', 0.5, '0.007'],
+])('of %s a share of %s is %s', (held, share, quantity) => {
+  expect(shareOf(held, share, 3)).toBe(quantity);
+});
+
+test('a part is closed, then the rest; what is closed already is never turned round', async () => {
+  const position = await open();
+  expect(await closePosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({ end: 'accepted' });
+  expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
+
+  // The sheet still shows what was held at first.
+  const tooMuch = await closePosition({ position, quantity: '0.03' }, { symbol });
+  expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'CLOSE_POSITION_MORE_THAN_CAN_BUY' } });
+
+  await closePosition({ position, quantity: '0.02' }, { symbol });
+  expect(await closePosition({ position, quantity: '0.02' }, { symbol })).toMatchObject({
+    end: 'refused',
+    error: { code: 'POSITION_CLOSED' },
+  });
+  expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
+});
+
+test('an order is changed while it is open, and never placed again once it has gone', async () => {
+  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
+  const [order] = await orders();
+  if (!order) throw new Error('There is no order');
+  const edited = { price: '51000', amount: '0.02' };
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, edited, symbol, { ...answers, confirm: () => of(false) })).toMatchObject({
+    end: 'stopped',
+    done: 0,
+  });
+  expect(await orders()).toMatchObject([{ id: order.id }]);
+  expect(await editOrder(order, edited, symbol, answers)).toMatchObject({ end: 'accepted' });
+  expect(await orders()).toMatchObject([edited]);
+  expect(await editOrder(order, edited, symbol, answers)).toMatchObject({
+    end: 'refused',
+    error: { code: 'ORDER_GONE' },
+  });
+  expect(await orders()).toHaveLength(1);
+});
+
+test.each([
+  ['is told when it is not confirmed', EMPTY, { end: 'stopped', done: 1 }],
+  // The exchange knows of no such confirmation: the order was sent with it.
+  ['goes out with its confirmation', of('made up'), { end: 'refused', error: { code: 49999901 } }],
+])('a large order in place of a small one %s', async (_name, confirmation, ended) => {
+  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order) throw new Error('There is no order');
+  const large = { price: '51000', amount: '1' };
+  const answers = { confirm: () => of(true), verify: () => confirmation };
+  expect(await editOrder(order, large, symbol, answers)).toMatchObject(ended);
+});

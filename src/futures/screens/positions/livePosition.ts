@@ -1,0 +1,21 @@
+import { firstValueFrom, skip } from 'rxjs';
+import { withinTime } from '@/network/withinTime';
+import type { FuturesPosition } from '../../account/customAsset';
+import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
+
+/** Milliseconds that an order waits for the newest record. What only reduces does no harm with the last one. */
+const patience = 3000;
+
+/** Asks the server for the account, and waits for the answer. */
+export const readAccountAnew = async () => {
+  // What is known already comes first.
+  const next = firstValueFrom(customAssets.values$.pipe(skip(customAssets.read() ? 1 : 0)));
+  refreshAccountDetail();
+  await withinTime(next, patience).catch(() => {});
+};
+
+/** A position as the server has it now; nothing once it is closed. */
+export const readPosition = async (id: string): Promise<FuturesPosition | undefined> => {
+  await readAccountAnew();
+  return customAssets.read()?.positionIdMap[id];
+};

@@ -1,0 +1,27 @@
+import { type RefObject, useEffect, useState } from 'react';
+import { useWindowDimensions, type View } from 'react-native';
+import { auditTime, startWith, Subject } from 'rxjs';
+
+const moves = new Subject<void>();
+
+/** For the page around the cards: it was scrolled, or something above them has grown. */
+export const tellMoved = () => moves.next();
+
+/** How far outside of the window, in points, a card is made ready. */
+const margin = 200;
+
+/** Whether a part of a long page can be seen, or nearly so. */
+export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): boolean => {
+  const { height } = useWindowDimensions();
+  const [isSeen, setSeen] = useState(false);
+  useEffect(() => {
+    if (!isActive) return;
+    const looking = moves.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
+      view.current?.measureInWindow((_x, top, _width, own) => {
+        setSeen(top < height + margin && top + own > -margin);
+      });
+    });
+    return () => looking.unsubscribe();
+  }, [view, isActive, height]);
+  return isActive && isSeen;
+};

@@ -1,0 +1,117 @@
+import { defer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
+import { Text } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask as askUser } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { change } from '@/component/change/change';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import type { FuturesPosition } from '../../account/customAsset';
+import type { reverseRequests } from '../../order/reversePosition';
+import { useFuturesReverseParams } from '../../order/useFuturesReverseParams';
+import { readAccountAnew, readPosition } from './livePosition';
+
+type Requests = ReturnType<typeof reverseRequests>;
+
+interface SheetProps {
+  position: FuturesPosition;
+  requests: Requests;
+  /** The figures are others than those that the user has said yes to. */
+  isChanged: boolean;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, onConfirm }: SheetProps) => {
+  const { $st: st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { baseDisplay: coin, quoteDisplay } = useSymbolWithDefault(position.symbol);
+  const isLong = position.position_side === 'LONG';
+  const [long, short] = [st('tag_position_long'), st('tag_position_short')];
+  return (
+    <SheetFrame
+      title={st('reverse_title', { pair: `${coin}/${quoteDisplay}` })}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('reverse_yes'), onPress: onConfirm },
+      ]}
+    >
+      {isChanged && <Text style={style.warning}>{st('reverse_changed')}</Text>}
+      <ParamsList
+        data={[
+          { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
+          { title: st('reverse_closes'), value: `${$num(close.amount)} ${coin}` },
+          { title: st('reverse_opens'), value: `${$num(open.amount)} ${coin}` },
+        ]}
+      />
+      <Text style={style.note}>{st('reverse_tips')}</Text>
+    </SheetFrame>
+  );
+};
+
+const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
+  askUser<boolean>(
+    inSheet([isChanged ? 390 : 340]),
+    ({ answer, leave }) => (
+      <ReverseSheet {...{ position, requests, isChanged }} onCancel={leave} onConfirm={answer(true)} />
+    ),
+    { ifLeft: false },
+  );
+
+export const reverseInWork = (id: string) => `futures/reverse/${id}`;
+
+/** Turns a position round, once the user has seen both orders. */
+export const useReversePositionAction = () => {
+  const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
+  const reversePositionAction = (shown: FuturesPosition) =>
+    change({
+      thing: reverseInWork(shown.position_id),
+      what: 'reverse',
+      choice: shown,
+      steps: async (_, { ask }) => {
+        let position = shown;
+        let isChanged = false;
+        for (;;) {
+          const requests = await queryReverseRequest(position);
+          await ask(confirm(position, requests, isChanged));
+          // What a stop has closed meanwhile must not be opened twice as large on the other side.
+          const held = await readPosition(position.position_id);
+          if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+          if (held.positionQuantity === position.positionQuantity) {
+            const symbol = SymbolDataProvider.getSymbol(position.symbol);
+            const [{ side, amount = '0' }] = requests;
+            if (symbol)
+              await ask(
+                defer(() =>
+                  checkSlippageWithWarning({
+                    pair: { base: symbol.base, quote: symbol.quote },
+                    side,
+                    quantity: amount,
+                    quantityType: 'base',
+                    tradeType: 'futures_close',
+                  }),
+                ),
+              );
+            const { end } = await reverseWithRequest(position, requests);
+            await readAccountAnew();
+            if (end === 'accepted') toast($st('reverse_done'));
+            return;
+          }
+          position = held;
+          isChanged = true;
+        }
+      },
+    });
+  return { reversePositionAction };
+};
+
+const styles = createStyles((t) => ({
+  warning: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.colorWarning },
+  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { calculateRequiredAmount, checkKycLevel, isSameDiscountRate } from './trialRules';
+
+test.each([
+  ['0.1', '90'],
+  ['0.3', '24'],
+  ['1', '0'],
+  [undefined, '0'],
+  ['0', '0'],
+])('a reward of 10 that may be %s of the balance needs %s more', (discount_rate, needed) => {
+  expect(calculateRequiredAmount({ discount_rate, reward_usdt: '10' })).toBe(needed);
+});
+
+test.each([
+  [0, undefined, true],
+  [1, undefined, false],
+  [1, { kycLevel: 1 }, true],
+  [2, { kycLevel: 1 }, false],
+  [2, { kycLevel: 0, userLevel: 99 }, true],
+])('level %s is met by %o: %s', (required, user, isMet) => {
+  expect(checkKycLevel(required, user)).toBe(isMet);
+});
+
+test('rates are the same however they are written', () => {
+  expect([isSameDiscountRate('0.1', '0.10'), isSameDiscountRate('0.1', '0.11')]).toEqual([true, false]);
+});

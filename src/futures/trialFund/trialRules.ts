@@ -1,0 +1,39 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { KycData } from '@/account/kyc/KycData';
+import { KycUserLevel } from '@/account/client/KycLevel';
+
+/** Why a coupon can't be redeemed. */
+export const RedeemErrorCode = {
+  KYC_INVALID: 'V_TRIAL_FUND_COUPON_KYC_INVALID',
+  BALANCE_NOT_MEET_DISCOUNT: 'TAPI_BALANCE_NOT_MEET_DISCOUNTRATE',
+  BALANCE_NOT_ENOUGH: 'V_TRIAL_FUND_COUPON_BALANCE_NOT_ENOUGH',
+  HAS_FUTURES_POSITION: 'V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION',
+  TAPI_DELETE_PENDING: 'TAPI_DELETE_PENDING',
+  RECYCLEING: 'V_TRIAL_FUND_COUPON_RECYCLING',
+  TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
+} as const;
+
+export interface RewardCoupon {
+  /** The part of the balance that the reward may be. */
+  discount_rate?: string;
+  reward_usdt?: string;
+}
+
+/** How much money of their own a user needs beside a coupon's reward: whole USDT. */
+export const calculateRequiredAmount = ({ discount_rate, reward_usdt }: RewardCoupon): string => {
+  const rate = new SafeDecimal(discount_rate || 1);
+  if (!rate.greaterThan(0)) return '0';
+  const reward = new SafeDecimal(reward_usdt);
+  return reward.div(rate).minus(reward).toFixed(0, SafeDecimal.ROUND_UP);
+};
+
+export const isSameDiscountRate = (a?: string | number, b?: string | number): boolean =>
+  new SafeDecimal(a).equals(new SafeDecimal(b));
+
+export const checkKycLevel = (
+  required: number,
+  user?: Partial<Pick<KycData, 'kycLevel' | 'userLevel'>>,
+): boolean =>
+  required === 0 ||
+  (user !== undefined &&
+    (Number(user.userLevel) === KycUserLevel.lv99 || Number(user.kycLevel ?? 0) >= required));

@@ -1,0 +1,29 @@
+import { map, type Observable, tap } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, question, sendChange } from '@/trade_api/requests';
+import { refreshAccountDetail } from '../account/futuresAccount';
+
+const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
+
+const isGranted: Question<boolean> = {
+  key: ['futuresPracticeCoin'],
+  ask: () => question<Data>(url('is_applied')).pipe(map(({ is_applied }) => is_applied === true)),
+};
+
+const applyVirtualCoin = (): Observable<unknown> =>
+  sendChange(url('apply')).pipe(
+    tap(() => {
+      refreshAccountDetail();
+      // Also for pages that don't ask by themselves.
+      void queries.refresh(isGranted.key).then(() => queries.fetch(isGranted));
+    }),
+  );
+
+/** Whether the user has the coin for practice, and the way to get it. Without a key nothing is asked. */
+export const useApplyVirtualCoin = (key = '') => {
+  const { data, isPending, isError } = useQuery({ ...isGranted, enabled: key !== '' });
+  return { isApplied: data ?? false, loading: isPending, isError, applyVirtualCoin };
+};

@@ -1,0 +1,7 @@
+// What futures let other areas draw.
+
+export { useCheckFutureEnableReplacePage } from './futuresGate';
+export { ChartsConfigContext, SFReportContext } from './pageContexts';
+export { useSFSymbolInContext, useSelectFutureTabSymbol } from './selectedSymbols';
+export { useLeverageStuck } from './useLeverageStuck';
+export { useMultiAssetMarginToCross } from './useMultiAssetMarginToCross';

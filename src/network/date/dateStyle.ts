@@ -1,0 +1,51 @@
+import {
+  type DateFormat,
+  genFullFormatTemplateMap,
+  hmsOptions,
+  type TemplateMap,
+  ymdOptions,
+} from './formats';
+
+interface DateStyle {
+  lang: string;
+  templates: Record<DateFormat, string>;
+}
+
+let style: DateStyle = { lang: 'en', templates: genFullFormatTemplateMap({}) };
+const listeners = new Set<() => void>();
+
+const change = (changed: Partial<DateStyle>) => {
+  style = { ...style, ...changed };
+  for (const listener of listeners) listener();
+};
+
+/** The language and the formats in which times are told. */
+export const dateStyle = {
+  /** Another record after each change. */
+  read: () => style,
+  follow: (listener: () => void) => {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  },
+  setLang: (lang: string) => change({ lang }),
+  setFormatTemplateMap: (map: TemplateMap) => change({ templates: genFullFormatTemplateMap(map) }),
+};
+
+/** The formats that the user has chosen. */
+export interface TimeFormat {
+  YMDFormat?: string;
+  HMSFormat?: string;
+}
+
+interface InitOptions {
+  getConfig: () => TimeFormat | undefined | Promise<TimeFormat | undefined>;
+}
+
+/** Puts the stored choice in force; the built-in formats when there is none, or an unknown one. */
+export const initTimeFormat = async ({ getConfig }: InitOptions) => {
+  const { YMDFormat, HMSFormat } = (await getConfig()) ?? {};
+  const [ymd, hms] = [YMDFormat && ymdOptions[YMDFormat], HMSFormat && hmsOptions[HMSFormat]];
+  dateStyle.setFormatTemplateMap(
+    ymd && hms ? { ...hms, ...ymd, YEAR_DAY: YMDFormat, HOUR_SECOND: HMSFormat } : {},
+  );
+};

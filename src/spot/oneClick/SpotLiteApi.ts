@@ -1,0 +1,26 @@
+import type { Observable } from 'rxjs';
+import { AuthType } from '@/network/request/AuthType';
+import type { Data } from '@/trade_api/orders/fields';
+import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+
+const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
+const token = { authType: AuthType.AccessAndSpot };
+const signed = { ...token, signature: true };
+
+export interface SpotSlippage {
+  buy_slippage: string;
+  sell_slippage: string;
+}
+
+/** One-click spot orders, which the server carries out within a slippage. */
+export const SpotLiteApi = {
+  createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
+    sendChange(url(''), data, { ...signed, once }),
+  getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
+    question<SpotSlippage>(url('recommend_slippage'), query),
+  /** "0" turns it off. */
+  editSlippage: (data: { hm_order_id: string; slippage: string }, once?: string): Observable<Data> =>
+    sendChange(url('edit_slippage'), data, { ...token, once }),
+  getOrders: (query: Fields = {}) => question<Data>(url('orders/all_running'), given(query), signed),
+  getHistoryOrders: (query: Fields = {}) => question<Data>(url('orders/history'), given(query), signed),
+};

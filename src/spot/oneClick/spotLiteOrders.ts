@@ -1,0 +1,96 @@
+import { filter, map, scan, Subject } from 'rxjs';
+import { createUserValue, useUserValue } from '@/base/store/userValue';
+import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
+import { followRecords, type News } from '@/futures/exit/followRecords';
+import { type Merged, mergeOrder } from '@/futures/oneClick/mergeOrder';
+import { isRecord } from '@/network/values';
+import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { SpotLiteApi } from './SpotLiteApi';
+
+/** As the server tells it. */
+export interface SpotLiteOrder extends Data {
+  hm_order_id: string;
+  /** "open" while it runs. */
+  status: string;
+  create_time: number;
+}
+
+const toOrder = (record: Data): SpotLiteOrder => ({
+  ...record,
+  hm_order_id: String(record.hm_order_id),
+  status: String(record.status),
+  create_time: numberOf(record.create_time),
+});
+
+/** At its place by time; an order older than all that are loaded belongs to a later page. */
+const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): readonly SpotLiteOrder[] => {
+  if (order.create_time < (oldList.at(-1)?.create_time ?? 0)) return oldList;
+  const place = oldList.findIndex(({ create_time }) => create_time < order.create_time);
+  return oldList.toSpliced(place < 0 ? oldList.length : place, 0, order);
+};
+
+export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonly SpotLiteOrder[] =>
+  mergeOrder(merged, addByTime);
+
+const takeNews = (known: readonly SpotLiteOrder[] | undefined, news: News<SpotLiteOrder>) => {
+  if ('one' in news) return known && mergeSpotLiteOrderToList({ oldList: known, order: news.one });
+  return news.all.reduce(
+    (oldList: readonly SpotLiteOrder[], order) => mergeSpotLiteOrderToList({ oldList, order }),
+    [],
+  );
+};
+
+const refreshes = new Subject<void>();
+/** After a change of one's own. */
+export const refreshSpotLiteOrders = () => refreshes.next();
+
+const activeOrders = createUserValue<readonly SpotLiteOrder[]>((last) =>
+  followRecords({
+    ask: () =>
+      SpotLiteApi.getOrders().pipe(
+        // The oldest first: each next one is put in front of it.
+        map(({ results }) =>
+          recordsOf(results)
+            .map(toOrder)
+            .toSorted((a, b) => a.create_time - b.create_time),
+        ),
+      ),
+    pushes: accountWebSocket.getAllDataObservable().pipe(
+      filter(({ channel }) => channel === DataType.botOrder),
+      map(({ data }) => data),
+      filter(isRecord),
+      filter(({ hm_order_type }) => hm_order_type === 'spot_lite'),
+      map(toOrder),
+    ),
+    refreshes,
+  }).pipe(
+    scan(takeNews, last),
+    filter((orders) => orders !== undefined),
+  ),
+);
+
+interface Pair {
+  base?: string;
+  quote?: string;
+}
+
+/** The one-click orders that run, up to date by themselves; nothing until they are known. */
+export const useSpotLiteActiveOrders = ({ base, quote }: Pair = {}, active = true) =>
+  useUserValue(activeOrders, active)?.filter(
+    (order) => (!base || order.base === base) && (!quote || order.quote === quote),
+  );
+
+/** Those that have ended, page by page. */
+export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = true) =>
+  usePullRefreshV2<SpotLiteOrder, string>({
+    key: ['spotLiteHistory', base, quote],
+    query: (page_token) =>
+      SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
+        map(({ results, next_page_token }) => {
+          const next = textOf(next_page_token);
+          return { data: recordsOf(results).map(toOrder), hasMore: next !== undefined, params: next };
+        }),
+      ),
+    active,
+  });

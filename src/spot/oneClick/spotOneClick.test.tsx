@@ -1,0 +1,100 @@
+import { act, renderHook } from '@testing-library/react';
+import { firstValueFrom, of, Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { useProcessSpotBalance, useSpotTradeParams } from './spotForm';
+import { mergeSpotLiteOrderToList, type SpotLiteOrder } from './spotLiteOrders';
+import { processSpotUIOrderRequest, type SpotUIOrder } from './spotOrder';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const symbol = pairForTests('BTC/USDT', {
+  amount: 6,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});
+const form: Omit<SpotUIOrder, 'amount'> = { symbol, side: 'BUY', orderType: 'MARKET', curPrice: 50_000 };
+
+test('a form’s order is placed as it says, once', async () => {
+  const { result } = renderHook(() => useSpotTradeParams({ ...form, ask1: 0, bid1: 50_000 }));
+  const [first, second] = [
+    await firstValueFrom(result.current.createOrder('100.129', {}, 'tap')),
+    await firstValueFrom(result.current.createOrder('100.129', {}, 'tap')),
+  ];
+  expect(second.id).toBe(first.id);
+  const order = await firstValueFrom(getSpotOrder('BTC/USDT', first.id));
+  expect(order).toMatchObject({ base: 'BTC', quote: 'USDT' });
+});
+
+test.each([
+  [{}, '100.129', { type: 'market', side: 'buy', spending: '100.12' }],
+  [{ side: 'SELL' }, '0.1234567', { side: 'sell', amount: '0.123456' }],
+  [{ orderType: 'LIMIT', price: '49000' }, '0.01', { type: 'limit', amount: '0.01', price: '49000' }],
+] as const)('%o of %s is sent as %o', (more, amount, request) => {
+  expect(processSpotUIOrderRequest({ ...form, ...more, amount })).toMatchObject(request);
+});
+test.each([
+  [{}, '', 'TRADE_NO_INVEST'],
+  [{}, '4', 'TRADE_QUOTE_LOW_THAN_MIN'],
+  [{ orderType: 'LIMIT' }, '1', 'TRADE_NO_LIMIT_PRICE'],
+  [{ side: 'SELL' }, '0.0000001', 'TRADE_QTY_LOW_THAN_MIN'],
+] as const)('%o of "%s" is refused: %s', (more, amount, code) => {
+  expect(() => processSpotUIOrderRequest({ ...form, ...more, amount })).toThrow(
+    expect.objectContaining({ code }),
+  );
+});
+
+const order = (hm_order_id: string, create_time: number, more: object = {}): SpotLiteOrder => ({
+  hm_order_id,
+  create_time,
+  status: 'open',
+  ...more,
+});
+test.each([
+  ['a newer one stands first', order('9', 9), '9 5 3'],
+  ['one between two at its place', order('4', 4), '5 4 3'],
+  ['one as old as the last behind it', order('x', 3), '5 3 x'],
+  ['an older one belongs to another page', order('1', 1), '5 3'],
+  ['one that has ended leaves', order('5', 5, { status: 'closed' }), '3'],
+])('%s', (_name, changed, ids) => {
+  const list = mergeSpotLiteOrderToList({ oldList: [order('5', 5), order('3', 3)], order: changed });
+  expect(list.map(({ hm_order_id }) => hm_order_id).join(' ')).toBe(ids);
+});
+test('base fields only add to what is known', () => {
+  const merged = {
+    oldList: [order('5', 5, { filled: '1' })],
+    order: order('5', 5, { filled: '0', note: 'a' }),
+  };
+  expect(mergeSpotLiteOrderToList({ ...merged, isBaseFieldsOrder: true })[0]).toMatchObject({
+    filled: '1',
+    note: 'a',
+  });
+  expect(mergeSpotLiteOrderToList(merged)[0]).toMatchObject({ filled: '0', note: 'a' });
+});
+
+test('balances belong to the pair that is shown', () => {
+  const balances = new Subject<{ baseBalance: string }>();
+  const source = () => balances;
+  const { result, rerender } = renderHook(
+    ({ base }) => useProcessSpotBalance('bot', { base, quote: 'USDT' }, true, source),
+    { initialProps: { base: 'BTC' } },
+  );
+  act(() => balances.next({ baseBalance: '1' }));
+  expect(result.current).toEqual({ baseBalance: '1', quoteBalance: '', baseTotal: '' });
+  rerender({ base: 'ETH' });
+  expect(result.current.baseBalance).toBe('');
+});

@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
+import type { CoinDisplayRow } from '@/wallet/balances/sections';
+import { useSpotAssets } from './useSpotAssets';
+
+const quote = 'USDT';
+
+/** One holding, and what it has cost. A tap leads to all that is known of the coin. */
+export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPrice?: string }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { coin, totalAmount, free, price_in_usd: value } = row;
+  const amount = new SafeDecimal(totalAmount);
+  const latest =
+    value !== undefined && amount.greaterThan(0) ? new SafeDecimal(value).div(amount) : undefined;
+  const { profit, ratio, color } = useSpotProfitInfo({ curPrice: latest, costPrice, totalAmount, quote });
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  const dollars = (sum?: string | SafeDecimal) => (sum ? `${$num(sum, { precision: 4 })} ${quote}` : '--');
+  const cells = [
+    [$st('trade_wallet_balance'), $num(totalAmount, { precision: 8 })],
+    [$st('trade_available_balance'), free === undefined ? '--' : $num(free, { precision: 8 })],
+    [$st('spot_coin_asset_value'), dollars(value)],
+    [$st('position_avg_price'), dollars(costPrice)],
+    [$st('future_sk_last_price'), dollars(latest)],
+  ] as const;
+  return (
+    <TouchableOpacity
+      aria-label={name}
+      onPress={() => navigate('SpotCoinOverView', { coin })}
+      style={style.card}
+    >
+      <View style={style.head}>
+        <IconCoinMarket type="coin" target={coin} size={24} />
+        <Text style={style.name}>{name}</Text>
+        {coin !== quote && <Text style={[style.profit, { color }]}>{`${profit} (${ratio})`}</Text>}
+        <ForwardArrow size={16} color={color} />
+      </View>
+      <View style={style.cells}>
+        {cells.map(([title, text], i) => (
+          <View key={title} style={[style.cell, i % 3 === 2 && style.last]}>
+            <Text style={style.title}>{title}</Text>
+            <Text style={style.value}>{text}</Text>
+          </View>
+        ))}
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** All that the user holds to trade with. */
+export const SpotAssets = () => {
+  const { $st } = useTranslators();
+  const rows = useSpotAssets();
+  const { costPriceMap } = useCoinsOverViewDataMap((rows ?? []).map(({ coin }) => coin));
+  if (!rows) return <LoadingView size={24} style={{ paddingVertical: 32 }} />;
+  if (!rows.length) return <EmptyComponent text={$st('spot_assets_none')} style={{ paddingVertical: 32 }} />;
+  return rows.map((row) => <SpotAssetCard key={row.coin} row={row} costPrice={costPriceMap[row.coin]} />);
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 12, paddingVertical: 16, borderBottomWidth: 1, borderColor: t.divider },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  profit: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  cells: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
+  cell: { width: '33.3%', paddingEnd: 8, gap: 2 },
+  last: { paddingEnd: 0, alignItems: 'flex-end' },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,17 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useLocale } from '@/base/texts/translate';
+import { MainGroupTypeEnum } from '@/wallet/balances/fullBalance';
+import { isCoinDisplayRow, useBalancesFullSectionList } from '@/wallet/balances/sections';
+
+/** What the user holds in a group of balances, or of one coin there, the most valuable first. Nothing until it is known. */
+export const useSpotAssets = (coin?: string, group: MainGroupTypeEnum = MainGroupTypeEnum.spot) => {
+  const detail = useBalancesFullSectionList(useLocale(), usePageActive());
+  const section = detail?.list.find(({ key }) => key === group);
+  return (
+    detail &&
+    (section?.data ?? [])
+      .filter(isCoinDisplayRow)
+      .filter(({ originCoin }) => coin === undefined || originCoin === coin)
+      .toSorted((a, b) => Number(b.price_in_usd ?? 0) - Number(a.price_in_usd ?? 0))
+  );
+};

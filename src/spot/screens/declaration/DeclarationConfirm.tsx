@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Radio } from '@/component/choice/ChoiceList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Props {
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+const questions = ['declaration_question_price', 'declaration_question_loss'] as const;
+
+/** What a user has to know before trading young coins. Only right answers lead on. */
+export const DeclarationConfirm = ({ onCancel, onConfirm }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [answers, setAnswers] = useState<Partial<Record<(typeof questions)[number], string>>>({});
+  const isWrong = Object.values(answers).includes('no');
+  return (
+    <SheetFrame
+      title={st('declaration_title')}
+      onClose={onCancel}
+      actions={[
+        {
+          text: st('declaration_confirm'),
+          onPress: onConfirm,
+          disabled: questions.some((question) => answers[question] !== 'yes'),
+        },
+      ]}
+    >
+      <Text style={style.text}>{st('declaration_text')}</Text>
+      {questions.map((question) => (
+        <View key={question} style={style.question}>
+          <Text style={style.title}>{st(question)}</Text>
+          <Radio
+            items={[
+              { key: 'yes', name: st('declaration_yes') },
+              { key: 'no', name: st('declaration_no') },
+            ]}
+            defaultKey={answers[question] ?? ''}
+            onChange={(answer) => setAnswers({ ...answers, [question]: answer })}
+          />
+        </View>
+      ))}
+      {isWrong && (
+        <Text role="alert" style={style.risk}>
+          {st('declaration_risk')}
+        </Text>
+      )}
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  question: { marginTop: 20, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  risk: { marginTop: 16, fontSize: 14, lineHeight: 20, color: t.error },
+}));

@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+interface Action {
+  text: string;
+  onPress: () => void;
+}
+
+interface Props {
+  isBuy: boolean;
+  /** How much, and at what price. */
+  fact: string;
+  note: string;
+  time: number;
+  actions?: readonly Action[];
+  /** A change of the order is under way. */
+  isBusy?: boolean;
+}
+
+/** An order of any kind, open or ended. */
+export const SpotOrderRow = ({ isBuy, fact, note, time, actions, isBusy = false }: Props) => {
+  const style = useStyle(styles);
+  const { $st } = useTranslators();
+  const { month_minute: timeText } = useDateFormatter();
+  return (
+    <View style={style.order}>
+      <View style={style.line}>
+        <Text style={[style.side, isBuy ? style.buy : style.sell]}>
+          {$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
+        </Text>
+        <Text style={style.note}>{timeText(time)}</Text>
+      </View>
+      <Text style={style.fact}>{fact}</Text>
+      <View style={style.line}>
+        <Text style={[style.note, style.wide]}>{note}</Text>
+        {actions?.map(({ text, onPress }) => (
+          <TouchableOpacity
+            key={text}
+            disabled={isBusy}
+            hitSlop={{ top: 6, bottom: 6 }}
+            onPress={onPress}
+            style={[style.action, isBusy && style.resting]}
+          >
+            <Text style={style.actionText}>{text}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  order: { gap: 4, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  side: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  buy: { color: t.increase },
+  sell: { color: t.decrease },
+  fact: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  wide: { flex: 1 },
+  action: {
+    minHeight: 32,
+    paddingHorizontal: 16,
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  resting: { opacity: 0.5 },
+  actionText: { fontSize: 13, lineHeight: 18, fontWeight: '600', color: t.accent },
+}));

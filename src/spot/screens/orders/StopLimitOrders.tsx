@@ -1,0 +1,86 @@
+import { map } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as translate } from '@/base/texts/translate';
+import { useBusy } from '@/component/change/busy';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useStopLimitProOrders } from '@/futures/exit/stopLimitPro';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import { spotOrderInWork } from './liveSpotOrders';
+import { OrderList } from './OrderList';
+import { SpotOrderRow } from './SpotOrderRow';
+import { useSpotOrderTexts } from './useSpotOrderTexts';
+
+const cancelStopLimit = async ({ id, orderType }: ExchangeOrder) => {
+  await change({
+    thing: spotOrderInWork(id),
+    what: 'cancel',
+    choice: id,
+    steps: (_, { send }) =>
+      send(
+        (once) => cancelStrategyOrder(id, orderType, undefined, once),
+        () =>
+          queryAllBotOrdersV5({ orderTypes: [orderType], status: 'finished' }).pipe(
+            map(({ orders }) => orders.find((order) => order.id === id)?.id),
+          ),
+      ),
+    tell: tellEnd(translate('spot_order_cancelled')),
+  });
+  await queries.refresh(['stopLimitPro']);
+};
+
+const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
+  const { $st } = useTranslators();
+  const { priceText, amountText, sizeText } = useSpotOrderTexts(useSymbolWithDefault(order.symbol));
+  const { hm_order_data: data } = order.originOrderData;
+  const { stop, limit, filled_value } = isRecord(data) ? data : {};
+  const { side, quantity, amount } = order.exchangeSLProOrder ?? {};
+  const size = quantity || amount;
+  return (
+    <SpotOrderRow
+      isBuy={side === 'buy'}
+      fact={
+        numberOf(limit) > 0
+          ? sizeText(size, numberOf(limit))
+          : $st('spot_order_at_best', { amount: amountText(size) })
+      }
+      note={
+        order.isRunning
+          ? $st('spot_order_when', { price: priceText(numberOf(stop)) })
+          : $st(numberOf(filled_value) > 0 ? 'spot_order_filled' : 'order_state_canceled')
+      }
+      time={order.timestamp}
+      isBusy={useBusy(spotOrderInWork(order.id))}
+      actions={
+        order.isRunning ? [{ text: $st('orders_cancel'), onPress: () => void cancelStopLimit(order) }] : []
+      }
+    />
+  );
+};
+
+/** Orders of all pairs that wait for their trigger, or have ended. */
+export const StopLimitOrders = ({ status }: { status: 'running' | 'finished' }) => {
+  const { $st } = useTranslators();
+  const list = useStopLimitProOrders(status);
+  return (
+    <OrderList
+      rows={list.data?.flatMap(({ orders }) => orders)}
+      error={list.error}
+      onRetry={() => void list.refetch()}
+      none={$st(status === 'running' ? 'spot_orders_stop_none' : 'spot_orders_history_none')}
+      more={
+        list.hasNextPage
+          ? { isLoading: list.isFetchingNextPage, onPress: () => void list.fetchNextPage() }
+          : undefined
+      }
+    >
+      {(order) => <StopLimitOrder key={order.id} order={order} />}
+    </OrderList>
+  );
+};

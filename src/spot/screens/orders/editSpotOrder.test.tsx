@@ -1,0 +1,83 @@
+import { firstValueFrom, NEVER, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
+import { _convertOrderObservable, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { cancelSpotOrder } from './cancelSpotOrder';
+import { editSpotOrder } from './editSpotOrder';
+
+const symbol = pairForTests('BTC/USDT', { amount: 6 });
+const pair = { base: 'BTC', quote: 'USDT' };
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterEach(() => sandbox.close());
+
+const openOrders = () => firstValueFrom(_convertOrderObservable(pair, true));
+const place = async () => {
+  const type = ExchangeOrderType.limit;
+  const order = { ...pair, type, side: 'buy', price: '40000', amount: '0.01' } as const;
+  const { orderId = '' } = await firstValueFrom(createCustomOrder(order));
+  const placed = await firstValueFrom(getSpotOrder('BTC/USDT', orderId));
+  if (!placed) throw new Error('There is no order');
+  return placed;
+};
+const options = { symbol, available: 1000, verify: () => NEVER };
+
+test('a changed order takes the place of the old one, and one that has gone is not placed again', async () => {
+  const order = await place();
+  const count = (await openOrders()).length;
+  const edited = { price: '41000', amount: '0.02' };
+  expect(await editSpotOrder(order, edited, options)).toMatchObject({ end: 'accepted' });
+  const orders = await openOrders();
+  expect(orders).toHaveLength(count);
+  expect(orders.find(({ id }) => id === order.id)).toBeUndefined();
+  expect(orders[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } });
+
+  expect(await editSpotOrder(order, edited, options)).toMatchObject({ end: 'refused', done: 0 });
+  expect(await openOrders()).toHaveLength(count);
+});
+
+test('an order that the user can’t pay stays as it was', async () => {
+  const order = await place();
+  const end = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
+  expect(end).toMatchObject({ end: 'refused', done: 0 });
+  expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
+  await cancelSpotOrder(order);
+  expect((await openOrders()).find(({ id }) => id === order.id)).toBeUndefined();
+});
+
+test('what has filled already is never ordered again', async () => {
+  sandbox.clock.set(sandbox.clock.now(), true);
+  const sol = { base: 'SOL', quote: 'USDT' };
+  const [best] = (await firstValueFrom(requestOrderBook({ ...sol, limit: 5 }))).bids;
+  if (!best) throw new Error('Nobody buys');
+  // The book takes a part at once, and the rest waits.
+  const wanted = { ...sol, type: ExchangeOrderType.limit, side: 'sell', price: best.price } as const;
+  const { orderId = '' } = await firstValueFrom(createCustomOrder({ ...wanted, amount: best.quantity + 2 }));
+  const order = await firstValueFrom(getSpotOrder('SOL/USDT', orderId));
+  const filled = order?.exchangeCustomOrder?.filled_amount ?? 0;
+  if (!order?.isRunning || !filled) throw new Error('There is no order that has filled in part');
+
+  // The list was read before that.
+  const shown = { ...order, exchangeCustomOrder: { ...order.exchangeCustomOrder!, filled_amount: 0 } };
+  const edited = { price: String(best.price * 2), amount: String(new SafeDecimal(filled).plus(1)) };
+  const end = await editSpotOrder(shown, edited, { ...options, symbol: pairForTests('SOL/USDT') });
+  expect(end).toMatchObject({ end: 'accepted' });
+  const [placed] = await firstValueFrom(_convertOrderObservable(sol, true));
+  expect(placed?.exchangeCustomOrder).toMatchObject({ amount: 1, filled_amount: 0 });
+});

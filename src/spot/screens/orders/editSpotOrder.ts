@@ -1,0 +1,103 @@
+import { firstValueFrom } from 'rxjs';
+import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { checkLimitPrice } from '../page/checkLimitPrice';
+import { inWords } from '../page/inWords';
+import { sendCancelSpotOrder } from './cancelSpotOrder';
+import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
+
+export interface EditedSpotOrder {
+  price: string;
+  /** Of the whole order, with what has been filled. */
+  amount: string;
+}
+
+const readNow = ({ symbol, id }: ExchangeOrder) => firstValueFrom(getSpotOrder(symbol, id));
+
+/** What an order still waits for. */
+const restOf = (order: ExchangeOrder, amount: string | number) =>
+  new SafeDecimal(amount).minus(order.exchangeCustomOrder?.filled_amount ?? 0);
+
+/** The request for what is left to be ordered. Throws when there is nothing, or too little for an order. */
+const requestOf = (order: ExchangeOrder, { price, amount }: EditedSpotOrder, symbol: ExchangeSymbol) => {
+  const rest = restOf(order, amount);
+  const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
+  if (!rest.greaterThan(0))
+    throw new Error($st('orders_edit_below_filled', { filled: String(filled), coin: symbol.baseDisplay }));
+  const form = { symbol, orderType: 'LIMIT', amount: rest.toFixed(), price, curPrice: price } as const;
+  const request = inWords(() =>
+    processSpotUIOrderRequest({ ...form, side: side === 'buy' ? 'BUY' : 'SELL' }),
+  );
+  return { ...request, ...(type === ExchangeOrderType.post && { type }) };
+};
+
+/** How much an order holds back: of the quote coin for a purchase, of the base coin for a sale. */
+const costOf = (order: ExchangeOrder, price: string | number, amount: string | number) =>
+  restOf(order, amount).times(order.exchangeCustomOrder?.side === 'buy' ? price : 1);
+
+const tellEdited = (end: End) => {
+  if (end.end === 'stopped' && end.done) return toast($st('orders_edit_unconfirmed'), 6000);
+  if (end.end !== 'refused' || !end.done) return tellEnd($st('orders_edit_done'))(end);
+  toast($st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message }), 6000);
+};
+
+interface Options {
+  symbol: ExchangeSymbol;
+  /** What the user can spend beside what the order holds back. */
+  available: number;
+  verify: CreateOrderVerify;
+}
+
+/**
+ * The old order goes first, and a new one takes its place for what was not filled by then: together they never trade
+ * more than the user has asked for.
+ */
+export const editSpotOrder = async (
+  shown: ExchangeOrder,
+  edited: EditedSpotOrder,
+  { symbol, available, verify }: Options,
+) => {
+  const end = await change({
+    thing: spotOrderInWork(shown.id),
+    what: 'edit',
+    choice: edited,
+    steps: async (chosen, tools) => {
+      const open = await readNow(shown);
+      const inner = open?.exchangeCustomOrder;
+      if (!open?.isRunning || !inner) throw new Error($st('orders_gone'));
+      requestOf(open, chosen, symbol);
+      const isBuy = inner.side === 'buy';
+      const more = costOf(open, chosen.price, chosen.amount).minus(costOf(open, inner.price, inner.amount));
+      if (more.greaterThan(available)) {
+        const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
+        throw new Error($st('spot_order_too_much', { coin }));
+      }
+      const isPostOnly = inner.type === ExchangeOrderType.post;
+      const side = isBuy ? 'BUY' : 'SELL';
+      await tools.ask(checkLimitPrice({ pair: open, side, price: chosen.price, isPostOnly }));
+      await sendCancelSpotOrder(open, tools);
+      const ended = await readNow(shown);
+      if (!ended || ended.isRunning) throw new Error($st('orders_gone'));
+      const request = requestOf(ended, chosen, symbol);
+      return tools.send(
+        (once, txnID) =>
+          createSpotOrderAPI({ ...request, ...(txnID !== undefined && { txn_id: txnID }) }, once),
+        (once) => findOrderByRequest(once, open),
+        confirmHeldOrder(verify),
+      );
+    },
+    tell: tellEdited,
+  });
+  await refreshSpotOrders(shown);
+  return end;
+};

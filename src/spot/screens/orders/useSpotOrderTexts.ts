@@ -1,0 +1,18 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+
+type Pair = Pick<ExchangeSymbol, 'amount' | 'precision' | 'baseDisplay' | 'quoteDisplay'>;
+
+/** Amounts and prices of a pair's orders. */
+export const useSpotOrderTexts = ({ amount: decimals, precision, baseDisplay, quoteDisplay }: Pair) => {
+  const { $st, $num } = useTranslators();
+  const amountText = (amount: Numeric = 0) => `${$num(amount, { precision: decimals })} ${baseDisplay}`;
+  const priceText = (price: Numeric = 0) => `${$num(price, { precision })} ${quoteDisplay}`;
+  return {
+    amountText,
+    priceText,
+    sizeText: (amount?: Numeric, price?: Numeric) =>
+      $st('spot_order_at', { amount: amountText(amount), price: priceText(price) }),
+  };
+};

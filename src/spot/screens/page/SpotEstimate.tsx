@@ -1,0 +1,96 @@
+import { Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useVipLevelConfig } from '@/account/vip/fees';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+
+interface Sized {
+  side: CustomOrderSide;
+  /** Nothing for an order at the market's price. */
+  price?: Numeric;
+  amount: Numeric;
+}
+
+/** What an order buys or sells and what that comes to, at its own price or else at the latest one. */
+export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefined) => {
+  const rate = Number(price ?? latest);
+  const typed = new SafeDecimal(amount || 0);
+  if (!(rate > 0)) return undefined;
+  const isValue = side === 'BUY' && price === undefined;
+  return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
+};
+
+/** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
+export const useSpotFeeRate = (): number | undefined => {
+  const { membership } = useAccountInfo();
+  const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
+  const byLevel: Partial<Record<string, { spotTaker: number }>> = fees;
+  return (byLevel[membership?.vipLevel ?? 'none'] ?? fees.none)?.spotTaker;
+};
+
+const Row = ({ title, value }: { title: string; value: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Text style={style.title}>{title}</Text>
+      <Text style={style.value}>{value}</Text>
+    </View>
+  );
+};
+
+const Fee = ({ value, coin }: { value: SafeDecimal | undefined; coin: string }) => {
+  const { $st, $num } = useTranslators();
+  const rate = useSpotFeeRate();
+  const fee = value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision: 4 })}` : '--';
+  return <Row title={$st('spot_order_fee')} value={`${fee} ${coin}`} />;
+};
+
+interface Props extends Sized {
+  symbol: ExchangeSymbol;
+  /** Of the coin that is given. */
+  available: number | undefined;
+}
+
+/** What the order comes to, and how large it can be. It follows the price by itself, so that the form stays still. */
+export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
+  const { $st, $num } = useTranslators();
+  const latest = useShownTicker(symbol)?.latest;
+  const showsMost = useAppPreferences('showSpotMaxBuySellAmount');
+  const showsFee = useAppPreferences('showSpotEstimatedFee');
+  const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
+  const isBuy = order.side === 'BUY';
+  const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
+  const getsBase = isBuy && order.price === undefined;
+  const result = getsBase ? size?.base : size?.quote;
+  const rate = Number(order.price ?? latest);
+  const most = () => {
+    if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
+    return $num(isBuy ? new SafeDecimal(available).div(rate) : available, { precision: decimals });
+  };
+  return (
+    <View>
+      {showsMost && (
+        <Row
+          title={$st(isBuy ? 'spot_order_most_buy' : 'spot_order_most_sell')}
+          value={`${most()} ${baseDisplay}`}
+        />
+      )}
+      <Row
+        title={$st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
+        value={`${result ? `≈ ${$num(result, { precision: getsBase ? decimals : 2 })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
+      />
+      {showsFee && <Fee value={size?.quote} coin={quoteDisplay} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
+  title: { fontSize: 12, lineHeight: 20, color: t.secondary },
+  value: { fontSize: 12, lineHeight: 20, color: t.accentSub, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,95 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { SpotOrderForm } from './SpotOrderForm';
+
+const symbol = pairForTests('BTC/USDT', {
+  amount: 6,
+  precisionCost: 2,
+  limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
+});
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+  dispatch(AccountAction.signIn, {
+    userId: '10000001',
+    isInitialized: true,
+    apiKey: { ...demoAccount, exchange: '', key_id: '', alias: '' },
+  });
+  SetAppPreferences('spotOrderType', 'LIMIT');
+});
+afterEach(() => {
+  loseSheets();
+  return sandbox.close();
+});
+
+const openOrders = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
+
+/** The form with an order to buy far below the market. */
+const fillForm = async (amount: string) => {
+  const pages = { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  const price = await screen.findByRole('textbox', { name: 'Price' });
+  await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
+  await user.clear(price);
+  await user.type(price, '40000');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), amount);
+  const button = screen.getByRole<HTMLButtonElement>('button', { name: 'Buy' });
+  await waitFor(() => expect(button.disabled).toBe(false));
+  return { user, price, button };
+};
+const confirmIn = async () => {
+  const sheet = await screen.findByRole('dialog', { name: 'Confirm order' });
+  return { sheet, yes: within(sheet).getByRole('button', { name: 'Buy' }) };
+};
+
+test('two quick taps make one order, which is what the sheet said', async () => {
+  const before = await openOrders();
+  const { user, button } = await fillForm('0.0123456');
+  await user.dblClick(button);
+  const { sheet, yes } = await confirmIn();
+  expect(sheet.textContent).toContain('40000 USDT');
+  expect(sheet.textContent).toContain('0.012345 BTC');
+  await user.dblClick(yes);
+  await screen.findByText('Order placed');
+  const placed = (await openOrders()).filter(({ id }) => before.every((old) => old.id !== id));
+  expect(placed).toMatchObject([{ exchangeCustomOrder: { side: 'buy', price: 40_000, amount: 0.012345 } }]);
+});
+
+test.each([
+  ['5', /^You don't have enough USDT$/],
+  ['0.00001', /^The amount[^:]*$/],
+])('%s BTC can’t be ordered, which is told in words', async (amount, words) => {
+  const before = await openOrders();
+  const { user, button } = await fillForm(amount);
+  await user.click(button);
+  await screen.findByText(words);
+  expect(await openOrders()).toHaveLength(before.length);
+});
+
+test('an order whose answer was lost is found, and not sent again', async () => {
+  const before = await openOrders();
+  const { user, button } = await fillForm('0.01');
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  await user.click(button);
+  await user.click((await confirmIn()).yes);
+  await screen.findByText('Order placed', undefined, { timeout: 4000 });
+  expect(await openOrders()).toHaveLength(before.length + 1);
+});

@@ -1,0 +1,146 @@
+import { defer, map, type Observable, switchMap } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { tellEnd } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { createSpotOrderAPI, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
+import { findBotByRequest } from '@/trade_api/bots/botLists';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type Data, textOf } from '@/trade_api/orders/fields';
+import { rawToken, sendChange } from '@/trade_api/requests';
+import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { submitOrder } from '@/trade_api/submit/submitOrder';
+import { refreshSpotOrders } from '../orders/liveSpotOrders';
+import { checkLimitPrice } from './checkLimitPrice';
+import { inWords } from './inWords';
+import { confirmSpotOrder } from './SpotTradeConfirm';
+
+export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'txnID' | 'ask1' | 'bid1'> {
+  /** The order may only wait in the book, never trade at once. */
+  isPostOnly: boolean;
+}
+
+interface Options {
+  /**
+   * What the user can spend: of the quote coin for a purchase, of the base coin for a sale. It is no part of the choice: a
+   * lost order that went through has changed it, and is still the same order.
+   */
+  available: number;
+  verify: CreateOrderVerify;
+  /** Whether the user may trade the pair: some want a declaration first. */
+  mayTrade: (symbol: SpotChoice['symbol']) => Observable<boolean>;
+  after: () => void;
+}
+
+const checkForm = ({ symbol, side, orderType, price, amount }: SpotChoice, available: number) => {
+  if (orderType === 'LIMIT' && !price) throw new Error($st('input_limit_price'));
+  if (!amount) throw new Error($st('trade_error_input_quantity'));
+  const isLimitBuy = side === 'BUY' && orderType === 'LIMIT';
+  if (new SafeDecimal(amount).times(isLimitBuy ? (price ?? 0) : 1).greaterThan(available)) {
+    const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
+    throw new Error($st('spot_order_too_much', { coin }));
+  }
+};
+
+export const submitSpotOrder = (choice: SpotChoice, { available, verify, mayTrade, after }: Options) => {
+  const { base, quote } = choice.symbol;
+  const pair = { base, quote };
+  // Only the limits of the pair are checked against it.
+  let curPrice = 0;
+  return submitOrder({
+    thing: `spot/order/${choice.symbol.symbol}`,
+    choice,
+    checks: [
+      (order) => checkForm(order, available),
+      ({ symbol }) => mayTrade(symbol),
+      (order) =>
+        querySymbolTicker(base, quote).pipe(
+          switchMap((latest) => {
+            curPrice = latest;
+            inWords(() => processSpotUIOrderRequest({ ...order, curPrice }));
+            const { side, price = '', amount, isPostOnly } = order;
+            return order.orderType === 'LIMIT'
+              ? checkLimitPrice({ pair, side, price, isPostOnly })
+              : checkSlippageWithWarning({
+                  pair,
+                  side,
+                  quantity: amount,
+                  quantityType: side === 'BUY' ? 'quote' : 'base',
+                  tradeType: 'spot',
+                });
+          }),
+        ),
+    ],
+    confirm: GetAppPreferences('spotTradeOrder')
+      ? (order) => confirmSpotOrder({ ...order, curPrice })
+      : undefined,
+    send: (order, once, txnID) =>
+      createSpotOrderAPI(
+        {
+          ...processSpotUIOrderRequest({ ...order, curPrice, txnID }),
+          ...(order.isPostOnly && { type: ExchangeOrderType.post }),
+        },
+        once,
+      ),
+    find: (_, once) => findOrderByRequest(once, pair),
+    verify,
+    reload: () => refreshSpotOrders(pair),
+    after: () => {
+      void refreshSpotOrders(pair);
+      after();
+    },
+    tell: tellEnd($st('order_submit_success')),
+  });
+};
+
+/** An order that goes out at its limit once the price has reached the trigger. */
+export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostOnly'> {
+  trigger: string;
+}
+
+const createStopLimit = ({ trigger, ...order }: StopLimitChoice, once: string) =>
+  defer(() => {
+    const limit = processSpotUIOrderRequest({ ...order, orderType: 'LIMIT', curPrice: trigger });
+    const { exchange, base, quote, symbol, side, amount: quantity, price } = limit;
+    const body = { exchange, base, quote, symbol, side, quantity, stop: trigger, limit: price };
+    const url = botUrl('create', ExchangeOrderType.SL_Pro);
+    return sendChange<Data>(url, body, { ...rawToken, signature: true, once });
+  }).pipe(map(({ hm_order_id }) => textOf(hm_order_id) ?? ''));
+
+const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
+
+export const submitStopLimit = (
+  choice: StopLimitChoice,
+  { available, mayTrade, after }: Omit<Options, 'verify'>,
+) => {
+  return submitOrder({
+    thing: `spot/order/${choice.symbol.symbol}`,
+    what: 'createStopLimit',
+    choice,
+    checks: [
+      ({ trigger, ...order }) => {
+        if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
+        const limit = { ...order, orderType: 'LIMIT', isPostOnly: false } as const;
+        checkForm(limit, available);
+        inWords(() => processSpotUIOrderRequest({ ...limit, curPrice: trigger }));
+      },
+      ({ symbol }) => mayTrade(symbol),
+    ],
+    confirm: GetAppPreferences('spotTradeOrder')
+      ? (order) => confirmSpotOrder({ ...order, orderType: 'LIMIT', curPrice: order.trigger }, order.trigger)
+      : undefined,
+    send: createStopLimit,
+    find: (_, once) => findBotByRequest(once).pipe(map((order) => order?.id)),
+    reload: refreshStopLimits,
+    after: () => {
+      void refreshStopLimits();
+      after();
+    },
+    tell: tellEnd($st('order_submit_success')),
+  });
+};

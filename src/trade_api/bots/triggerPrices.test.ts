@@ -1,0 +1,56 @@
+import { firstValueFrom, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { changeOrderTriggerPrices, type TriggerChange } from './botActions';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+const models = { lossStopSellModel: 'TO_QUOTE', profitStopSellModel: 'TO_USDT' };
+test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
+  [
+    'a futures grid’s stop-loss is taken off',
+    { orderType: 'future_grid_v4', priceType: 'stop-loss', triggerPrices: '', limitPrice: '9' },
+    { list: [{ type: 'stop-loss', value: '', limit_price: null }] },
+  ],
+  [
+    'a neutral one ends at two prices',
+    {
+      orderType: 'future_grid_v4',
+      priceType: 'stop-loss',
+      triggerPrices: '1e-7',
+      highTriggerPrices: '9',
+      limitPrice: '1',
+      limitHighPrice: '10',
+      trend: 'no_trend',
+      stopType: 'price_limit',
+    },
+    {
+      list: [
+        {
+          type: 'stop-loss',
+          value: '0.0000001',
+          limit_price: '1',
+          stop_high_price: '9',
+          limit_high_price: '10',
+          stop_type: 'price_limit',
+        },
+      ],
+    },
+  ],
+  [
+    'a grid waits before it sells at a loss',
+    { orderType: 'grid_v5', priceType: 'stop-loss', triggerPrices: '5', stopDelay: '30', ...models },
+    [{ type: 'stop-loss', price: '5', stop_delay: 30, loss_stop_sell_model: 'TO_QUOTE' }],
+  ],
+  [
+    'an older one sells with a profit',
+    { orderType: 'gridV3', priceType: 'stop-profit', triggerPrices: '5', stopDelay: '30', ...models },
+    [{ type: 'stop-profit', price: '5', stop_delay: '30', profit_stop_sell_model: 'TO_USDT' }],
+  ],
+])('%s', async (_, wanted, sent) => {
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({}));
+  await firstValueFrom(changeOrderTriggerPrices({ orderId: '1', ...wanted }));
+  const body = post.mock.lastCall?.[0].data;
+  expect(typeof body === 'string' ? JSON.parse(body) : body).toEqual(sent);
+});

@@ -1,0 +1,44 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { accountInfo } from '@/account/state/accountInfo';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import {
+  GetAppPreferences,
+  SetAppPreferences,
+  useAppPreferences,
+  useFuturesOrderType,
+} from './appPreferences';
+
+const signIn = (userId: string) => vi.spyOn(accountInfo, 'read').mockReturnValue({ userId });
+
+test('a choice reaches all that show it, and belongs to its user', () => {
+  signIn('a');
+  const { result, rerender } = renderHook(() => useAppPreferences('tradeOrder'));
+  expect(result.current).toBe(true);
+  act(() => SetAppPreferences('tradeOrder', false));
+  expect(result.current).toBe(false);
+  signIn('b');
+  rerender();
+  expect(result.current).toBe(true);
+  signIn('a');
+  expect(GetAppPreferences('tradeOrder')).toBe(false);
+});
+
+test('a stored value that nobody knows any more counts as none', () => {
+  signIn('c');
+  StorageUtils.setObject('trade_choices/c', {
+    orderPairType: 'some',
+    tradeOrder: 'no',
+    spotOrderType: 'LIMIT',
+  });
+  expect([GetAppPreferences('orderPairType'), GetAppPreferences('tradeOrder')]).toEqual(['all', true]);
+  SetAppPreferences('orderPairType', 'current');
+  expect(GetAppPreferences('spotOrderType')).toBe('LIMIT');
+});
+
+test('a one-click order is a market order where the form knows no other', () => {
+  signIn('d');
+  SetAppPreferences('orderType', 'OneClick');
+  const { result } = renderHook(() => [useFuturesOrderType(), useFuturesOrderType(true)]);
+  expect(result.current).toEqual(['market', 'OneClick']);
+});

@@ -1,0 +1,29 @@
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import type { SmartTradeOrder, TrailingStopOrder } from '../orders/kinds/conditionalOrders';
+import { percentOf } from './figures';
+
+/** A take-profit order that follows the price. One without a buy price sells coins that the user already has. */
+export const _calcTrailingStopProfit = (
+  order: TrailingStopOrder,
+  state: ExchangeOrderStatus,
+): TrailingStopOrder => {
+  const { buy, buy_amount, average_buy_price, trigger, amount, latestPrice } = order;
+  const isFromHoldings = buy === 0;
+  const boughtFor = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
+  const investment = isFromHoldings ? trigger * amount : boughtFor;
+  const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
+  const held = isFromHoldings ? (order.state === 'state_stop_price_test' ? amount : 0) : buy_amount;
+  const liveProfit = held > 0 ? latestPrice * held - investment : 0;
+  return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
+};
+
+/** A purchase and a sale, or one of the two. One that only sells counts from its trigger price. */
+export const calcSmartTradeProfit = (
+  order: SmartTradeOrder,
+  { isRunning, price }: { isRunning: boolean; price: number },
+): SmartTradeOrder => {
+  const { average_buy_price, buy_amount, trigger, amount, trailing_stop_profit } = order;
+  const investment = buy_amount ? average_buy_price * buy_amount : trigger * amount;
+  const liveProfit = buy_amount && price ? price * buy_amount - investment : 0;
+  return { ...order, profitPercent: percentOf(isRunning ? liveProfit : trailing_stop_profit, investment) };
+};

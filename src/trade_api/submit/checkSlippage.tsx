@@ -1,0 +1,166 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { defer, type Observable, of } from 'rxjs';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import {
+  checkSlippageFromOrderBook,
+  createSlippageCheckFlow,
+  type SlippageResult,
+} from '@/market/depth/slippage';
+import { localNumber } from '@/network/number/localNumber';
+import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '../choices/appPreferences';
+
+/** Whether the user wants to be warned: one switch a kind of trade, which the settings show too. */
+const warnings = {
+  spot: 'enableSpotLargeOrderSlippageConfirm',
+  swap: 'enableSwapSlippageConfirm',
+  futures: 'enableFuturesSlippageConfirm',
+  futures_close: 'enableFuturesCloseSlippageConfirm',
+} as const satisfies Record<string, AppSwitch>;
+
+/** Ways to trade that move the price less. */
+export type GentlerWay = 'limit' | 'oneClick' | 'grid';
+
+export interface SlippageWarning {
+  tradeType: keyof typeof warnings;
+  actionTypes?: readonly GentlerWay[];
+  /** The user wants to trade in another way. The order is not sent. */
+  onRecommendAction?: (way: GentlerWay) => void;
+}
+
+interface MarketOrder extends SlippageWarning {
+  pair: { base: string; quote: string };
+  side: 'BUY' | 'SELL';
+  quantity: string;
+  /** Whether the quantity is one of base coins, or a value in the quote coin. */
+  quantityType: 'base' | 'quote';
+}
+
+const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity onPress={onPress} style={style.way}>
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text style={style.name}>{st(`slippage_way_${way}`)}</Text>
+          <Text style={style.badge}>{st('slippage_recommended')}</Text>
+        </View>
+        <Text style={style.quiet}>{st(`slippage_way_${way}_text`)}</Text>
+      </View>
+      <ChevronRight size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+interface SheetProps {
+  estimate: SlippageResult;
+  ways: readonly GentlerWay[];
+  onCancel: () => void;
+  /** With a way: not like this, but like that. */
+  onGoOn: (isEnough: boolean, way?: GentlerWay) => void;
+}
+
+const SlippageSheet = ({ estimate, ways, onCancel, onGoOn }: SheetProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const locale = useLocale();
+  const [isEnough, setEnough] = useState(false);
+  const percent = `${localNumber((estimate.slippageRatio * 100).toFixed(2), locale)}%`;
+  return (
+    <SheetFrame
+      title={st('slippage_title')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('slippage_go_on'), onPress: () => onGoOn(isEnough) },
+      ]}
+    >
+      <Text style={style.warning}>
+        {st(estimate.side === 'buy' ? 'slippage_text_buy' : 'slippage_text_sell', { percent })}
+      </Text>
+      <ParamsList
+        data={[
+          { title: st('slippage_best_price'), value: localNumber(estimate.bestPrice, locale) },
+          { title: st('slippage_last_price'), value: localNumber(estimate.estimatedLastPrice, locale) },
+        ]}
+      />
+      {ways.length > 0 && <Text style={style.heading}>{st('slippage_ways')}</Text>}
+      {ways.map((way) => (
+        <WayRow key={way} way={way} onPress={() => onGoOn(isEnough, way)} />
+      ))}
+      <CheckBox checked={isEnough} onPress={setEnough} label={st('dont_show_dialog')} style={style.enough} />
+    </SheetFrame>
+  );
+};
+
+/** Warns of an order that would move the price far. Only a yes sends it. */
+const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
+  const { tradeType, actionTypes: ways = [], onRecommendAction } = warning;
+  const height = 400 + (ways.length && 40 + ways.length * 76);
+  return ask<boolean>(
+    inSheet([height]),
+    ({ answer, leave }) => (
+      <SlippageSheet
+        estimate={estimate}
+        ways={ways}
+        onCancel={leave}
+        onGoOn={(isEnough, way) => {
+          if (isEnough) SetAppPreferences(warnings[tradeType], false);
+          answer(way === undefined)();
+          if (way) onRecommendAction?.(way);
+        }}
+      />
+    ),
+    { ifLeft: false },
+  );
+};
+
+/** A check for `submitOrder`, for what trades at market prices: would it move the price too far from the best one? */
+export const checkSlippageWithWarning = ({ pair, side, quantity, quantityType, ...warning }: MarketOrder) =>
+  defer(() =>
+    GetAppPreferences(warnings[warning.tradeType])
+      ? createSlippageCheckFlow({
+          checkSlippage: checkSlippageFromOrderBook,
+          showWarning: (estimate) => warn(estimate, warning),
+        })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })
+      : of(true),
+  );
+
+const styles = createStyles((t) => ({
+  warning: { marginBottom: 8, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  heading: { marginTop: 16, marginBottom: 8, fontSize: 14, lineHeight: 20, color: t.secondary },
+  way: {
+    minHeight: 64,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  badge: {
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    overflow: 'hidden',
+    fontSize: 11,
+    lineHeight: 16,
+    color: t.whiteFont,
+    backgroundColor: t.action,
+  },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  enough: { marginTop: 12 },
+}));

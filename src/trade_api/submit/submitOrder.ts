@@ -1,0 +1,88 @@
+import { type Observable, tap } from 'rxjs';
+import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { isRecord } from '@/network/values';
+import { withinTime } from '@/network/withinTime';
+
+/** Looks at an order before it goes out. It throws what is wrong, or asks the user: only a yes lets the order go on. */
+export type OrderCheck<Choice> = (choice: Choice) => Observable<boolean> | void;
+
+export interface Submission<Choice, Reply> {
+  /** What takes one order at a time: `futures/order/BTC.PERP/USDT`. `useBusy` tells of it while it is under way. */
+  thing: string;
+  what?: string;
+  /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
+  choice: Choice;
+  /** One after the other. They read market prices afresh. */
+  checks?: readonly OrderCheck<Choice>[];
+  /** The sheet that says what will be sent. Nothing for users who don't want to be asked. */
+  confirm?: (choice: Choice) => Observable<boolean>;
+  /**
+   * Whether all is still as the form or its sheet said, though others can change it: the leverage, the position to be
+   * closed. If not, the user is told, and nothing is sent.
+   */
+  stillHolds?: (choice: Choice) => boolean | Promise<boolean>;
+  /** `txnID` proves that the user has confirmed this very order. */
+  send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
+  /** What became of a request whose answer was lost. */
+  find: (choice: Choice, once: string) => Observable<Reply | undefined>;
+  /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
+  verify?: CreateOrderVerify;
+  /** Reads orders and positions anew when nobody knows how the order has ended. Until then no other one goes out. */
+  reload?: () => Promise<unknown>;
+  /** What follows an accepted order: its take-profit, an empty form. */
+  after?: (reply: Reply, choice: Choice) => void;
+  /** Tells the user of each end, in place of the common messages. */
+  tell?: (end: End<Reply>) => void;
+}
+
+/** Milliseconds that the next order waits for the lists after an unknown end. */
+const reloadTime = 5000;
+
+/**
+ * The way of every order that is placed by hand, from the tap to its end: one frozen record, checks, the user's yes to
+ * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
+ */
+export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
+  const { checks = [], confirm, stillHolds, verify, reload, tell = tellEnd() } = order;
+  let follow: (() => void) | undefined;
+  return change({
+    thing: order.thing,
+    what: order.what ?? 'create',
+    choice: order.choice,
+    steps: async (choice, { ask, send }) => {
+      for (const check of checks) {
+        const question = check(choice);
+        if (question) await ask(question);
+      }
+      if (confirm) await ask(confirm(choice));
+      if (stillHolds && !(await stillHolds(choice)))
+        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
+      let isLost = false;
+      const note = (error: unknown) => {
+        isLost = isRecord(error) && error.isUnknown === true;
+      };
+      try {
+        const reply = await send(
+          (once, txnID) =>
+            order
+              .send(choice, once, typeof txnID === 'string' ? txnID : undefined)
+              .pipe(tap({ error: note })),
+          (once) => order.find(choice, once),
+          verify && confirmHeldOrder(verify),
+        );
+        follow = () => order.after?.(reply, choice);
+        return reply;
+      } catch (error) {
+        if (isLost && reload) await withinTime(reload(), reloadTime).catch(() => {});
+        throw error;
+      }
+    },
+    tell: (end) => {
+      tell(end);
+      follow?.();
+    },
+  });
+};

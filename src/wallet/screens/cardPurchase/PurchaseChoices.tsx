@@ -1,0 +1,99 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAppSheet } from '@/component/sheet/appSheet';
+import { useQuery } from '@/network/query/useQuery';
+import { chainCoins } from '../../coins/chainCoins';
+import { SelectSheet } from './SelectSheet';
+
+const Choice = ({ name, value, onPress }: { name: string; value: string; onPress: () => void }) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity aria-label={`${name}: ${value}`} onPress={onPress} style={style.choice}>
+      <View style={style.choiceTexts}>
+        <Text numberOfLines={1} style={style.choiceName}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={style.choiceValue}>
+          {value}
+        </Text>
+      </View>
+      <ChevronDown size={20} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+interface Props {
+  coin: string;
+  onCoin: (coin: string) => void;
+  fiat: string;
+  fiatList?: { title: string; type: string }[];
+  onFiat: (fiat: string) => void;
+}
+
+/** What is bought, and in which money it is paid. */
+export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const sheet = useAppSheet();
+  const { data: coins } = useQuery(chainCoins);
+  const names = [...new Set(coins?.map(({ coinName }) => coinName))];
+  const choose = (title: string, data: Props['fiatList'], value: string, onChange: (type: string) => void) =>
+    sheet.push({
+      snapPoints: ['60%'],
+      content: (
+        <SelectSheet
+          title={title}
+          search={st('quick_buy_crypto_search')}
+          data={data}
+          value={value}
+          keyboardAvoidPoints={['60%', '90%']}
+          onChange={onChange}
+        />
+      ),
+    });
+  const coinTitle = st('quick_buy_crypto_coin');
+  const fiatTitle = st('quick_buy_crypto_pay_in');
+  return (
+    <View style={style.choices}>
+      <Choice
+        name={coinTitle}
+        value={coin}
+        onPress={() =>
+          choose(
+            coinTitle,
+            names.map((name) => ({ title: name, type: name })),
+            coin,
+            onCoin,
+          )
+        }
+      />
+      <Choice
+        name={fiatTitle}
+        value={fiat || '--'}
+        onPress={() => fiatList && choose(fiatTitle, fiatList, fiat, onFiat)}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  choices: { flexDirection: 'row', gap: 12 },
+  choice: {
+    flex: 1,
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 12,
+    backgroundColor: t.bgSub,
+  },
+  choiceTexts: { flex: 1 },
+  choiceName: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  choiceValue: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

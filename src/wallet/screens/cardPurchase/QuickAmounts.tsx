@@ -1,0 +1,56 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+const steps = [1, 2.5, 5, 25];
+
+/** The first round amount that may be paid. */
+const firstAmount = (min: number): number => {
+  const size = 10 ** Math.floor(Math.log10(Math.max(min, 10)));
+  return [1, 2, 5, 10].map((step) => step * size).find((amount) => amount >= min) ?? size;
+};
+
+interface Props {
+  /** The smallest payment, once it is known. */
+  min: number | undefined;
+  onChoose: (amount: string) => void;
+}
+
+/** Round amounts at one tap. */
+export const QuickAmounts = ({ min, onChoose }: Props) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const first = min === undefined ? undefined : firstAmount(min);
+  return (
+    <View style={style.row}>
+      {steps.map((step) => (
+        <TouchableOpacity
+          key={step}
+          role="button"
+          disabled={first === undefined}
+          onPress={() => first !== undefined && onChoose(String(first * step))}
+          style={style.amount}
+        >
+          <Text numberOfLines={1} style={style.text}>
+            {first === undefined ? '--' : $num(first * step, { precision: 0 })}
+          </Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  amount: {
+    flex: 1,
+    minHeight: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 4,
+    borderRadius: 8,
+    backgroundColor: t.bgSub,
+  },
+  text: { fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+}));

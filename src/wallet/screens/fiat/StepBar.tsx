@@ -1,0 +1,43 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, View } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  label: string;
+  step: number;
+  count: number;
+}
+
+/** How many of some steps are behind the user. */
+export const StepBar = ({ label, step, count }: Props) => {
+  const style = useStyle(styles);
+  const duration = useReducedMotion() ? 0 : 600;
+  const [share] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    Animated.timing(share, {
+      toValue: step / count,
+      duration,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: false,
+    }).start();
+  }, [share, step, count, duration]);
+  const width = share.interpolate({ inputRange: [0, 1], outputRange: ['0%', '100%'] });
+  return (
+    <View
+      role="progressbar"
+      aria-label={label}
+      aria-valuenow={step}
+      aria-valuemin={0}
+      aria-valuemax={count}
+      style={style.bar}
+    >
+      <Animated.View style={[style.done, { width }]} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  bar: { height: 4, borderRadius: 2, backgroundColor: t.divider, overflow: 'hidden' },
+  done: { height: 4, borderRadius: 2, backgroundColor: t.green },
+}));

@@ -1,0 +1,54 @@
+import { screen } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import DWHistoryPage from './DWHistoryPage';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    getUserId: () => of('10000001'),
+    registerUserId: () => of('10000001'),
+  });
+  dispatch(AccountAction.signIn, {
+    userId: '10000001',
+    isInitialized: true,
+    riskLevel: AccountRiskLevel.low,
+  });
+});
+afterAll(() => sandbox.close());
+
+test('a list that cannot be refreshed stays, and says so; a withdrawal is cancelled from it', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory', {
+    type: 'withdraw',
+  });
+  expect(await screen.findByText('-100 USDT')).toBeTruthy();
+  await fetch(`${sandbox.origin}/sandbox/faults`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ path: '/walletApiHost/transactions', kind: 'errorCode', code: 7 }),
+  });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  expect((await screen.findByRole('alert')).textContent).toContain('could not be refreshed');
+  expect(screen.getByText('-100 USDT')).toBeTruthy();
+
+  await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await user.click(await screen.findByRole('button', { name: 'Cancel it' }));
+  expect(await screen.findByText('Cancelled. Your coins are back in your account.')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Cancel' })).toBeNull();
+});
+
+test('presents of the exchange stand among the deposits', async () => {
+  await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
+  expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
+});

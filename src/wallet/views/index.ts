@@ -1,0 +1,3 @@
+// What the wallet lets other areas draw.
+
+export { AvailableBalanceItem, SwapFromType } from './AvailableBalanceItem';

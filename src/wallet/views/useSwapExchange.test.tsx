@@ -1,0 +1,48 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { useSwapExchange } from './useSwapExchange';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  sandbox.clock.set(sandbox.clock.now(), true);
+  lendForTests(sandbox.origin, {
+    getAccessToken: () => of(demoAccount.awsToken),
+    getTradingToken: () => of(demoAccount),
+    registerUserId: () => of('10000001'),
+  });
+});
+afterAll(() => sandbox.close());
+
+const countConversions = async () => {
+  const reply = await fetch(`${sandbox.origin}/balanceApiHostV2/convert/records`, {
+    headers: { authorization: demoAccount.tradingToken },
+  });
+  return (await reply.json()).data.list.length;
+};
+
+test('a form converts once for each amount, however often it asks', async () => {
+  const { result, rerender } = renderHook(
+    ({ amount }) => useSwapExchange({ base: 'BTC', quote: 'USDT', amount }),
+    { initialProps: { amount: '100' } },
+  );
+  const onReady = vi.fn();
+  const start = () => act(() => result.current[0](onReady, { least: '0.0001' }));
+  await start();
+  await start();
+  await waitFor(() => expect(onReady).toHaveBeenCalledTimes(1));
+  await start();
+  expect(onReady).toHaveBeenCalledTimes(2);
+  expect(Number(onReady.mock.lastCall?.[0])).toBe(result.current[1]);
+  expect(await countConversions()).toBe(1);
+
+  rerender({ amount: '' });
+  rerender({ amount: '100' });
+  await start();
+  await waitFor(() => expect(onReady).toHaveBeenCalledTimes(3));
+  expect(await countConversions()).toBe(2);
+});
