@@ -14,12 +14,11 @@ test('from a pair to its order: two quick taps make one, and it can be cancelled
       await page.getByText('No open orders').waitFor();
       await page.getByRole('textbox', { name: 'Price' }).fill('50');
       await page.getByRole('textbox', { name: 'Amount' }).fill('2');
-      const buy = page.getByRole('button', { name: 'Buy', exact: true });
-      await buy.last().dblclick();
       await page.getByRole('button', { name: 'Buy', exact: true }).last().dblclick();
+      await page.getByRole('dialog').getByRole('button', { name: 'Buy' }).dblclick();
       await page.getByRole('dialog').waitFor({ state: 'detached' });
-      await page.getByText('2 SOL · 50 USDT').waitFor();
-      expect(await page.getByText('2 SOL · 50 USDT').count()).toBe(1);
+      await page.getByText('2 SOL at 50 USDT').waitFor();
+      expect(await page.getByText('2 SOL at 50 USDT').count()).toBe(1);
       await page.getByRole('button', { name: 'Cancel' }).click();
       await page.getByText('No open orders').waitFor();
     },

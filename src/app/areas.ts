@@ -1,21 +1,10 @@
 import type { Area } from '@/base/area/defineArea';
 import { accountArea } from '@/account/area';
-import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
 import { pagesArea } from '@/pages/area';
 import { settingsArea } from '@/settings/area';
-import { spotArea } from '@/spot/area';
 import { walletArea } from '@/wallet/area';
 import { shellArea } from './area';
 
 /** Every area of the app. A new one is added here, a new page in its own area's card. */
-export const areas: Area[] = [
-  shellArea,
-  accountArea,
-  settingsArea,
-  marketArea,
-  futuresArea,
-  pagesArea,
-  spotArea,
-  walletArea,
-];
+export const areas: Area[] = [shellArea, accountArea, settingsArea, marketArea, pagesArea, walletArea];

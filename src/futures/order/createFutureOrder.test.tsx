@@ -59,7 +59,7 @@ const placed = async () => (await firstValueFrom(askFutures<{ orders: Data[] }>(
 
 test('a large order is confirmed by its user, and placed once', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
-  const end = await create({ amount: '1.3' });
+  const end = await create({ amount: '1.3', leverage: 50 });
   expect(pages.openStepPage).toHaveBeenCalledOnce();
   const orders = await placed();
   expect(orders).toMatchObject([{ amount: '1.3' }]);

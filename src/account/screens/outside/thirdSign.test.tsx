@@ -1,7 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, throwError } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { correctClock } from '@/network/clock/now';
@@ -10,6 +10,7 @@ import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { AccountService } from '../../client/AccountService';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
 import { accountInfo } from '../../state/accountInfo';
@@ -77,6 +78,22 @@ const codeFor = async (account: string) => {
   const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${account}`)).json();
   return String(mails[0]?.code);
 };
+
+test('who can have no code sent any more is back on the form for linking, with the password', async () => {
+  vi.spyOn(proofs, 'requestProof').mockImplementation(() => googleProof('demo@velkor.test'));
+  const send = vi
+    .spyOn(AccountService, 'sendVerifyCode')
+    .mockReturnValue(throwError(() => ({ code: -100000, message: 'session not existed' })));
+  const user = await open('PreSignInPage');
+  await press(user, 'Continue with Google');
+  const password = await screen.findByLabelText<HTMLInputElement>('Password', { selector: 'input' });
+  await user.type(password, 'Velkor2026');
+  await press(user, 'Link and sign in');
+  await press(user, 'Got it');
+  await waitFor(() => expect(topPage()).toBe('AssociatedThirdPage'));
+  expect(password.value).toBe('Velkor2026');
+  send.mockRestore();
+});
 
 test('an outside account is linked with the password and a code, and signs in from then on', async () => {
   const account = 'demo@velkor.test';
