@@ -1,8 +1,8 @@
-import { firstValueFrom, type Observable, of } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../sandbox/core/demoAccount';
+import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { OrderGroupUtils } from './profit/groupProfit';
 import { hosts, question } from './requests';
@@ -15,11 +15,7 @@ const btc = { base: 'BTC', quote: 'USDT' };
 const own = 'velkor.v2';
 const sandbox = await startSandbox();
 sandbox.clock.set(Date.UTC(2026, 5, 1, 12), true);
-lendForTests(sandbox.origin, {
-  getAccessToken: () => of(demoAccount.awsToken),
-  getTradingToken: () => of(demoAccount),
-  registerUserId: () => of('10000001'),
-});
+lendForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
 const key = { key: '', secret: '', extra: '', cloudKeyId: '', swapCloudKeyId: '' };
 const api = instanceApiAdapterWithKey({ ...key, market: own, isCN: false, source: 'app' });

@@ -1,6 +1,6 @@
-import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { accountStream$, streamMissed$ } from './accountStream';
@@ -8,10 +8,7 @@ import { accountStream$, streamMissed$ } from './accountStream';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

@@ -1,20 +1,15 @@
-import { BehaviorSubject, of } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { reportBalance } from './reportBalance';
 
 test('what a user has is reported once, and nothing of a guest', async () => {
   const sandbox = await startSandbox();
   const user = new BehaviorSubject<string | undefined>(undefined);
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => user,
-    registerUserId: () => user,
-  });
+  lendForTests(sandbox.origin, { ...signedIn, getUserId: () => user, registerUserId: () => user });
   const report = vi.spyOn(DataReportTool, 'reportUserBalance');
   const reporting = reportBalance();
   expect(report).not.toHaveBeenCalled();

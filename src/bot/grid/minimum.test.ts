@@ -1,6 +1,6 @@
-import { firstValueFrom, from, of } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -14,11 +14,7 @@ import { getCreateOrderRequest } from './spotGrid';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

@@ -3,7 +3,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useCustomAssets, usePosition } from './futuresAccount';
 import { changeFutures } from './requests';
@@ -14,8 +14,7 @@ beforeEach(async () => {
   sandbox = await startSandbox();
   userId = '10000001';
   lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
+    ...signedIn,
     getUserId: () => of(userId),
     registerUserId: () => of(userId),
   });

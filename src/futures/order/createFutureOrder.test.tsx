@@ -6,7 +6,7 @@ import * as pages from '@/account/verification/pages/stepPages';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { askFutures, changeFutures } from '../account/requests';
 import { createFutureOrder } from './createFutureOrder';
@@ -21,10 +21,7 @@ const tell = (path: string, body: object) =>
   });
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
+  lendForTests(sandbox.origin, signedIn);
   await tell('verification', { steps: [['passkey']] });
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),

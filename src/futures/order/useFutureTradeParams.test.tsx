@@ -3,19 +3,14 @@ import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useFutureTradeParams } from './useFutureTradeParams';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => of('10000001'),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

@@ -1,10 +1,9 @@
-import { of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { DEFAULT_FEE_RATE, feeRateOf, feeRateQuestion } from './feeRates';
 import {
@@ -61,10 +60,7 @@ test.each([
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

@@ -1,11 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets, usePosition } from '../account/futuresAccount';
@@ -27,12 +27,7 @@ import { TradesProcessor } from './TradesProcessor';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => of('10000001'),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
   correctClock(Date.now());

@@ -1,17 +1,14 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { memeCoins } from '../../../sandbox/market/coins';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { addMemeCollect, allCollectList, memeCollectList, removeMemeCollect } from './collectRequests';
 
 test('the server keeps the favourites of all markets, and tells those of the meme market apart', async () => {
   const sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
+  lendForTests(sandbox.origin, signedIn);
   const sol = { base: 'SOL', quote: 'USDT' };
   const meme = { base: memeCoins[0]?.name ?? '', quote: 'USDT' };
   await firstValueFrom(addMemeCollect([sol, meme]));

@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import {
   createRemindRequest,
@@ -18,10 +18,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 test('a user sets, reads and deletes reminders, and chooses how to be told', async () => {
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
+  lendForTests(sandbox.origin, signedIn);
   const asked = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '70000.5', repeat: false } as const;
   const { id } = await firstValueFrom(createRemindRequest(asked));
   expect(await firstValueFrom(queryRemindList())).toMatchObject([{ ...asked, id }]);

@@ -1,6 +1,7 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
+import { environmentSecret } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { hmac } from '../crypto/hmac';
 import { lendForTests } from '../dependency/lendForTests';
@@ -12,11 +13,7 @@ beforeAll(async () => {
   sandbox = await startSandbox();
 });
 beforeEach(() =>
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    calcEnvSign: (text) => of(hmac(text, environmentSecret)),
-  }),
+  lendForTests(sandbox.origin, { ...signedIn, calcEnvSign: (text) => of(hmac(text, environmentSecret)) }),
 );
 afterAll(() => sandbox.close());
 

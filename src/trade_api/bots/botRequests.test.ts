@@ -1,4 +1,4 @@
-import { firstValueFrom, lastValueFrom, type Observable, of } from 'rxjs';
+import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as actions from './botActions';
@@ -14,7 +14,7 @@ import { question, hosts } from '../requests';
 import type { Data } from '../orders/fields';
 import { innerNameOf } from '../orders/innerRecords';
 import { BotTransferUtils } from '../sharing/transferAssets';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 
 const day = 86_400_000;
@@ -22,11 +22,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   sandbox.clock.set(Date.UTC(2026, 5, 1), true);
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

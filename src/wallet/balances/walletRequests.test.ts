@@ -1,4 +1,4 @@
-import { firstValueFrom, type Observable, of } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountService } from '@/account/client/AccountService';
@@ -8,17 +8,14 @@ import { AssetAPILib } from './AssetAPILib';
 import { mergeData } from './sections';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import type { Item } from '../../../sandbox/market/wire';
+import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
   sandbox.clock.set(sandbox.clock.now(), true);
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { navigationContainerRef } from '@/base/route/navigation';
@@ -11,7 +11,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import ReminderCreatePage from './ReminderCreatePage';
 import ReminderSettingPage from './ReminderSettingPage';
@@ -31,10 +31,7 @@ const [symbol] = spotSymbolFormatter.format([
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-  });
+  lendForTests(sandbox.origin, signedIn);
   dispatch(AccountAction.signIn, { userId: '1' });
 });
 afterAll(async () => {

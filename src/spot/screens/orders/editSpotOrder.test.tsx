@@ -1,4 +1,4 @@
-import { firstValueFrom, NEVER, of } from 'rxjs';
+import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
 import { _convertOrderObservable, getSpotOrder } from '@/trade_api/spot/spotOrders';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { editSpotOrder } from './editSpotOrder';
@@ -17,13 +17,8 @@ const pair = { base: 'BTC', quote: 'USDT' };
 
 let sandbox: Sandbox;
 beforeEach(async () => {
-  sandbox = await startSandbox();
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => of('10000001'),
-    registerUserId: () => of('10000001'),
-  });
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
 

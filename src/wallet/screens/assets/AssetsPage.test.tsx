@@ -6,7 +6,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AssetsPage from './AssetsPage';
 import BalanceGroupPage from './BalanceGroupPage';
@@ -31,8 +31,7 @@ afterAll(async () => {
 
 const signIn = (userId: string) => {
   lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
+    ...signedIn,
     getUserId: () => of(userId),
     registerUserId: () => of(userId),
   });

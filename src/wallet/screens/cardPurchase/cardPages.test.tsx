@@ -1,5 +1,5 @@
 import { act, screen } from '@testing-library/react';
-import { of } from 'rxjs';
+
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -7,6 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import QuickBuyCrypto from './QuickBuyCrypto';
 import QuickBuyCryptoChooseCard from './QuickBuyCryptoChooseCard';
@@ -36,11 +37,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 beforeEach(() => {
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
   dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true });
   refreshKycData({ origin: 'test' });
 });

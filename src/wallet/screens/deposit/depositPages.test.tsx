@@ -1,5 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
+
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
@@ -7,6 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import DepositInfoDisplayPage from './DepositInfoDisplayPage';
 
@@ -30,12 +31,7 @@ afterAll(async () => {
 });
 beforeEach(async () => {
   await send('/sandbox/faults', {}, 'DELETE');
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => of('10000001'),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
   dispatch(AccountAction.signIn, {
     userId: '10000001',
     isInitialized: true,

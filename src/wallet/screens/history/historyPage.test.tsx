@@ -1,11 +1,11 @@
 import { screen } from '@testing-library/react';
-import { of } from 'rxjs';
+
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import DWHistoryPage from './DWHistoryPage';
 
@@ -13,12 +13,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   sandbox.clock.set(sandbox.clock.now(), true);
-  lendForTests(sandbox.origin, {
-    getAccessToken: () => of(demoAccount.awsToken),
-    getTradingToken: () => of(demoAccount),
-    getUserId: () => of('10000001'),
-    registerUserId: () => of('10000001'),
-  });
+  lendForTests(sandbox.origin, signedIn);
   dispatch(AccountAction.signIn, {
     userId: '10000001',
     isInitialized: true,
