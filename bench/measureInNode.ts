@@ -2,8 +2,9 @@ import { execa } from 'execa';
 import { build } from 'vite';
 import settings from '../vitest.config.mjs';
 
-/** Measures code as its users get it, in a process that does nothing else. */
-export const measureInNode = async (entry: string, outDir: string) => {
+/** Runs the measurements of a folder beside this file: code as its users get it, in a process that does nothing else. */
+export const measureInNode = async (folder: string) => {
+  const outDir = `dist/bench/${folder}`;
   await build({
     configFile: false,
     publicDir: false,
@@ -11,7 +12,12 @@ export const measureInNode = async (entry: string, outDir: string) => {
     resolve: settings.resolve,
     define: { ...settings.define, __DEV__: 'false' },
     ssr: { noExternal: true },
-    build: { ssr: entry, outDir, emptyOutDir: true, rolldownOptions: { shimMissingExports: true } },
+    build: {
+      ssr: `bench/${folder}/measurements.ts`,
+      outDir,
+      emptyOutDir: true,
+      rolldownOptions: { shimMissingExports: true },
+    },
   });
   await execa('node', ['--expose-gc', `${outDir}/measurements.js`], { stdio: 'inherit' });
 };

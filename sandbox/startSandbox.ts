@@ -6,7 +6,8 @@ import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
 import { fail } from './core/envelope';
 import { createFaults, type Faults } from './core/faults';
-import { describeRefusal, readRequests } from './core/requests';
+import { readRequests } from './core/requests';
+import { serve } from './core/service';
 import { registerSwitches } from './core/switches';
 import { serveWebApp } from './core/webApp';
 import { createMarket } from './market/market';
@@ -40,8 +41,8 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   const world = { clock, market: createMarket(seed) };
   const app = fastify({
     forceCloseConnections: true,
+    exposeHeadRoutes: false,
     ajv: { customOptions: { removeAdditional: false } },
-    schemaErrorFormatter: describeRefusal,
   });
 
   await app.register(cors, { origin: '*', methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'], maxAge: 600 });
@@ -52,15 +53,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   faults.register(app);
 
   registerSwitches(app, clock, faults);
-  for (const service of services)
-    for (const host of service.hosts)
-      await app.register(
-        (scope, _options, done) => {
-          service.register(scope, world);
-          done();
-        },
-        { prefix: `/${host}` },
-      );
+  await serve(app, world, services);
 
   if (webRoot) await serveWebApp(app, webRoot);
   app.setNotFoundHandler((request, reply) => {

@@ -1,10 +1,7 @@
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { measureBots } from '../bench/bots/measureBots';
-import { measureFutures } from '../bench/futures/measureFutures';
 import { measureLists } from '../bench/lists/measureLists';
-import { measureMarket } from '../bench/market/measureMarket';
-import { measureWallet } from '../bench/wallet/measureWallet';
+import { measureInNode } from '../bench/measureInNode';
 import { type Browser, chromium, type Response } from 'playwright-core';
 import { build } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
@@ -92,8 +89,5 @@ const compare = (name: string, unit: string, of: (one: Load) => number) => {
 };
 compare('time to first content', 'ms', ({ time }) => time);
 compare('first-load JavaScript', 'kB', ({ bytes }) => bytes / 1000);
-await measureMarket();
-await measureBots();
-await measureFutures();
-await measureWallet();
+for (const folder of ['market', 'bots', 'futures', 'wallet']) await measureInNode(folder);
 await measureLists();

@@ -1,4 +1,4 @@
-import { getPriceInterverArr } from '@/bot/grid/levels';
+import { getPriceInterverArr } from '@/base/trade/gridLines';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

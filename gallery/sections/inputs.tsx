@@ -6,6 +6,7 @@ import { ClearInput } from '@/component/form/ClearInput';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { CustomInput } from '@/component/form/CustomInput';
 import { FormField } from '@/component/form/FormField';
+import { SearchField } from '@/component/form/SearchField';
 import { LabelInput } from '@/component/form/LabelInput';
 import { LabelInput2 } from '@/component/form/LabelInput2';
 import { NumberInput } from '@/component/form/NumberInput';
@@ -81,6 +82,10 @@ export default function Inputs() {
         <FormField label="Nickname" value="x" onChange={setName} error="At least two characters" />
         <ChoiceField label="Country" onPress={() => {}} />
         <ChoiceField label="Country" value="Japan" onPress={() => {}} />
+      </Example>
+      <Example name="SearchField">
+        <SearchField hint="Search coins" text="" onChange={setName} isOpen={false} onCancel={() => {}} />
+        <SearchField hint="Search coins" text={name} onChange={setName} onCancel={() => setName('')} />
       </Example>
       <Example name="ValidateInput">
         <ValidateInput value={name} onChange={setName} invalidChars={['x', 'y']} placeholder="Type x or y" />

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
 import { ProblemView } from '@/component/view/ProblemView';
 import { useRouteParams, useRouteParamsWithProps, useSafeRoute } from '@/base/route/routeHooks';
 import { VButton } from '@/component/button/VButton';
@@ -41,6 +42,9 @@ export default function Views() {
         <EmptyComponent text={shortText} imageScale={0.6} buttonText="Create one" onPress={() => {}} />
         <EmptyComponent text="With a picture" image={{ uri: picture }} />
         <EmptyComponent text="Without a picture" showImage={false} />
+      </Example>
+      <Example name="PageToCome">
+        <PageToCome isLoading={false} onRetry={() => {}} />
       </Example>
       <Example name="ProblemView">
         <View style={{ height: 280 }}>

@@ -41,11 +41,19 @@ export const bindPhone = ({ identities }: Account, account: string) => {
 
 const createAccount = (userId: string, address: string, nickname: string): Account => {
   const salt = generateSalt();
+  let known: string | undefined;
   return {
     userId,
     identities: [{ account: address, account_type: 'email', account_info_tag: 'master' }],
     salt,
-    verifier: deriveVerifier(derivePrivateKey(salt, userId, demoSignIn.password)),
+    // Takes longer than the rest of an account, and most sandboxes see no sign-in.
+    get verifier() {
+      known ??= deriveVerifier(derivePrivateKey(salt, userId, demoSignIn.password));
+      return known;
+    },
+    set verifier(chosen) {
+      known = chosen;
+    },
     nickname,
     createTime: Date.UTC(2024, 0, 15),
   };

@@ -13,3 +13,16 @@ export interface Service {
   hosts: string[];
   register: (app: FastifyInstance, world: World) => void;
 }
+
+/** Lets services answer, each under the names of its hosts. */
+export const serve = async (app: FastifyInstance, world: World, services: readonly Service[]) => {
+  for (const service of services)
+    for (const host of service.hosts)
+      await app.register(
+        (scope, _options, done) => {
+          service.register(scope, world);
+          done();
+        },
+        { prefix: `/${host}` },
+      );
+};

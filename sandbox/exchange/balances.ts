@@ -1,47 +1,9 @@
 import { coinNames } from '../catalogue/coinNames';
-import type { Ledger } from './ledger';
-import { type Money, money, over, textOf, times } from './money';
-import { type Books, botsOf, dollarsOf, futuresHeldOf, type Held, joined, sumOf, worthOf } from './worth';
-
-/** What keeps a user's coins, and by which name the app knows it. */
-const holds = {
-  order: 'frozen_by_order',
-  withdrawal: 'frozen_by_coinout',
-  moving: 'frozen_by_moveout',
-  frozen: 'frozen_by_risk',
-} as const;
-type Hold = keyof typeof holds;
-const isHold = (kind: string): kind is Hold => kind in holds;
-
-interface Row extends Record<Hold, Money> {
-  free: Money;
-}
-
-/** Each coin of the spot account: free, or kept by what is under way or looked into. */
-export const spotRowsOf = (ledger: Ledger, userId: string) => {
-  const rows = new Map<string, Row>();
-  for (const { purse, coin, amount } of ledger.holdingsOf(userId)) {
-    const kind = purse.split('/')[1] ?? '';
-    if (kind !== 'spot' && !isHold(kind)) continue;
-    const row = rows.get(coin) ?? { free: 0n, order: 0n, withdrawal: 0n, moving: 0n, frozen: 0n };
-    rows.set(coin, row);
-    row[kind === 'spot' ? 'free' : kind] += amount;
-  }
-  return [...rows].map(([coin, { free, ...kept }]) => {
-    const frozen = kept.order + kept.withdrawal + kept.moving + kept.frozen;
-    return {
-      coin,
-      assets: textOf(free + frozen),
-      debts: '0',
-      free: textOf(free),
-      frozen: textOf(frozen),
-      frozen_by_order: textOf(kept.order),
-      frozen_by_coinout: textOf(kept.withdrawal),
-      frozen_by_moveout: textOf(kept.moving),
-      frozen_by_risk: textOf(kept.frozen),
-    };
-  });
-};
+import { dollarsOf } from './core';
+import { type Money, money, over, sumOf, textOf, times } from './money';
+import { pageOf } from './pages';
+import { spotRowsOf } from './spotRows';
+import { type Books, botsOf, futuresHeldOf, type Held, joined, worthOf } from './worth';
 
 /** A coin that is at work: what is held, what is owed, and what open positions would add. */
 const toWorkingRow = ({ coin, amount, gain }: Held) => ({
@@ -73,24 +35,21 @@ export const pricesOf = (books: Books, coins: Iterable<string>) => {
   );
 };
 
-/** Groups list so many rows; the others come page by page. */
-const pageSize = 20;
-
 interface Group {
   type: string;
   title: string;
   rows: { row: object; value: Money }[];
 }
 
-/** A part of a group's rows. A page is named by the place of its first row. */
-const toPage = ({ type, title, rows }: Group, from = 0, size = pageSize) => {
-  const hasMore = from + size < rows.length;
+/** A part of a group's rows; the others come page by page. */
+const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1] = {}) => {
+  const { results, next_page_token } = pageOf(rows, page);
   return {
     type,
     title,
-    list: rows.slice(from, from + size).map(({ row }) => row),
-    has_more: hasMore,
-    next_page_token: hasMore ? String(from + size) : '',
+    list: results.map(({ row }) => row),
+    has_more: next_page_token !== null,
+    next_page_token: next_page_token ?? '',
     count: rows.length,
     total_in_usdt: textOf(sumOf(rows, ({ value }) => value)),
   };
@@ -146,22 +105,24 @@ export const fullBalancesOf = (books: Books, userId: string) => {
       total_in_usdt: textOf(valueOf(groups)),
       // Each message of the stream tells all spot coins: so does the list.
       detail: groups.map((group) =>
-        group.type === 'spot' ? { ...toPage(group, 0, Infinity), timestamp: books.stamp() } : toPage(group),
+        group.type === 'spot'
+          ? { ...toPage(group, { limit: Infinity }), timestamp: books.stamp() }
+          : toPage(group),
       ),
     },
     trader_account: {
       total_in_usdt: textOf(valueOf([position])),
-      detail: [toPage(position, 0, Infinity)],
+      detail: [toPage(position, { limit: Infinity })],
     },
     extract_balances: [],
   };
 };
 
 /** One more page of a group; an empty one for a kind of which the user has nothing. */
-export const balanceGroupOf = (books: Books, userId: string, type: string, page: string) => {
+export const balanceGroupOf = (books: Books, userId: string, type: string, page_token: string) => {
   const { groups, position } = groupsOf(books, userId);
   const group = [...groups, position].find((known) => known.type === type);
-  return toPage(group ?? { type, title: '', rows: [] }, Number(page) || 0);
+  return toPage(group ?? { type, title: '', rows: [] }, { page_token });
 };
 
 /** One row a coin for all that an account holds, whatever works with it. */

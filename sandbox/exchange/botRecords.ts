@@ -1,22 +1,11 @@
 import { Refusal } from '../account/Refusal';
 import type { Pair } from '../market/pairs';
+import type { BotTrade, Holding, OpenOrder } from './bot';
 import type { Core } from './core';
-import type { BotTrade } from './desk';
-import type { Holding, OpenOrder } from './holdings';
 import { type Money, money, textOf, times } from './money';
+import { pageOf } from './pages';
 
 type Query = Record<string, string>;
-
-const pageSize = 20;
-/** A part of a list, and the way to the next one. */
-export const pageOf = <Entry>(entries: readonly Entry[], { page_token = '0', limit }: Query) => {
-  const start = Number(page_token);
-  const next = start + (Number(limit) || pageSize);
-  return {
-    results: entries.slice(start, next),
-    next_page_token: next < entries.length ? String(next) : null,
-  };
-};
 
 /** A bot as it travels. */
 export const botToWire = (holding: Holding) => {
@@ -100,13 +89,13 @@ const sumTo = (entries: { time: number; amount: Money }[], time: number) =>
   entries.reduce((sum, entry) => (entry.time <= time ? sum + entry.amount : sum), 0n);
 
 /** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
-const chartOf = ({ ledger, market, events }: Core, holding: Holding, { period }: Query) => {
+const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
   const { pair, purse, history, createTime, closeTime } = holding;
   const end = closeTime || events.now();
   const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
   const priceAt = (base: string, quote: string, time: number): Money => {
     const found = base === quote ? undefined : market.find(`${base}/${quote}`);
-    return found ? money(market.price(found, time).toFixed(found.decimals)) : money(1);
+    return found ? priceOf(found, time) : money(1);
   };
 
   const moves = ledger.journal.filter(

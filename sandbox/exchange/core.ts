@@ -1,10 +1,11 @@
+import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
 import type { Pair } from '../market/pairs';
-import { spotRowsOf } from './balances';
 import { createEvents } from './events';
 import { createLedger } from './ledger';
 import { type Money, money } from './money';
 import { createOnce } from './once';
+import { spotRowsOf } from './spotRows';
 import { createStream } from './stream';
 
 /** What all trading stands on: time, money, prices, and the way to tell users. */
@@ -28,8 +29,9 @@ export const createCore = ({ market }: World, start: number) => {
     stamp,
     once: createOnce(),
     createId: () => String((lastId += 1)),
-    /** The latest price of a pair, exact. */
-    priceOf: (pair: Pair): Money => money(market.price(pair, events.now()).toFixed(pair.decimals)),
+    /** The price of a pair, exact: the latest one, unless a time is named. */
+    priceOf: (pair: Pair, time = events.now()): Money =>
+      money(market.price(pair, time).toFixed(pair.decimals)),
     tellBalance: (userId: string) => {
       lastStamp = Math.max(lastStamp + 1, events.now());
       stream.push(userId, 'balance', 'bot', () => ({
@@ -42,3 +44,19 @@ export const createCore = ({ market }: World, start: number) => {
 };
 
 export type Core = ReturnType<typeof createCore>;
+
+/** What a coin costs in US dollars, now or at another time; one without a market is worth one. */
+export const dollarsOf = (
+  { market, priceOf }: Pick<Core, 'market' | 'priceOf'>,
+  coin: string,
+  time?: number,
+): Money => {
+  const pair = market.find(`${coin}/USDT`);
+  return pair ? priceOf(pair, time) : money(1);
+};
+
+export const pairIn = ({ market }: Pick<Core, 'market'>, base: unknown, quote: string): Pair => {
+  const found = market.find(`${String(base)}/${quote}`);
+  if (!found) throw new Refusal(-50004, 'unknown pair', { base, quote });
+  return found;
+};

@@ -1,46 +1,12 @@
-import { Refusal } from '../account/Refusal';
 import type { Line } from '../market/market';
 import type { Pair } from '../market/pairs';
 import type { Item } from '../market/wire';
-import type { Core } from './core';
+import type { BotHistory, Desk } from './bot';
+import { type Core, pairIn } from './core';
 import { trail } from './futures/trail';
-import type { Desk } from './holdings';
 import type { Purse } from './ledger';
 import { type Money, textOf, times } from './money';
-import { type Deal, trade } from './spot/trade';
-
-/** What a bot has bought or sold. */
-export interface BotTrade extends Deal {
-  id: string;
-  time: number;
-  pair: Pair;
-  /** "open_position" and "close_position" for what begins and ends it. */
-  tag?: string;
-  /** The purchase whose coins were sold. */
-  closes?: BotTrade;
-}
-
-/** What users move into and out of running bots. */
-export type Moved = 'profit' | 'investment' | 'margin';
-
-interface Transfer {
-  transfer_id: string;
-  type: Moved;
-  direction: 'in' | 'out';
-  coin: string;
-  amount: string;
-  status: 'success';
-  create_time: number;
-}
-
-/** What has happened to a bot. Its curve is worked out from this and from the ledger. */
-export interface BotHistory {
-  trades: BotTrade[];
-  transfers: Transfer[];
-  /** What was put in, or taken out again, in the quote coin. */
-  invested: { time: number; amount: Money }[];
-  earned: { time: number; amount: Money }[];
-}
+import { trade } from './spot/trade';
 
 interface Owner {
   id: string;
@@ -55,7 +21,7 @@ const numberOf = (amount: Money) => Number(textOf(amount));
 /** Gives a bot its desk; `leave` ends everything that it waits for. */
 export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 'changed' | 'end'>) => {
   const { id, userId, pair, purse, history } = owner;
-  const { events, ledger, market, priceOf } = core;
+  const { events, ledger, priceOf } = core;
   const spot = `${userId}/spot`;
 
   const waits = new Set<() => void>();
@@ -67,11 +33,7 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     };
   };
 
-  const pairOf = (coin: string): Pair => {
-    const found = market.find(`${coin}/${pair.quote}`);
-    if (!found) throw new Refusal(-50004, 'unknown pair', { base: coin, quote: pair.quote });
-    return found;
-  };
+  const pairOf = (coin: string) => pairIn(core, coin, pair.quote);
   const coinsOf = () => ledger.coinsOf(purse).filter(([coin]) => coin !== pair.quote);
   const worth = () =>
     coinsOf().reduce(
@@ -79,36 +41,40 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
       ledger.balance(purse, pair.quote),
     );
 
-  /** Whoever waits for a worth waits for other prices once the bot holds something else. */
   const follows = new Set<() => void>();
-  const whenWorth: Desk['whenWorth'] = (side, level, act) => {
+  const whileHolding: Desk['whileHolding'] = (begin) => {
     let stop: (() => void) | undefined;
+    const leave = () => {
+      follows.delete(follow);
+      stop?.();
+    };
     const follow = () => {
       stop?.();
+      stop = begin(leave);
+    };
+    follows.add(follow);
+    follow();
+    return keep(leave);
+  };
+  const whenWorth: Desk['whenWorth'] = (side, level, act) =>
+    whileHolding((leave) => {
       const coins = coinsOf();
-      if (!coins.length) return;
+      if (!coins.length) return undefined;
       const cash = numberOf(ledger.balance(purse, pair.quote));
       const amounts = coins.map(([, amount]) => numberOf(amount));
       const worthAt = (prices: number[]) =>
         amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), cash);
       const limit = numberOf(level);
       const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
-      stop = events.when(
+      return events.when(
         lines,
         (lows, highs) => (side === 'below' ? worthAt(lows) <= limit : worthAt(highs) >= limit),
         () => {
-          follows.delete(follow);
+          leave();
           act();
         },
       );
-    };
-    follows.add(follow);
-    follow();
-    return keep(() => {
-      follows.delete(follow);
-      stop?.();
     });
-  };
   const refollow = () => {
     for (const follow of follows) follow();
   };
@@ -174,6 +140,7 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
         }),
       ),
     whenWorth,
+    whileHolding,
   };
   return {
     desk,

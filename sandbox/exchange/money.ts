@@ -22,7 +22,9 @@ export const money = (value: string | number): Money => {
 };
 
 export const textOf = (amount: Money): string => {
-  const text = (amount < 0n ? -amount : amount).toString().padStart(digits + 1, '0');
+  const text = absolute(amount)
+    .toString()
+    .padStart(digits + 1, '0');
   const part = text.slice(-digits).replace(/0+$/, '');
   return (amount < 0n ? '-' : '') + text.slice(0, -digits) + (part && `.${part}`);
 };
@@ -30,11 +32,16 @@ export const textOf = (amount: Money): string => {
 export const times = (a: Money, b: Money): Money => (a * b) / one;
 export const over = (a: Money, b: Money): Money => (a * one) / b;
 
+/** The smallest amount with so many decimals. */
+export const smallest = (decimals: number): Money => 10n ** BigInt(Math.max(0, digits - decimals));
+
 /** Down to so many decimals: nobody gets or sends a part of the smallest step. */
-export const cut = (amount: Money, decimals: number): Money => {
-  const step = 10n ** BigInt(Math.max(0, digits - decimals));
-  return amount - (amount % step);
-};
+export const cut = (amount: Money, decimals: number): Money => amount - (amount % smallest(decimals));
+
+export const absolute = (amount: Money): Money => (amount < 0n ? -amount : amount);
 
 export const least = (...amounts: [Money, ...Money[]]): Money =>
   amounts.reduce((found, amount) => (amount < found ? amount : found));
+
+export const sumOf = <Part>(parts: readonly Part[], amount: (part: Part) => Money): Money =>
+  parts.reduce((sum, part) => sum + amount(part), 0n);

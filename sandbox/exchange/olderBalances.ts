@@ -1,8 +1,10 @@
-import { spotRowsOf, pricesOf } from './balances';
+import { pricesOf } from './balances';
+import { dollarsOf } from './core';
 import { dayStartOf } from './dayStarts';
 import type { Exchange } from './exchange';
-import { type Money, money, over, textOf, times } from './money';
-import { botsOf, dollarsOf, type Held, joined, sumOf, totalsOf } from './worth';
+import { type Money, money, over, sumOf, textOf, times } from './money';
+import { spotRowsOf } from './spotRows';
+import { botsOf, type Held, joined, totalsOf } from './worth';
 
 /** A total in both currencies, under the names by which the older service tells it. */
 const inBoth = (exchange: Exchange, name: string, worth: Money) => ({
@@ -65,16 +67,13 @@ const outgoing: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', '
 
 /** What has come in and gone out today, and what the day began with. */
 export const balancesStatOf = (exchange: Exchange, userId: string) => {
-  const { ledger, events, market } = exchange;
+  const { ledger, events } = exchange;
   const today = dayStartOf(events.now());
   /** At the price of its time. */
   const movedBy = (isMeant: (entry: (typeof ledger.journal)[number]) => boolean) =>
     sumOf(
       ledger.journal.filter((entry) => entry.time >= today && isMeant(entry)),
-      ({ coin, amount, time }) => {
-        const pair = market.find(`${coin}/USDT`);
-        return times(pair ? money(market.price(pair, time).toFixed(pair.decimals)) : money(1), amount);
-      },
+      ({ coin, amount, time }) => times(dollarsOf(exchange, coin, time), amount),
     );
   const began = exchange.dayStartOf(userId);
   return {

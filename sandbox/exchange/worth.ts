@@ -1,10 +1,12 @@
-import type { Core } from './core';
+import type { Holding, Kind } from './bot';
+import { type Core, dollarsOf } from './core';
 import { gainAt, purseOf, traderPurse } from './futures/position';
 import type { Positions } from './futures/positions';
 import type { Item } from '../market/wire';
-import type { Holding, Holdings, Kind } from './holdings';
+import type { Holdings } from './holdings';
 import type { Purse } from './ledger';
-import { type Money, money, over, textOf, times } from './money';
+import { type Money, over, sumOf, textOf, times } from './money';
+import { isSpot } from './spotRows';
 
 /** What the money of users is counted from. */
 export interface Books extends Core {
@@ -21,16 +23,6 @@ export interface Held {
 
 /** Bots that follow somebody else's stand by themselves. */
 const copies: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
-const one = money(1);
-
-export const sumOf = <Part>(parts: readonly Part[], amount: (part: Part) => Money): Money =>
-  parts.reduce((sum, part) => sum + amount(part), 0n);
-
-/** What a coin costs now, in US dollars; one without a market is worth one. */
-export const dollarsOf = ({ market, priceOf }: Pick<Core, 'market' | 'priceOf'>, coin: string): Money => {
-  const pair = market.find(`${coin}/USDT`);
-  return pair ? priceOf(pair) : one;
-};
 
 export const worthOf = (books: Books, held: readonly Held[]): Money =>
   sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(books, coin), amount + gain));
@@ -62,7 +54,7 @@ const heldBy = ({ ledger, positions }: Books, owner: Purse): Held[] => {
 };
 
 /** With it users practise: it is worth nothing. */
-const practiceCoin = 'VAVERU';
+export const practiceCoin = 'VAVERU';
 export const futuresHeldOf = (books: Books, userId: string) =>
   heldBy(books, traderPurse(userId)).filter(({ coin }) => coin !== practiceCoin);
 
@@ -86,26 +78,26 @@ const investmentOf = (books: Books, { bot, kind, pair, history }: Holding, value
   };
 };
 
+const runningOf = ({ holdings }: Books, userId: string) =>
+  holdings.of(userId).filter(({ status }) => status === 'open');
+
 /** The running bots and earn products of a user, with what each holds and is worth. */
 export const botsOf = (books: Books, userId: string) =>
-  books.holdings
-    .of(userId)
-    .filter(({ status }) => status === 'open')
-    .map((holding) => {
-      const { id, kind, purse } = holding;
-      const held = heldBy(books, purse);
-      const value = worthOf(books, held);
-      const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value) };
-      return { row, held, value, group: groupOf(kind) };
-    });
+  runningOf(books, userId).map((holding) => {
+    const { id, kind, purse } = holding;
+    const held = heldBy(books, purse);
+    const value = worthOf(books, held);
+    const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(books, holding, value) };
+    return { row, held, value, group: groupOf(kind) };
+  });
 
 /** What all that a user has is worth, by who works with it. */
 export const totalsOf = (books: Books, userId: string) => {
   const spot = books.ledger
     .holdingsOf(userId)
-    .filter(({ purse }) => /\/(spot|order|withdrawal|moving|frozen)\b/.test(purse))
+    .filter(({ purse }) => isSpot(purse))
     .map(({ coin, amount }) => ({ coin, amount, gain: 0n }));
   const [manual, futures] = [worthOf(books, spot), worthOf(books, futuresHeldOf(books, userId))];
-  const bots = sumOf(botsOf(books, userId), ({ value }) => value);
+  const bots = sumOf(runningOf(books, userId), ({ purse }) => worthOf(books, heldBy(books, purse)));
   return { spot: manual, futures, bots, all: manual + futures + bots };
 };

@@ -1,10 +1,11 @@
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
+import { dollarsOf } from '../exchange/core';
 import { exchangeOf } from '../exchange/exchange';
 import { futuresFee } from '../exchange/futures/position';
 import { type Money, over, textOf } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
-import { dollarsOf, totalsOf } from '../exchange/worth';
+import { totalsOf } from '../exchange/worth';
 import { perWorld } from './perWorld';
 import { withUser } from './withUser';
 

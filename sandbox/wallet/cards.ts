@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
-import { cut, type Money, money, textOf, times } from '../exchange/money';
+import { cut, type Money, money, sumOf, textOf, times } from '../exchange/money';
 import { dayStartOf } from '../exchange/dayStarts';
 import type { Asked } from '../exchange/services/forTrader';
-import { sumOf } from '../exchange/worth';
 import { perWorld } from '../user/perWorld';
+import { missingIn } from './fiatApplications';
 import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
 
 interface Card {
@@ -65,9 +65,8 @@ export const billingAddressOf = ({ world, userId }: Asked) => {
 };
 export const saveBillingAddress = ({ world, userId, body }: Asked) => {
   const text = (name: string) => String(body[name] ?? '').trim();
-  const missing = ['firstname', 'lastname', 'country', 'city', 'address', 'postal_code'].find(
-    (name) => !text(name),
-  );
+  const names = ['firstname', 'lastname', 'country', 'city', 'address', 'postal_code'];
+  const missing = missingIn(body, names);
   if (missing) throw new Refusal(511_011, `${missing} is missing`);
   addressesIn(world).set(userId, { firstname: text('firstname'), lastname: text('lastname') });
   return {};

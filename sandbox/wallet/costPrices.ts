@@ -34,11 +34,7 @@ export const costPriceOf = (world: World, exchange: Exchange, userId: string, co
   for (const { time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     const change = money(amount);
     const isSale = change < 0n;
-    const price = isSale
-      ? held > 0n
-        ? over(cost, held)
-        : 0n
-      : money(exchange.market.price(pair, time).toFixed(pair.decimals));
+    const price = isSale ? (held > 0n ? over(cost, held) : 0n) : exchange.priceOf(pair, time);
     cost += times(change, price);
     held += change;
     if (word && time <= word.create_time) cost = times(held, money(word.cost_price));

@@ -44,6 +44,10 @@ const answersIn = ({ answers }: Item): Item =>
     ? Object.fromEntries(answers.filter(isItem).map(({ key, value }) => [String(key), value]))
     : {};
 
+/** The first of some fields that is empty. */
+export const missingIn = (form: Item, names: readonly string[]) =>
+  names.find((name) => !String(form[name] ?? '').trim());
+
 interface Application {
   status: 'none' | 'pending' | 'passed';
 }
@@ -59,8 +63,11 @@ export const applyForAch = (asked: Asked) => {
   const { world, exchange, userId, body } = asked;
   const answers = answersIn(body);
   const missing =
-    fields.find((name) => !String(body[name] ?? '').trim()) ??
-    questions.find(({ key }) => !String(answers[key] ?? ''))?.key;
+    missingIn(body, fields) ??
+    missingIn(
+      answers,
+      questions.map(({ key }) => key),
+    );
   if (missing) throw new Refusal(-4010, `${missing} is missing`);
   if (achOf(asked).status !== 'none') throw new Refusal(-4011, 'applied already');
   const application: Application = { status: 'pending' };
@@ -81,9 +88,7 @@ export const bankInformationOf = ({ world, userId }: Asked) => ({
 });
 export const saveBankAddress = (asked: Asked) => {
   const { world, exchange, userId, body } = asked;
-  const missing = ['country', 'city', 'address', 'postal_code'].find(
-    (name) => !String(body[name] ?? '').trim(),
-  );
+  const missing = missingIn(body, ['country', 'city', 'address', 'postal_code']);
   if (missing) throw new Refusal(-4010, `${missing} is missing`);
   const information: { status: AddressStatus } = { status: 'ADDRESS_PENDING' };
   addressesIn(world).set(userId, information);

@@ -4,7 +4,7 @@ import { signIn } from '../account/signIns';
 import { createClock } from '../core/clock';
 import { demoAccount } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
-import type { World } from '../core/service';
+import { serve, type World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { balanceService } from '../exchange/services/balanceService';
 import { createMarket } from '../market/market';
@@ -17,15 +17,7 @@ export const openWallet = async () => {
   world.clock.set(world.clock.now(), true);
   const app = fastify();
   readRequests(app);
-  for (const service of [...walletServices, balanceService])
-    for (const host of service.hosts)
-      await app.register(
-        (scope, _options, done) => {
-          service.register(scope, world);
-          done();
-        },
-        { prefix: `/${host}` },
-      );
+  await serve(app, world, [...walletServices, balanceService]);
   const exchange = exchangeOf(world);
   const friend = findAccount(world, friendSignIn.account);
   if (!friend) throw new Error('The demo account has no friend');

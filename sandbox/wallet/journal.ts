@@ -1,6 +1,9 @@
 import type { Exchange } from '../exchange/exchange';
+import { userOf } from '../exchange/futures/position';
 import { house } from '../exchange/ledger';
 import { type Money, textOf } from '../exchange/money';
+import { pageOf as cutPage } from '../exchange/pages';
+import { isSpot } from '../exchange/spotRows';
 
 /** What moves coins of the spot account, by what the ledger calls it. All else is "other". */
 const kinds = {
@@ -19,12 +22,6 @@ const kinds = {
 export const businessTypes = {
   list: [...Object.entries(kinds), ['other', 'Other']].map(([biz_type, name]) => ({ biz_type, name })),
 };
-
-/** The spot account with all that is kept of it for a while. */
-const isSpot = (purse: string, userId: string) =>
-  ['spot', 'order', 'withdrawal', 'moving', 'frozen'].some((kind) =>
-    `${purse}/`.startsWith(`${userId}/${kind}/`),
-  );
 
 interface Filter {
   coin?: string;
@@ -45,7 +42,7 @@ export const journalOf = ({ ledger }: Exchange, userId: string, filter: Filter) 
   const { coin: asked, biz_type, start_time = 0, end_time = Infinity } = filter;
   const balances = new Map<string, Money>();
   const entries = ledger.journal.flatMap(({ time, from, to, coin, amount, why, of }, place) => {
-    const [isOut, isIn] = [isSpot(from, userId), isSpot(to, userId)];
+    const [isOut, isIn] = [from, to].map((purse) => userOf(purse) === userId && isSpot(purse));
     if (isOut === isIn) return [];
     const change = isIn ? amount : -amount;
     const balance = (balances.get(coin) ?? 0n) + change;
@@ -75,7 +72,6 @@ export const pageOf = <Item>(
   items: readonly Item[],
   { page_token, limit }: Partial<Record<string, string>>,
 ) => {
-  const from = Number(page_token) || 0;
-  const end = from + Math.min(Number(limit) || 50, 100);
-  return { list: items.slice(from, end), page_token: end < items.length ? String(end) : '' };
+  const page = cutPage(items, { page_token, limit: Math.min(Number(limit) || 50, 100) });
+  return { list: page.results, page_token: page.next_page_token ?? '' };
 };

@@ -1,8 +1,8 @@
 import type { World } from '../core/service';
+import { dollarsOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
 import { dayStartOf } from '../exchange/dayStarts';
-import { money, textOf, times } from '../exchange/money';
-import { dollarsOf, sumOf } from '../exchange/worth';
+import { money, sumOf, textOf, times } from '../exchange/money';
 import { kycOf } from '../user/kycService';
 
 /** What may leave an account, in US dollars, by how well its user is known. */

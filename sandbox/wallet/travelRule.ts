@@ -1,8 +1,8 @@
 import { Refusal } from '../account/Refusal';
 import type { World } from '../core/service';
+import { dollarsOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
 import { money, textOf } from '../exchange/money';
-import { dollarsOf } from '../exchange/worth';
 import { type Item, isItem } from '../market/wire';
 import { perWorld } from '../user/perWorld';
 import { chainCoinOf } from './chainCoins';

@@ -1,9 +1,9 @@
 import { type Account, bindPhone, demoAccountOf, findAccount, refuseKnownAccount } from '../account/accounts';
 import { orRefuse, Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
+import { dollarsOf } from '../exchange/core';
 import { type Exchange, exchangeOf } from '../exchange/exchange';
 import { money, readMoney, times } from '../exchange/money';
-import { dollarsOf } from '../exchange/worth';
 import type { Item } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
 import { chainCoinOf } from './chainCoins';

@@ -20,7 +20,7 @@ export {
   useSRSymbols,
 } from './bots/botSymbols';
 export { PaginationAutoFetchMoreScene, paginationAutoFetchMore } from './bots/paginationAutoFetchMore';
-export { ProfitBatchExtractor, kindsOfBatch } from './bots/profitBatch';
+export { ProfitBatchExtractor } from './bots/profitBatch';
 export { TradingBotResConvertUtils } from './bots/TradingBotResConvertUtils';
 export { useProfitBatchExtractor } from './bots/useProfitBatchExtractor';
 export { changeSpotPageSymbol } from './choices/tradePage';

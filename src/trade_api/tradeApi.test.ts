@@ -47,7 +47,7 @@ test('an order by hand waits, fills with the price, and is told; another one is 
   const place = (price: string) =>
     firstValueFrom(createOrder({ customParam: { ...pair, price, amount: '0.01' } }));
   const told = vi.fn();
-  const listening = accountWebSocket.getAllDataObservable().subscribe(told);
+  const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(told);
   const near = await place('40000');
   const far = await place('1000');
   await switchTo('price', { coin: 'BTC', factor: 0.5 });
@@ -63,9 +63,7 @@ test('an order by hand waits, fills with the price, and is told; another one is 
   expect(await firstValueFrom(getSpotOrder('BTC/USDT', String(far.orderId)))).toMatchObject({
     state: 'canceled',
   });
-  await vi.waitFor(() =>
-    expect(told).toHaveBeenCalledWith(expect.objectContaining({ channel: 'velkor_order' })),
-  );
+  await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'BTC/USDT' })));
   listening.unsubscribe();
 });
 

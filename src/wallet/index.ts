@@ -1,12 +1,6 @@
 // What the wallet offers to other areas.
 
 export { useConvertUSDPriceToCurrency } from './balances/accountCurrency';
-export {
-  useBalanceTotalInfo,
-  useGetTotalAssetUSD,
-  useStrategyBalance,
-  useTraderBalances,
-  useTrialFund,
-} from './balances/accountTotals';
+export { useBalanceTotalInfo, useGetTotalAssetUSD, useStrategyBalance } from './balances/accountTotals';
 export { useAvailableBalance, useCoinBalance } from './balances/balanceHooks';
 export { useUSDTDepositNavigate } from './coins/useUSDTDepositNavigate';

@@ -1,13 +1,16 @@
+import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import { type Money, over, textOf } from '../money';
-import { gainAt, type Position, purseOf, traderPurse } from './position';
-import type { Positions } from './positions';
+import type { Purse } from '../ledger';
+import { type Money, over, sumOf, textOf } from '../money';
+import { gainAt, type Position, positionToWire, purseOf, traderPurse } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
-type Known = Pick<Positions, 'heldBy' | 'markOf' | 'valueOf' | 'availableOf'>;
-
-const sumOf = <Item>(items: Item[], amount: (item: Item) => Money) =>
-  items.reduce((sum, item) => sum + amount(item), 0n);
+interface Known {
+  heldBy: (owner: Purse) => Position[];
+  markOf: (pair: Pair) => Money;
+  valueOf: (position: Position) => Money;
+  availableOf: (userId: string, coin: string) => Money;
+}
 
 /** A user's futures account as it travels: its positions, and a balance for each coin. */
 export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) => {
@@ -29,18 +32,13 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
   };
 
   const toWire = (position: Position) => {
-    const { id, pair, side, size, entry, leverage, isIsolated, realised, time } = position;
+    const { pair, size, leverage, isIsolated } = position;
     const [value, gain] = [valueOf(position), openGain(position)];
     const margin = value / BigInt(leverage);
     const assets = ledger.balance(purseOf(position), pair.quote) + gain;
     return {
-      position_id: id,
-      symbol: pair.symbol,
-      position_side: side,
-      isolated_mode: isIsolated ? 'ISOLATED' : 'CROSS',
+      ...positionToWire(position),
       qty: textOf(size),
-      avg_price: textOf(entry),
-      leverage: String(leverage),
       maint_margin: textOf(maintenanceFor(position)),
       init_margin: textOf(margin),
       /** What lies under it alone. */
@@ -49,10 +47,8 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
       value: textOf(value),
       unrealized_pnl: textOf(gain),
       unrealized_pnl_rate: textOf(margin ? over(gain, margin) : 0n),
-      realized_pnl: textOf(realised),
       qty_liquidated: '0',
       maint_price: textOf(endPriceOf(position)),
-      created_time: time,
     };
   };
 

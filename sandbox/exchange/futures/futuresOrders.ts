@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Core } from '../core';
-import { cut, least, type Money, over, textOf, times } from '../money';
+import { absolute, cut, least, type Money, over, textOf, times } from '../money';
 import { bookPrice } from './bookPrice';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
-import { absolute, futuresFee, type Position, traderPurse } from './position';
+import { futuresFee, type Position, traderPurse } from './position';
 import type { Positions } from './positions';
 import { createSettings } from './settings';
 import { mostValueAt, tiersOf } from './tiers';

@@ -1,6 +1,6 @@
 import type { Pair } from '../../market/pairs';
 import type { Purse } from '../ledger';
-import { type Money, money, times } from '../money';
+import { type Money, money, textOf, times } from '../money';
 
 export interface Position {
   id: string;
@@ -29,10 +29,21 @@ export interface Position {
 /** Of the value. */
 export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
 
-export const absolute = (amount: Money) => (amount < 0n ? -amount : amount);
 export const traderPurse = (userId: string): Purse => `${userId}/trader`;
 export const userOf = (purse: Purse): string => purse.split('/')[0] ?? '';
 export const purseOf = ({ owner, id, isIsolated }: Position): Purse =>
   isIsolated ? `${userOf(owner)}/position/${id}` : owner;
 export const gainAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
   times(price - entry, size);
+
+/** What a position tells, whether it is open or has ended. */
+export const positionToWire = (position: Position) => ({
+  position_id: position.id,
+  symbol: position.pair.symbol,
+  position_side: position.side,
+  isolated_mode: position.isIsolated ? 'ISOLATED' : 'CROSS',
+  leverage: String(position.leverage),
+  avg_price: textOf(position.entry),
+  realized_pnl: textOf(position.realised),
+  created_time: position.time,
+});

@@ -1,9 +1,9 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { house, type Purse } from '../ledger';
-import { least, type Money, money, over, times } from '../money';
+import { absolute, least, type Money, money, over, times } from '../money';
 import { accountRecordOf } from './accountRecord';
-import { absolute, futuresFee, gainAt, type Position, purseOf, traderPurse, userOf } from './position';
+import { futuresFee, gainAt, type Position, purseOf, traderPurse, userOf } from './position';
 import { maintenanceOf } from './tiers';
 
 type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;

@@ -1,7 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import { absolute, purseOf } from './position';
+import { absolute } from '../money';
+import { purseOf } from './position';
 import type { Positions } from './positions';
 import { highestLeverageOf, mostValueAt } from './tiers';
 

@@ -2,9 +2,8 @@ import { Refusal } from '../../account/Refusal';
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import { type Money, textOf, times } from '../money';
+import { absolute, type Money, textOf, times } from '../money';
 import { type FuturesOrder, type FuturesRequest, typeNames } from './order';
-import { absolute } from './position';
 import type { Positions } from './positions';
 import { trail } from './trail';
 

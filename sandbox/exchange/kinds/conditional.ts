@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { Desk, Kind } from '../holdings';
+import type { Desk, Kind } from '../bot';
 import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
 import { boughtWith, withFee } from '../spot/trade';
 import { shareOf, tooLittle } from './shares';

@@ -22,7 +22,7 @@ test.each([
   checkBooks(exchange);
   expect(copy.history.trades.length).toBeGreaterThanOrEqual(trades);
   lead('cancel', { close_sell_model: 'TO_QUOTE' });
-  expect([leader.status, copy.status, copy.reason]).toEqual(['canceled', 'canceled', 'leader_closed']);
+  expect([leader.status, copy.status, copy.reason]).toEqual(['canceled', 'canceled', 'follow_kol']);
   checkBooks(exchange);
 });
 

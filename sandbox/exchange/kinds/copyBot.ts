@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import { pageOf } from '../botRecords';
-import type { Holding, Kind } from '../holdings';
+import type { Holding, Kind } from '../bot';
 import { least, readMoney, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import { shareOf } from './shares';
 
 /** Where the kinds of bot that can be copied say how much goes in. */

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import type { Kind } from '../holdings';
+import type { Kind } from '../bot';
 import { house } from '../ledger';
 import { type Money, money, readMoney, textOf, times } from '../money';
 import { tooLittle, tooMuch } from './shares';

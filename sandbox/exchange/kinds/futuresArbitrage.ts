@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { Core } from '../core';
+import type { Kind } from '../bot';
+import { type Core, pairIn } from '../core';
 import type { Positions } from '../futures/positions';
-import type { Kind } from '../holdings';
 import { cut, type Money, over, readMoney, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
 import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from './futuresBook';
@@ -11,12 +11,6 @@ import { leastQuantity } from './futuresLeg';
 import { tooLittle, tooMuch } from './shares';
 
 export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
-
-export const perpetualOf = (core: Core, base: string, quote: string): Pair => {
-  const found = core.market.find(`${base}/${quote}`);
-  if (!found) throw new Refusal(-50004, 'unknown pair', { base, quote });
-  return found;
-};
 
 export const checkInvestment = (request: Item, pair: Pair, core: Core) => {
   const price = core.priceOf(pair);
@@ -30,12 +24,12 @@ export const checkInvestment = (request: Item, pair: Pair, core: Core) => {
 export const arbitrage = (positions: Positions): Kind => ({
   type: 'fsa',
   terms: (request, pair, core) => {
-    leverageOf(request, perpetualOf(core, `${pair.base}.PERP`, pair.quote));
+    leverageOf(request, pairIn(core, `${pair.base}.PERP`, pair.quote));
     return checkInvestment(request, pair, core);
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const perpetual = perpetualOf(desk.core, `${pair.base}.PERP`, pair.quote);
+    const perpetual = pairIn(desk.core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     const book = openBook(positions, desk, leverage, perpetual);
     let [investment, spotCost, spotRealised, spotFees, swapFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];

@@ -1,14 +1,13 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { pageOf } from '../botRecords';
-import type { BotTrade, Moved } from '../desk';
-import { absolute, futuresFee, gainAt, type Position } from '../futures/position';
+import type { BotTrade, Desk, Moved } from '../bot';
+import { futuresFee, gainAt, type Position } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { highestLeverageOf, lastPriceOf, mostValueAt } from '../futures/tiers';
-import type { Desk } from '../holdings';
 import { house } from '../ledger';
-import { cut, type Money, money, readMoney, textOf, times } from '../money';
+import { absolute, cut, type Money, money, readMoney, textOf, times } from '../money';
+import { pageOf } from '../pages';
 
 export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
   const wanted = Number(leverage || 1);
@@ -33,7 +32,6 @@ export interface BookTrade {
 /** What a bot holds of one perpetual, in one direction at a time. It stands on the bot's own purse. */
 export const openBook = (positions: Positions, desk: Desk, leverage: number, pair = desk.pair) => {
   const owned: Position[] = [];
-  const follows = new Set<() => void>();
   const current = () => owned.findLast(({ ended }) => !ended);
   const settled = () => owned.reduce((sum, position) => sum + position.settled, 0n);
   const gain = (price = desk.price(pair)) => {
@@ -52,9 +50,7 @@ export const openBook = (positions: Positions, desk: Desk, leverage: number, pai
     if (!owned.includes(position)) owned.push(position);
     const amount = absolute(size);
     const side = size > 0n ? 'buy' : 'sell';
-    const done = desk.note({ pair, side, price, amount, value: times(price, amount), fee, ...about });
-    for (const follow of follows) follow();
-    return done;
+    return desk.note({ pair, side, price, amount, value: times(price, amount), fee, ...about });
   };
 
   return {
@@ -91,7 +87,6 @@ export const openBook = (positions: Positions, desk: Desk, leverage: number, pai
     },
     /** What it has gained up to now, were it closed at a price. */
     gainedAt: (price: Money) => settled() + gain(price),
-    follows,
   };
 };
 export type Book = ReturnType<typeof openBook>;
@@ -100,15 +95,9 @@ export type Book = ReturnType<typeof openBook>;
 export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
   /** Acts once it is so much, whatever they trade meanwhile. */
-  when: (side: 'below' | 'above', level: Money, act: () => void) => {
-    let stop: (() => void) | undefined;
-    const leave = () => {
-      stop?.();
-      for (const { follows } of books) follows.delete(follow);
-    };
-    const follow = () => {
-      stop?.();
-      if (!books.some((book) => book.size())) return;
+  when: (side: 'below' | 'above', level: Money, act: () => void) =>
+    desk.whileHolding((leave) => {
+      if (!books.some((book) => book.size())) return undefined;
       const canBe = (lows: number[], highs: number[]) => {
         const gained = books.reduce((sum, book, i) => {
           const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
@@ -116,7 +105,7 @@ export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
         }, 0n);
         return side === 'above' ? gained >= level : gained <= level;
       };
-      stop = desk.when(
+      return desk.when(
         books.map(({ pair }) => pair),
         canBe,
         () => {
@@ -124,11 +113,7 @@ export const gainsOf = (desk: Desk, books: readonly Book[]) => ({
           act();
         },
       );
-    };
-    for (const { follows } of books) follows.add(follow);
-    follow();
-    return leave;
-  },
+    }),
 });
 
 /** Ends a bot whose positions the exchange has taken over. Call the answer off when it ends by itself. */

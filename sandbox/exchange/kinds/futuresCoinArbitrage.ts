@@ -1,9 +1,10 @@
+import type { Kind } from '../bot';
+import { pairIn } from '../core';
 import { isSelling } from '../desk';
 import type { Positions } from '../futures/positions';
-import type { Kind } from '../holdings';
 import { cut, least, type Money, money, over, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
-import { checkInvestment, investmentOf, perpetualOf } from './futuresArbitrage';
+import { checkInvestment, investmentOf } from './futuresArbitrage';
 import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from './futuresBook';
 import { tooLittle, tooMuch } from './shares';
 
@@ -14,12 +15,12 @@ const day = 86_400_000;
 export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
-    perpetualOf(core, `${pair.quote}.PERP`, pair.base);
+    pairIn(core, `${pair.quote}.PERP`, pair.base);
     return checkInvestment(request, pair, core);
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const perpetual = perpetualOf(desk.core, `${pair.quote}.PERP`, pair.base);
+    const perpetual = pairIn(desk.core, `${pair.quote}.PERP`, pair.base);
     const book = openBook(positions, desk, 1, perpetual);
     let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, soldFor, closedPrice] = [0n, 0n, 0n];

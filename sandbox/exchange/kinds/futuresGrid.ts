@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
-import { pageOf } from '../botRecords';
+import type { Kind } from '../bot';
 import type { Positions } from '../futures/positions';
-import type { Kind } from '../holdings';
 import { textOf } from '../money';
+import { pageOf } from '../pages';
 import { endWhenLost, listsOf, moveMoney, readTransfer } from './futuresBook';
 import { checkLeg, extraMarginOf, investmentOf, openLeg } from './futuresLeg';
 import { tooMuch } from './shares';

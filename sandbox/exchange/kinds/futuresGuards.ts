@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
-import { absolute, futuresFee } from '../futures/position';
-import type { Desk } from '../holdings';
-import { type Money, over, readMoney, times } from '../money';
+import type { Desk } from '../bot';
+import { futuresFee } from '../futures/position';
+import { absolute, type Money, over, readMoney, times } from '../money';
 import type { Book } from './futuresBook';
 
 /** Take-profit and stop-loss travel as a record, or as its text. */

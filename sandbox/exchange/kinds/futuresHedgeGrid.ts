@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem } from '../../market/wire';
+import type { Kind } from '../bot';
 import type { Positions } from '../futures/positions';
-import type { Kind } from '../holdings';
 import { least, type Money, textOf } from '../money';
 import { endWhenLost, listsOf, moveMoney, readTransfer } from './futuresBook';
 import { checkLeg, extraMarginOf, investmentOf, type Leg, openLeg } from './futuresLeg';

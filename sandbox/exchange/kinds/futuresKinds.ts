@@ -1,5 +1,5 @@
+import type { Kind } from '../bot';
 import type { Positions } from '../futures/positions';
-import type { Kind } from '../holdings';
 import { arbitrage } from './futuresArbitrage';
 import { coinArbitrage } from './futuresCoinArbitrage';
 import { futuresGrid } from './futuresGrid';

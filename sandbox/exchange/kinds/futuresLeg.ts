@@ -1,12 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { Core } from '../core';
-import type { BotTrade, Moved } from '../desk';
+import type { BotTrade, Desk, Moved, OpenOrder } from '../bot';
+import { type Core, dollarsOf } from '../core';
 import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import type { Desk, OpenOrder } from '../holdings';
-import { least, type Money, money, over, readMoney, textOf, times } from '../money';
+import { least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
 import { checkValue, leverageOf, openBook } from './futuresBook';
 import { createFuturesStops } from './futuresStops';
 import { evenLadders, type Ladder } from './ladders';
@@ -19,15 +18,10 @@ export const investmentOf = ({ quote_investment, quote_total_investment }: Item)
 export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Money =>
   readMoney(extra_margin_amount) ?? readMoney(extra_margin) ?? 0n;
 
-const dollarsOf = ({ market, priceOf }: Core, coin: string): Money => {
-  const pair = market.find(`${coin}/USDT`);
-  return pair ? priceOf(pair) : money(1);
-};
-
 /** The smallest quantity that is traded: worth 5 USDT, and no part of the smallest step. */
 export const leastQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
   const value = over(money(5), dollarsOf(core, quote));
-  const step = money((10 ** -amountDecimals).toFixed(amountDecimals));
+  const step = smallest(amountDecimals);
   const quantity = over(value, price);
   return quantity > step ? quantity : step;
 };

@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
-import { absolute, futuresFee } from '../futures/position';
+import type { Desk, Kind, OpenOrder } from '../bot';
+import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import type { Desk, Kind, OpenOrder } from '../holdings';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
+import { absolute, cut, type Money, money, over, readMoney, textOf, times } from '../money';
 import {
   checkValue,
   endWhenLost,

@@ -1,13 +1,12 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { pageOf } from '../botRecords';
+import type { BotTrade, Kind } from '../bot';
 import type { Core } from '../core';
-import type { BotTrade } from '../desk';
-import { absolute, futuresFee } from '../futures/position';
+import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import type { Kind } from '../holdings';
-import { cut, type Money, over, readMoney, textOf, times } from '../money';
+import { absolute, cut, type Money, over, readMoney, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import {
   checkValue,
   endWhenLost,

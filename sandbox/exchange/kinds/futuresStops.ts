@@ -1,11 +1,10 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import { absolute } from '../futures/position';
-import type { Desk } from '../holdings';
-import { type Money, readMoney, times } from '../money';
+import type { Desk } from '../bot';
+import { absolute, type Money, readMoney, times } from '../money';
 import { type Book, gainsOf } from './futuresBook';
+import { whenReached } from './stops';
 
-const second = 1000;
 type Name = 'profit_stop' | 'loss_stop';
 type Side = 'below' | 'above';
 
@@ -26,18 +25,8 @@ export const createFuturesStops = (
     watches = [];
   };
 
-  const after = (name: Name, isBeyond: () => boolean, begin: (reach: () => void) => () => void) => {
-    const delay = Number(settings[`${name}_delay`] || 0) * second;
-    let stop: (() => void) | undefined;
-    const follow = () => {
-      stop = begin(() => {
-        if (delay) stop = desk.at(desk.now() + delay, () => (isBeyond() ? finish(name) : follow()));
-        else finish(name);
-      });
-    };
-    follow();
-    watches.push(() => stop?.());
-  };
+  const after = (name: Name, isBeyond: () => boolean, begin: (reach: () => void) => () => void) =>
+    watches.push(whenReached(desk, settings[`${name}_delay`], isBeyond, begin, () => finish(name)));
   const atPrice = (name: Name, side: Side, level: Money) => {
     const isBeyond = () => (side === 'above' ? desk.price() >= level : desk.price() <= level);
     after(name, isBeyond, (reach) => desk.atPrice(side, level, reach));

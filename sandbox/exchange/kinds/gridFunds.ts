@@ -1,6 +1,6 @@
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { Desk } from '../holdings';
+import type { Desk } from '../bot';
 import { type Money, money, over, readMoney } from '../money';
 import { boughtWith, broughtBy } from '../spot/trade';
 

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { cut, type Money, money, over, times } from '../money';
+import { cut, type Money, money, over, smallest, times } from '../money';
 import { spotFee, withFee } from '../spot/trade';
 
 const one = money(1);
@@ -34,11 +34,10 @@ const check = (lines: readonly Money[]) => {
     throw new Refusal(-3001, 'invalid grid range');
 };
 
-const smallestOf = ({ amountDecimals }: Pair) => money((10 ** -amountDecimals).toFixed(amountDecimals));
 /** A part must be large enough to be traded. */
 const leastPart = (pair: Pair, price: Money, order: Money) => {
-  const [amount, smallest] = [over(order, price), smallestOf(pair)];
-  return amount > smallest ? amount : smallest;
+  const [amount, step] = [over(order, price), smallest(pair.amountDecimals)];
+  return amount > step ? amount : step;
 };
 
 /** The same amount in each part, between two prices. */
@@ -112,10 +111,10 @@ export const endlessLadders = ({ bottom, profit_per_grid }: Item, pair: Pair): L
     },
     build: (price, budget) => {
       let worth = budget;
-      const smallest = times(price, smallestOf(pair));
+      const part = times(price, smallest(pair.amountDecimals));
       // Amounts are cut to the pair's decimals: what that costs too much is taken off again.
       for (let cost = costOf(worth, price); cost > budget; cost = costOf(worth, price))
-        worth = times(worth, over(budget, cost)) - smallest;
+        worth = times(worth, over(budget, cost)) - part;
       return { line, held: heldFor(worth), partsAt, count: partsAt(price) + shownAhead };
     },
   };

@@ -1,9 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import { pageOf, tradeToWire } from '../botRecords';
+import type { Kind } from '../bot';
+import { tradeToWire } from '../botRecords';
+import { pairIn } from '../core';
 import { isSelling } from '../desk';
-import type { Kind } from '../holdings';
-import { type Money, money, readMoney, textOf, times } from '../money';
+import { type Money, readMoney, smallest, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import { type Round, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
 
@@ -15,15 +17,11 @@ export const martingale: Kind = {
     const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
     const order = leastOrder(core, pair.quote);
     const minima = coins.map((coin) => {
-      const [steps, own] = [stepsOf(coin), core.market.find(`${String(coin.base)}/${pair.quote}`)];
-      if (!own) throw new Refusal(-50004, 'unknown pair', { base: coin.base, quote: pair.quote });
+      const [steps, own] = [stepsOf(coin), pairIn(core, coin.base, pair.quote)];
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
         throw new Refusal(-3001, 'invalid steps');
-      const smallest = times(
-        core.priceOf(own),
-        money((10 ** -own.amountDecimals).toFixed(own.amountDecimals)),
-      );
-      return times((smallest > order ? smallest : order) * 2n, sharesIn(steps)) * slots;
+      const step = times(core.priceOf(own), smallest(own.amountDecimals));
+      return times((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
     });
     const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
     const investment = investmentOf(request);

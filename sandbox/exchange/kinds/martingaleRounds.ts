@@ -1,8 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem } from '../../market/wire';
-import type { BotTrade } from '../desk';
-import type { Desk, OpenOrder } from '../holdings';
-import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
+import type { BotTrade, Desk, OpenOrder } from '../bot';
+import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
 import { boughtWith, broughtBy } from '../spot/trade';
 import { itemsOf, shareOf } from './shares';
 
@@ -89,8 +88,7 @@ export const runCoin = (
     const amount = amountOf(bought);
     // Rounded up, so that nothing is sold for less than was wanted.
     const price =
-      cut(times(over(costOf(bought), amount), one + profit), pair.decimals) +
-      money((10 ** -pair.decimals).toFixed(pair.decimals));
+      cut(times(over(costOf(bought), amount), one + profit), pair.decimals) + smallest(pair.decimals);
     return { side: 'sell', price, amount, pair };
   };
 

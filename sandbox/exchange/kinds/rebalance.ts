@@ -1,10 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { pageOf } from '../botRecords';
+import type { Kind } from '../bot';
+import { pairIn } from '../core';
 import { isSelling } from '../desk';
-import type { Kind } from '../holdings';
-import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
+import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import { boughtWith, broughtBy } from '../spot/trade';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
 import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
@@ -30,8 +31,6 @@ interface Coin {
   closePrice?: Money;
 }
 
-const smallestOf = ({ amountDecimals }: Pair) => money((10 ** -amountDecimals).toFixed(amountDecimals));
-
 /** Holds several coins, each with a share of the whole, and brings them back to their shares by its rule. */
 export const rebalance: Kind = {
   type: 'smart_rebalance',
@@ -44,10 +43,9 @@ export const rebalance: Kind = {
     const order = leastOrder(core, pair.quote);
     const minima = coins.map(({ base }, i) => {
       if (base === pair.quote) return order;
-      const own = core.market.find(`${String(base)}/${pair.quote}`);
-      if (!own) throw new Refusal(-50004, 'unknown pair', { base, quote: pair.quote });
-      const smallest = times(core.priceOf(own), smallestOf(own)) * 2n;
-      return over(times(smallest > order ? smallest : order, sum), weights[i] ?? one);
+      const own = pairIn(core, base, pair.quote);
+      const steps = times(core.priceOf(own), smallest(own.amountDecimals)) * 2n;
+      return over(times(steps > order ? steps : order, sum), weights[i] ?? one);
     });
     const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
     const investment = investmentOf(request);

@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem } from '../../market/wire';
-import type { Desk } from '../holdings';
+import type { Desk } from '../bot';
 import { type Money, textOf } from '../money';
 import { shareOf } from './shares';
 

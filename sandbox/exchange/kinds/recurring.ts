@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
+import type { Kind } from '../bot';
 import { isSelling } from '../desk';
-import type { Kind } from '../holdings';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
 import { boughtWith, withFee } from '../spot/trade';
 import { itemsOf, tooLittle } from './shares';

@@ -1,10 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
-import type { Core } from '../core';
-import { absolute } from '../futures/position';
-import type { Desk } from '../holdings';
-import { type Money, money, over, readMoney, textOf, times } from '../money';
-import { dollarsOf } from '../worth';
+import type { Desk } from '../bot';
+import { type Core, dollarsOf } from '../core';
+import { absolute, type Money, money, over, readMoney, textOf, times } from '../money';
 
 /** A share that a request gives as a fraction; losses may come below 0. Nothing given is 0. */
 export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0n);

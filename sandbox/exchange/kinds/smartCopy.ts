@@ -1,7 +1,7 @@
-import { pageOf } from '../botRecords';
-import { type BotTrade, isSelling } from '../desk';
-import type { Kind } from '../holdings';
+import type { BotTrade, Kind } from '../bot';
+import { isSelling } from '../desk';
 import { least, type Money, money, readMoney, textOf } from '../money';
+import { pageOf } from '../pages';
 import { boughtWith } from '../spot/trade';
 import { tooLittle, watchShares } from './shares';
 import { signalLevel } from './signal';

@@ -1,11 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { pageOf } from '../botRecords';
-import type { BotTrade } from '../desk';
-import { absolute } from '../futures/position';
-import type { Kind } from '../holdings';
-import { least, type Money, money, over, readMoney, textOf, times } from '../money';
+import type { BotTrade, Kind } from '../bot';
+import { absolute, least, type Money, money, over, readMoney, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import { spotFee, withFee } from '../spot/trade';
 import { evenLadders, type Ladder, type Ladders } from './ladders';
 import { fundsOf, sellOut } from './gridFunds';
@@ -249,7 +247,7 @@ export const spotGrid = (
       },
       extractable,
       lists: {
-        adjust_record_list: (query) => (type === 'grid_v5' ? pageOf(changes.toReversed(), query) : changes),
+        adjust_record_list: (query) => pageOf(changes.toReversed(), query),
       },
       actions: {
         transfer: ({ type: what, direction, amount: asked }) => {

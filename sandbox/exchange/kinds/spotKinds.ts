@@ -1,4 +1,4 @@
-import type { Kind } from '../holdings';
+import type { Kind } from '../bot';
 import { plannedTrade, stopLimit } from './conditional';
 import { flexibleDeposit } from './deposit';
 import { endlessLadders } from './ladders';

@@ -1,8 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { type Item, isItem } from '../../market/wire';
-import { absolute } from '../futures/position';
-import type { Desk } from '../holdings';
-import { readMoney, times } from '../money';
+import type { Desk } from '../bot';
+import { absolute, readMoney, times } from '../money';
 
 const second = 1000;
 
@@ -10,6 +9,26 @@ const second = 1000;
 export const entriesOf = (body: Item): Item[] => {
   const { list = body } = body;
   return (Array.isArray(list) ? list : [list]).filter(isItem);
+};
+
+/** Acts once something is reached; with a delay, only if it still holds by then. Gives the way to call that off. */
+export const whenReached = (
+  desk: Desk,
+  delay: unknown,
+  isBeyond: () => boolean,
+  begin: (reach: () => void) => () => void,
+  act: () => void,
+): (() => void) => {
+  const wait = Number(delay || 0) * second;
+  let stop: (() => void) | undefined;
+  const follow = () => {
+    stop = begin(() => {
+      if (wait) stop = desk.at(desk.now() + wait, () => (isBeyond() ? act() : follow()));
+      else act();
+    });
+  };
+  follow();
+  return () => stop?.();
 };
 
 const stops = {
@@ -41,23 +60,17 @@ export const createStops = (desk: Desk, settings: Item) => {
     const invested = desk.invested();
     const gain = type === 'profit_ratio' ? times(invested, value) : value;
     const level = isPrice ? value : side === 'above' ? invested + gain : invested - gain;
-    const delay = Number(settings[`${name}_delay`] ?? 0) * second;
-
     const isBeyond = () => {
       const now = isPrice ? desk.price() : desk.worth();
       return side === 'above' ? now >= level : now <= level;
     };
-    const finish = () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' });
-    let stop: (() => void) | undefined;
-    const follow = () => {
-      const reach = () => {
-        if (delay) stop = desk.at(desk.now() + delay, () => (isBeyond() ? finish() : follow()));
-        else finish();
-      };
-      stop = isPrice ? desk.atPrice(side, level, reach) : desk.whenWorth(side, level, reach);
-    };
-    follow();
-    return () => stop?.();
+    return whenReached(
+      desk,
+      settings[`${name}_delay`],
+      isBeyond,
+      (reach) => (isPrice ? desk.atPrice(side, level, reach) : desk.whenWorth(side, level, reach)),
+      () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
+    );
   };
 
   const watch = () => {

@@ -2,10 +2,11 @@ import type { FastifyInstance } from 'fastify';
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
 import { type Item, isItem } from '../../market/wire';
-import { pageOf, readBot } from '../botRecords';
+import { readBot } from '../botRecords';
 import { type Exchange, exchangeOf } from '../exchange';
 import { textOf } from '../money';
-import { type Asked, forTrader, route } from './forTrader';
+import { pageOf } from '../pages';
+import { type Asked, forTrader, once, route } from './forTrader';
 
 /** The user's bots, the newest first, as a list asks for them. */
 export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
@@ -28,19 +29,15 @@ const bots = (asked: Asked) => {
   return { results: results.map(asked.exchange.holdings.toWire), next_page_token };
 };
 
+/** How many bots of each kind are running. */
 const countsOf = (asked: Asked) => {
   const counts = new Map<string, number>();
-  for (const { kind } of listOf(asked)) counts.set(kind.type, (counts.get(kind.type) ?? 0) + 1);
+  for (const { kind } of listOf({ ...asked, query: { status: 'running', ...asked.query } }))
+    counts.set(kind.type, (counts.get(kind.type) ?? 0) + 1);
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
 
-/** A change goes by one id, however often its request arrives. It stands in the address where the body is a list. */
-export const once = ({ exchange, userId, query, body }: Asked, about: object, act: () => object) => {
-  const id = body.client_order_id ?? body.client_transfer_id ?? body.unique_id ?? query.client_order_id;
-  return exchange.once(userId, id, { ...about, ...body }, act);
-};
-
-const create = (asked: Asked) =>
+export const create = (asked: Asked) =>
   once(asked, asked.params, () => {
     const { exchange, userId, params, body } = asked;
     const { id, status } = exchange.holdings.create(userId, params.type, body);
@@ -140,6 +137,10 @@ export const leastOf = ({ holdings }: Exchange, type: unknown, request: Item) =>
   }
 };
 
+/** For what has no pages here. */
+const rowsIn = (page: object): unknown[] =>
+  'results' in page && Array.isArray(page.results) ? page.results : [];
+
 /** Pages that go by their number. */
 const byNumber = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
   page_token: String(Number(pgno) * Number(pgnm)),
@@ -152,6 +153,16 @@ export const olderBotService: Service = {
     registerBots(app, world, '/orders');
     route(app, 'GET', ['/orders/', '/orders/v2/', '/orders/:type/'], forTrader(world, bots));
     route(app, 'GET', ['/orders/statistical/quantity/'], forTrader(world, countsOf));
+    route(
+      app,
+      'GET',
+      ['/orders/:type/:id/adjust_record_list/'],
+      forTrader(world, (asked) =>
+        rowsIn(
+          readBot(asked.exchange, ownBot(asked), 'adjust_record_list', { limit: 'Infinity' }),
+        ).toReversed(),
+      ),
+    );
     route(app, 'GET', ['/orders/:id/exchange_orders/'], forTrader(world, readList('exchange_orders')));
     route(
       app,
@@ -164,10 +175,9 @@ export const olderBotService: Service = {
       app,
       'GET',
       ['/order/:id/exchange_orders'],
-      forTrader(world, (asked) => {
-        const page = readBot(asked.exchange, ownBot(asked), 'exchange_orders', byNumber(asked.query));
-        return 'results' in page ? page.results : [];
-      }),
+      forTrader(world, (asked) =>
+        rowsIn(readBot(asked.exchange, ownBot(asked), 'exchange_orders', byNumber(asked.query))),
+      ),
     );
     route(
       app,

@@ -1,13 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import type { Service, World } from '../../core/service';
 import { isItem, type Item } from '../../market/wire';
-import { pageOf } from '../botRecords';
+import type { Holding } from '../bot';
 import type { Exchange } from '../exchange';
-import type { Holding } from '../holdings';
 import { readMoney, textOf } from '../money';
+import { pageOf } from '../pages';
 import { botsOf } from '../worth';
-import { listOf, once } from './botService';
-import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
+import { listOf } from './botService';
+import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
 
 /** How a bot has done up to now, as lists of others' bots tell it. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {

@@ -3,8 +3,7 @@ import type { Service } from '../../core/service';
 import { perWorld } from '../../user/perWorld';
 import { depositTerms, flexibleDeposit } from '../kinds/deposit';
 import { readMoney, textOf } from '../money';
-import { once } from './botService';
-import { type Asked, forTrader } from './forTrader';
+import { once, type Asked, forTrader } from './forTrader';
 
 type Operation = 'invest' | 'redeem' | 'collect';
 interface Deposit {

@@ -43,6 +43,13 @@ export const forTrader =
       }
     });
 
+/** A change goes by one id, however often its request arrives. It stands in the address where the body is a list. */
+export const once = ({ exchange, userId, query, body }: Asked, about: object, act: () => object) => {
+  const { client_order_id, client_transfer_id, client_id, unique_id } = body;
+  const id = client_order_id ?? client_transfer_id ?? client_id ?? unique_id ?? query.client_order_id;
+  return exchange.once(userId, id, { ...about, ...body }, act);
+};
+
 export type Question = Pick<Asked, 'world' | 'exchange' | 'params' | 'query' | 'body'>;
 
 /** Answers whoever asks, at the exchange's own time. */

@@ -3,11 +3,11 @@ import type { Service } from '../../core/service';
 import { isItem } from '../../market/wire';
 import { endlessLadders, evenLadders } from '../kinds/ladders';
 import { leastOrder } from '../kinds/shares';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
+import { cut, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
 import { balancesStatOf } from '../olderBalances';
 import { spotFee, withFee } from '../spot/trade';
-import { act, leastOf, listOf, once } from './botService';
-import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
+import { act, leastOf, listOf } from './botService';
+import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
 
 const one = money(1);
 
@@ -31,16 +31,16 @@ const needOf = (question: Question) => {
       quote: lines.reduce((sum, line) => sum + withFee(times(line, amount)), 0n),
     };
   };
-  const smallest = ladder.held(ladder.count - 1);
-  const wanted = readMoney(question.body.per_volume) || smallest;
-  const [asked, real] = [coinsFor(wanted), coinsFor(wanted > smallest ? wanted : smallest)];
+  const least = ladder.held(ladder.count - 1);
+  const wanted = readMoney(question.body.per_volume) || least;
+  const [asked, real] = [coinsFor(wanted), coinsFor(wanted > least ? wanted : least)];
   const need = {
     need_base: textOf(asked.base),
     need_quote: textOf(asked.quote),
     real_need_base: textOf(real.base),
     real_need_quote: textOf(real.quote),
   };
-  if (wanted < smallest) throw new Refusal(-3002, `at least ${textOf(smallest)} in each grid`, need);
+  if (wanted < least) throw new Refusal(-3002, `at least ${textOf(least)} in each grid`, need);
   return need;
 };
 
@@ -86,8 +86,7 @@ const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Ques
     return readMoney(isItem(limit) ? limit[end] : undefined) ?? 0n;
   };
   const decimals = Number(isItem(precision) ? precision.amount : undefined) || 0;
-  const smallest = money((10 ** -decimals).toFixed(decimals));
-  const byCost = cut(over(limitOf('cost', 'min'), lowest) + smallest - 1n, decimals);
+  const byCost = cut(over(limitOf('cost', 'min'), lowest) + smallest(decimals) - 1n, decimals);
   const [least, most] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
   const min = byCost > least ? byCost : least;
   return {

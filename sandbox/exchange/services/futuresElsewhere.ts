@@ -1,13 +1,16 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../core/service';
 import { type Item, isItem } from '../../market/wire';
-import { futuresFee, traderPurse, userOf } from '../futures/position';
+import type { Holding } from '../bot';
+import { dollarsOf } from '../core';
+import { traderPurse, userOf } from '../futures/position';
 import { mostValueAt } from '../futures/tiers';
-import type { Holding } from '../holdings';
 import { leverageOf } from '../kinds/futuresBook';
 import { house } from '../ledger';
 import { money, textOf, times } from '../money';
-import { spotFee } from '../spot/trade';
+import { practiceCoin } from '../worth';
+import { create } from './botService';
+import { feesOf } from './fees';
 import { type Asked, forTrader } from './forTrader';
 import { perpetualOf } from './futuresRequests';
 
@@ -18,8 +21,8 @@ export const registerFees = (app: FastifyInstance, world: World) => {
     '/user_fees',
     forTrader(world, ({ query: { pairs } }) => ({
       fee_rates: [pairs ?? []].flat().map((pair) => {
-        const { maker, taker } = pair.includes('.PERP') ? futuresFee : spotFee;
-        return { pair, maker_fee_rate: textOf(maker), taker_fee_rate: textOf(taker) };
+        const { maker, taker } = feesOf(pair);
+        return { pair, maker_fee_rate: maker, taker_fee_rate: taker };
       }),
     })),
   );
@@ -73,7 +76,6 @@ export const registerWhiteList = (app: FastifyInstance, world: World) => {
   );
 };
 
-const practiceCoin = 'VAVERU';
 const day = 86_400;
 const mostDays = 400;
 
@@ -85,8 +87,7 @@ const resultsOf = ({ exchange, userId }: Asked) =>
     .flatMap(({ time, from, to, coin, amount }) => {
       const purse = from === house ? to : from;
       const isOwn = purse === traderPurse(userId) || purse.startsWith(`${userId}/position/`);
-      const dollars = exchange.market.find(`${coin}/USDT`);
-      const value = dollars ? times(amount, exchange.priceOf(dollars)) : amount;
+      const value = times(amount, dollarsOf(exchange, coin));
       return isOwn ? [{ time: time / 1000, value: from === house ? value : -value }] : [];
     });
 
@@ -155,12 +156,7 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
   for (const type of ['futures_lite', 'futures_smart_trade', 'futures_martingale'])
     app.post(
       `/${type}/`,
-      forTrader(world, ({ exchange, userId, body }) =>
-        exchange.once(userId, body.client_order_id ?? body.unique_id, { type, ...body }, () => {
-          const { id, status } = exchange.holdings.create(userId, type, flat(body));
-          return { status, hm_order_id: id };
-        }),
-      ),
+      forTrader(world, (asked) => create({ ...asked, params: { type }, body: flat(asked.body) })),
     );
 
   const oneClick = '/futures_lite';

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { futuresToWire } from '../futures/order';
-import type { Position } from '../futures/position';
+import { type Position, positionToWire } from '../futures/position';
 import { house } from '../ledger';
 import { type Money, textOf } from '../money';
 import type { Asked } from './forTrader';
@@ -28,23 +28,13 @@ const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
   return [...sums.values()];
 };
 
-const endedToWire = (position: Position) => {
-  const { id, pair, side, entry, leverage, isIsolated, realised, time, ended } = position;
-  return {
-    position_id: id,
-    symbol: pair.symbol,
-    position_side: side,
-    isolated_mode: isIsolated ? 'ISOLATED' : 'CROSS',
-    leverage: String(leverage),
-    qty: textOf(ended?.size ?? 0n),
-    avg_price: textOf(entry),
-    close_avg_price: textOf(ended?.price ?? 0n),
-    realized_pnl: textOf(realised),
-    position_flag: ended?.flag,
-    created_time: time,
-    closed_time: ended?.time,
-  };
-};
+const endedToWire = (position: Position) => ({
+  ...positionToWire(position),
+  qty: textOf(position.ended?.size ?? 0n),
+  close_avg_price: textOf(position.ended?.price ?? 0n),
+  position_flag: position.ended?.flag,
+  closed_time: position.ended?.time,
+});
 
 export const registerPositionRecords = (get: (path: string, answer: (asked: Asked) => unknown) => void) => {
   get('/positions/history', (asked) => {

@@ -1,9 +1,11 @@
 import { spendTransaction } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
+import { dollarsOf } from '../core';
 import { type FuturesOrder, type FuturesRequest, typeNames } from '../futures/order';
 import type { TriggerRequest } from '../futures/triggers';
 import { type Money, money, readMoney, times } from '../money';
+import { pageAfter } from '../pages';
 import type { Asked } from './forTrader';
 
 // How requests of the futures account are read.
@@ -50,9 +52,8 @@ export const confirm = ({ world, exchange, account, body }: Asked, orders: Futur
   const value = orders
     .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
     .reduce((sum, { pair, quantity, price, spending = 0n }) => {
-      const dollars = exchange.market.find(`${pair.quote}/USDT`);
       const worth = quantity ? times(quantity, price || exchange.priceOf(pair)) : spending;
-      return sum + (dollars ? times(worth, exchange.priceOf(dollars)) : worth);
+      return sum + times(worth, dollarsOf(exchange, pair.quote));
     }, 0n);
   if (value < heldFrom) return;
   if (!body.txn_id) throw new Refusal(40300993, 'the order must be confirmed', body);
@@ -97,10 +98,9 @@ export const pageOf = <Kept extends { id: string }>(
 ) => {
   const { limit = 20, page_cursor } = query;
   const newest = records.toReversed();
-  const after = newest.findIndex(({ id }) => id === page_cursor) + 1;
-  const page = newest.slice(after, after + Number(limit));
-  const hasMore = after + page.length < newest.length;
-  return { [name]: page.map(toWire), next_page_cursor: hasMore ? page.at(-1)?.id : '' };
+  const page = pageAfter(newest, page_cursor, limit);
+  const last = page.at(-1);
+  return { [name]: page.map(toWire), next_page_cursor: last === newest.at(-1) ? '' : last?.id };
 };
 
 /** Whether a record is of the pairs that a query asks for. */

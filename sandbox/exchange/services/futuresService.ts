@@ -7,7 +7,7 @@ import { highestLeverageOf, tiersToWire } from '../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../futures/triggers';
 import { readMoney, textOf } from '../money';
 import type { Exchange } from '../exchange';
-import { type Asked, forTrader } from './forTrader';
+import { once, type Asked, forTrader } from './forTrader';
 import {
   registerFees,
   registerPositionBots,
@@ -29,23 +29,15 @@ import {
 } from './futuresRequests';
 import { isItem } from '../../market/wire';
 
-const once = (asked: Asked, act: () => unknown) =>
-  asked.exchange.once(
-    asked.userId,
-    asked.body.client_order_id ?? asked.body.client_id,
-    { ...asked.params, ...asked.body },
-    act,
-  );
-
 const place = (isSliced: boolean) => (asked: Asked) =>
-  once(asked, () => {
+  once(asked, asked.params, () => {
     const request = readOrder(asked);
     confirm(asked, [request]);
     return { id: asked.exchange.futures.place({ ...request, isSliced }).id };
   });
 
 const placeAll = (asked: Asked) =>
-  once(asked, () => {
+  once(asked, asked.params, () => {
     const { symbol, orders } = asked.body;
     const requests = (Array.isArray(orders) ? orders.filter(isItem) : []).map((order) =>
       readOrder(asked, { ...order, symbol }),
@@ -135,7 +127,9 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   get('/orders/history', ordersOf(false));
 
   post('/smart_trigger', (asked) =>
-    once(asked, () => ({ trigger_id: asked.exchange.futures.triggers.create(readTrigger(asked)).id })),
+    once(asked, asked.params, () => ({
+      trigger_id: asked.exchange.futures.triggers.create(readTrigger(asked)).id,
+    })),
   );
   app.delete(
     '/smart_trigger/:id',
@@ -158,7 +152,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
     return {};
   });
   post('/account/margin', (asked) =>
-    once(asked, () => {
+    once(asked, asked.params, () => {
       const { exchange, userId, body } = asked;
       const amount = readMoney(body.amount) ?? 0n;
       const direction = oneOf(['in', 'out'], body.direction, 'direction');

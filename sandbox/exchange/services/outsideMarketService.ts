@@ -3,11 +3,11 @@ import { Refusal } from '../../account/Refusal';
 import { marketRecords } from '../../catalogue/marketRecords';
 import { ok } from '../../core/envelope';
 import type { Service, World } from '../../core/service';
-import { spotRowsOf } from '../balances';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
-import { futuresFee, traderPurse } from '../futures/position';
+import { traderPurse } from '../futures/position';
 import { textOf } from '../money';
-import { spotFee } from '../spot/trade';
+import { spotRowsOf } from '../spotRows';
+import { feesOf } from './fees';
 import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
 
 /** Nobody's money lies at an outside exchange of the sandbox. */
@@ -47,12 +47,6 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
   post('withdraw', () => {
     throw new Refusal(-3003, 'TAPI_WALLET_WITHDRAW_CLOSED: coins leave through the wallet service');
   });
-};
-
-/** The fees of a pair, by which the app shows what a trade will cost. */
-const feesOf = (name: string) => {
-  const { maker, taker } = name.includes('.PERP') ? futuresFee : spotFee;
-  return { maker: textOf(maker), taker: textOf(taker) };
 };
 
 const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {

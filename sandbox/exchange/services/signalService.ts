@@ -4,9 +4,9 @@ import type { Service, World } from '../../core/service';
 import { isItem } from '../../market/wire';
 import type { Pair } from '../../market/pairs';
 import { perWorld } from '../../user/perWorld';
-import { pageOf } from '../botRecords';
 import type { Exchange } from '../exchange';
 import { type Signal, signalsBetween } from '../kinds/signal';
+import { pageOf } from '../pages';
 import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
 
 const day = 86_400_000;

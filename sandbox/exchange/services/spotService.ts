@@ -1,12 +1,13 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
-import { spotRowsOf } from '../balances';
+import type { Holding } from '../bot';
 import { openOrdersOf, tradeToWire } from '../botRecords';
-import type { Holding } from '../holdings';
+import { dollarsOf } from '../core';
 import { house } from '../ledger';
 import { over, readMoney, textOf, times } from '../money';
+import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
-import { dollarsOf } from '../worth';
+import { spotRowsOf } from '../spotRows';
 import { type Asked, forTrader } from './forTrader';
 
 const expired = 40101612;
@@ -69,8 +70,7 @@ const ordersOf =
       .filter((order) => !symbol || order.symbol === symbol)
       .toReversed()
       .toSorted((a, b) => b.timestamp - a.timestamp);
-    const start = from_id ? orders.findIndex(({ id }) => id === from_id) + 1 : 0;
-    return orders.slice(start, start + Number(limit));
+    return pageAfter(orders, from_id, limit);
   };
 
 /** What each running bot holds. A page begins after the bot that is named. */
@@ -79,9 +79,8 @@ const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id
     .of(userId)
     .filter(({ status, kind }) => status === 'open' && kind.isBot !== false)
     .toReversed();
-  const start = strategy_id ? bots.findIndex(({ id }) => id === strategy_id) + 1 : 0;
   return {
-    strategies: bots.slice(start, start + Number(limit)).map(({ id, kind, purse }) => ({
+    strategies: pageAfter(bots, strategy_id, limit).map(({ id, kind, purse }) => ({
       strategy_id: id,
       strategy_tag: kind.type,
       balances: exchange.ledger

@@ -1,27 +1,14 @@
 import { Refusal } from '../../account/Refusal';
-import type { Pair } from '../../market/pairs';
-import type { Core } from '../core';
+import { type Core, dollarsOf } from '../core';
 import { cut, least, type Money, money, over, textOf, times } from '../money';
+import { type Order, orderToWire } from '../order';
 import { spotFee, trade } from './trade';
 
-export interface SpotOrder {
-  id: string;
-  userId: string;
-  clientId?: string;
-  pair: Pair;
+export interface SpotOrder extends Order {
   side: 'buy' | 'sell';
   type: 'limit' | 'market' | 'post';
-  /** 0 for a market order. */
-  price: Money;
   /** In the base coin; 0 for an order by value. */
   amount: Money;
-  filled: Money;
-  /** In the quote coin. */
-  cost: Money;
-  fee: Money;
-  status: 'open' | 'closed' | 'canceled';
-  time: number;
-  lastTradeTime?: number;
 }
 
 export interface SpotRequest extends Pick<SpotOrder, 'userId' | 'clientId' | 'pair' | 'side' | 'type'> {
@@ -126,10 +113,8 @@ export const createSpot = (core: Core) => {
     };
     if (type !== 'market' && price <= 0n) throw new Refusal(-2001, 'lowPrice');
     const value = spending || times(order.amount, order.price || priceOf(pair));
-    const dollars = market.find(`${pair.quote}/USDT`);
     if (order.amount === 0n && spending === 0n) throw new Refusal(-2002, 'lowAmount');
-    if (times(value, dollars ? priceOf(dollars) : one) < leastValue)
-      throw new Refusal(-2003, 'lowQuoteAmount');
+    if (times(value, dollarsOf(core, pair.quote)) < leastValue) throw new Refusal(-2003, 'lowQuoteAmount');
 
     // A market order may have to pay a little more than the latest price.
     const costAt = (at: Money) => spending || times(times(order.amount, at), one + spotFee.taker);
@@ -158,23 +143,9 @@ export const createSpot = (core: Core) => {
 };
 
 /** An order as it travels. */
-export const toWire = (order: SpotOrder) => {
-  const { id, clientId, pair, side, type, price, amount, filled, cost, fee, status, time, lastTradeTime } =
-    order;
-  return {
-    id,
-    client_order_id: clientId,
-    symbol: pair.symbol,
-    side,
-    type,
-    price: textOf(price),
-    amount: textOf(amount),
-    filled: textOf(filled),
-    cost: textOf(cost),
-    average: filled ? textOf(over(cost, filled)) : '0',
-    fee: { cost: textOf(fee), currency: pair.quote },
-    status,
-    timestamp: time,
-    last_trade_timestamp: lastTradeTime,
-  };
-};
+export const toWire = (order: SpotOrder) => ({
+  ...orderToWire(order),
+  side: order.side,
+  type: order.type,
+  amount: textOf(order.amount),
+});

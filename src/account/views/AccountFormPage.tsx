@@ -2,9 +2,8 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
 import { Constants } from '@/platform/constants';
-import { SignedInOnly } from './SignedInOnly';
+import { SignedInPage } from './SignedInPage';
 
 interface Props {
   title: string;
@@ -15,17 +14,13 @@ interface Props {
   children: ReactNode;
 }
 
-/** A page about the signed-in user. Guests are shown the way in. */
+/** A page about the signed-in user that asks for something: it gives way to the keyboard. */
 export const AccountFormPage = ({ title, right, footer, children }: Props) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (
     <KeyboardAvoidingView behavior={Constants.isIos ? 'padding' : undefined} style={style.page}>
-      <View>
-        <PageHeader title={title} />
-        {right && <View style={style.right}>{right}</View>}
-      </View>
-      <SignedInOnly>
+      <SignedInPage title={title} right={right}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           style={style.scroll}
@@ -34,14 +29,13 @@ export const AccountFormPage = ({ title, right, footer, children }: Props) => {
           {children}
         </ScrollView>
         {footer && <View style={[style.footer, { paddingBottom: bottom + 16 }]}>{footer}</View>}
-      </SignedInOnly>
+      </SignedInPage>
     </KeyboardAvoidingView>
   );
 };
 
-const styles = createStyles((t) => ({
-  page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
-  right: { position: 'absolute', end: 0, bottom: 0, height: 48, maxWidth: 104, justifyContent: 'center' },
+const styles = createStyles(() => ({
+  page: { flex: 1 },
   scroll: { flex: 1 },
   content: { flexGrow: 1, gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   footer: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },

@@ -1,18 +1,22 @@
 import { EMPTY, map, switchMap, take } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { snapshots } from '@/wallet/balances/BalanceProvider';
+import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 
-/** Reports once for each user, in rough steps, how much they have. Guests and empty accounts are left out. */
+/**
+ * Reports once for each user, in rough steps, how much they have: by the balances that the home page asks for anyway.
+ * Guests and empty accounts are left out.
+ */
 export const reportBalance = () =>
   getTradeDependencyInstance()
     .registerUserId()
     .pipe(
       switchMap((userId) =>
         userId
-          ? snapshots.values$.pipe(
+          ? fullBalanceOf(localeData.read().locale).values$.pipe(
               take(1),
-              map(({ total }) => ({ userId, worth: total?.totalInUSD ?? 0 })),
+              map(({ total_in_usdt }) => ({ userId, worth: Number(total_in_usdt) })),
             )
           : EMPTY,
       ),

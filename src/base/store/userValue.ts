@@ -59,6 +59,16 @@ export const createUserValue = <Value>(source: (last?: Value) => Observable<Valu
   };
 };
 
+/** One such value for each key, such as a language. */
+export const createUserValues = <Value>(source: (key: string, last?: Value) => Observable<Value>) => {
+  const values = new Map<string, UserValue<Value>>();
+  return (key: string): UserValue<Value> => {
+    const value = values.get(key) ?? createUserValue<Value>((last) => source(key, last));
+    values.set(key, value);
+    return value;
+  };
+};
+
 const followNothing = () => () => {};
 
 /** The latest value. While not active, it is not asked for anew. */

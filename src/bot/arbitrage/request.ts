@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CoinTransferStatus } from '@/trade_api/botTerms';
 import { queryCoinTransferInfo } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { invalidForm } from '../grid/request';
+import { invalidForm } from '../invalidForm';
 
 export interface ArbitrageForm {
   orderType: string;

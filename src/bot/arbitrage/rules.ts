@@ -1,5 +1,6 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../isPositive';
 import type { LimitedPair } from '../orderSize/limits';
 
 // A bot that holds a coin, and has sold as much of its perpetual: it lives on the funding fees.
@@ -24,10 +25,8 @@ export const queryMinInvest = (
   leverage: Numeric,
   floor?: Numeric,
 ): string => {
-  const [spotPrice, price, times] = [prices.spot, prices.perpetual, leverage].map(
-    (n) => new SafeDecimal(n),
-  ) as [SafeDecimal, SafeDecimal, SafeDecimal];
-  if (![spotPrice, price, times].every((value) => value.greaterThan(0))) return '';
+  const { spot: spotPrice, perpetual: price } = prices;
+  if (![spotPrice, price, leverage].every(isPositive)) return '';
   const leastCoins = greatest(spot.limit?.amount?.min, spot.limit?.dumping?.min);
   const spotPart = greatest(leastCoins.times(spotPrice).times(room), spot.limit?.cost?.min);
   const order = new SafeDecimal(leastPerpetualOrder).div(price).toDecimalPlaces(perpetual.amount, ROUND_CEIL);
@@ -38,7 +37,7 @@ export const queryMinInvest = (
     order.times(price),
   ).times(room);
   // Both legs are equally large; the perpetual one only needs its margin.
-  const both = new SafeDecimal(1).div(times).plus(1);
+  const both = new SafeDecimal(1).div(leverage).plus(1);
   return NumberCommonUtils.formatterDecimalToStr(
     greatest(spotPart.times(both), perpetualPart.times(both), floor),
     Math.min(spot.precision, perpetual.precision),

@@ -1,8 +1,8 @@
 import { firstValueFrom, of, toArray } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { GridForm } from '../grid/gridForm';
+import { gridForTests } from '../grid/gridForTests';
 import { getCreateOrderRequest } from '../grid/spotGrid';
 import { checkChangeSlippageControl, createOrderAction, type GridCreation } from './createGrid';
 import { movingGridProblem, priceWarnings } from './priceWarnings';
@@ -22,18 +22,7 @@ beforeEach(() => {
     .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
 });
 
-const form: GridForm = {
-  botType: 'grid_v5',
-  symbol: { base: 'BTC', quote: 'USDT', precision: 2, amount: 4 } as ExchangeSymbol,
-  top: '200',
-  bottom: '100',
-  count: '3',
-  gridType: 'arithmetic',
-  trend: 'long',
-  earnCoin: 'USDT',
-  invest: '50001',
-  currentPrice: 150,
-};
+const form = { ...gridForTests, invest: '50001' };
 const creation: GridCreation = {
   form,
   build: (chosen) => ({ gridProParam: getCreateOrderRequest(chosen) }),

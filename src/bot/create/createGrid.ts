@@ -49,6 +49,16 @@ export interface GridCreation {
   confirm: (form: GridForm, request: OrderRequest) => Observable<OrderRequest | false>;
 }
 
+/** What the user has typed: all of a form but prices and balances, which move by themselves. */
+const typedIn = (form: GridForm) => ({
+  ...form,
+  currentPrice: undefined,
+  needBase: undefined,
+  needQuote: undefined,
+  baseAvailable: undefined,
+  quoteAvailable: undefined,
+});
+
 /** Starts a bot, one at a time. Gives one value, whatever stops it: true once the bot has been started. */
 export const createOrderAction = ({ form, build, checks = [], confirm }: GridCreation): Observable<boolean> =>
   defer(() =>
@@ -57,6 +67,7 @@ export const createOrderAction = ({ form, build, checks = [], confirm }: GridCre
         thing: 'bot/create',
         what: 'create',
         choice: form,
+        sameBy: typedIn,
         steps: async (typed, { ask, send }) => {
           const chosen = await ask(checkChangeSlippageControl(typed));
           const request = build(chosen);

@@ -10,6 +10,7 @@ import {
   tpPriceCheck,
   triggerPriceCheck,
 } from '../grid/compliance';
+import { isPositive } from '../isPositive';
 
 /** Prices as the user sees them. What isn't set is empty or missing. */
 export interface ShownPrices {
@@ -28,7 +29,6 @@ export interface ShownPrices {
   copyType?: string;
 }
 
-const isKnown = (price?: Numeric): price is Numeric => new SafeDecimal(price).greaterThan(0);
 const isPrice = (type: string = GridStopType.price) =>
   type === GridStopType.price || type === GridStopType.price_limit;
 
@@ -44,28 +44,28 @@ const ownPrices: ReadonlySet<string | undefined> = new Set([
 /** What the user should look at again before the bot starts, in this order. */
 export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
   const { botType, trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
-  if (![currentPrice, top, bottom].every(isKnown)) return [];
+  if (![currentPrice, top, bottom].every(isPositive)) return [];
   const range = { currentPrice, top, bottom };
   const found: (PriceWarning | undefined)[] = [];
   if (botType === ExchangeOrderType.gridV5)
     found.push(
       priceRangeComplianceCheck(
-        { ...range, currentPrice: isKnown(trigger) ? trigger : currentPrice },
+        { ...range, currentPrice: isPositive(trigger) ? trigger : currentPrice },
         botType,
       ),
     );
   if (botType === ExchangeOrderType.gridV4Futures && ownPrices.has(prices.copyType)) {
     found.push(gfPriceRangeComplianceCheck(range));
-    if (isKnown(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
-    if (isKnown(takeProfit) && isPrice(prices.takeProfitType))
+    if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
+    if (isPositive(takeProfit) && isPrice(prices.takeProfitType))
       found.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));
     if (isPrice(prices.stopLossType)) {
       const isNeutral = trend === GridFuturesTrend.no_trend;
       const { stopLoss, stopLossHigh } = prices;
       // The upper stop of a neutral grid ends it like that of a short one, the lower like that of a long one.
-      if (isNeutral && isKnown(stopLossHigh))
+      if (isNeutral && isPositive(stopLossHigh))
         found.push(slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short }));
-      if (isKnown(stopLoss))
+      if (isPositive(stopLoss))
         found.push(
           slPriceCheck({
             userPrice: stopLoss,
@@ -86,12 +86,12 @@ type Moving = Pick<ShownPrices, 'botType' | 'trend' | 'current' | 'trigger' | 't
 /** Why a grid that moves with the price can't start; nothing where it can. */
 export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
-  const price = isKnown(trigger) ? trigger : current;
+  const price = isPositive(trigger) ? trigger : current;
   const isMeant =
     isMoving && botType === ExchangeOrderType.gridV4Futures && trend !== GridFuturesTrend.no_trend;
-  if (!isMeant || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isKnown))
+  if (!isMeant || cateType === CateType.FUTURES_MOON || ![price, top, bottom].every(isPositive))
     return undefined;
-  const start = isKnown(trigger) ? 'trigger' : 'current';
+  const start = isPositive(trigger) ? 'trigger' : 'current';
   if (new SafeDecimal(price).lessThan(bottom)) return `bot.futures.grid.move.check.desc.${start}.bottom`;
   if (new SafeDecimal(price).greaterThan(top)) return `bot.futures.grid.move.check.desc.${start}.top`;
   return undefined;

@@ -28,9 +28,16 @@ const ratioOf = (price: Numeric, current: Numeric) => {
   const exact = new SafeDecimal(current);
   return exact.greaterThan(0) ? new SafeDecimal(price).div(exact) : undefined;
 };
-const timesText = (ratio: SafeDecimal) => ratio.toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toFixed();
-const percentText = (ratio: SafeDecimal) =>
-  ratio.toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).times(100).toFixed();
+
+/** On which side a price is far from the current one, and how far: so many times, or the percentage that it is of that. */
+const farFrom = (current: Numeric, price: Numeric) => {
+  const ratio = ratioOf(price, current);
+  if (ratio?.greaterThan(farAbove))
+    return { above: ratio.toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toFixed() };
+  if (ratio?.lessThan(farBelow))
+    return { below: ratio.times(100).toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toFixed() };
+  return {};
+};
 
 const wideRange = (top: Numeric, bottom: Numeric, isGraded: boolean): PriceWarning | undefined => {
   const width = ratioOf(top, bottom);
@@ -56,12 +63,12 @@ export const priceRangeComplianceCheck = (
 ): PriceWarning | undefined => {
   const wide = wideRange(top, bottom, botType === ExchangeOrderType.gridV5);
   if (wide) return wide;
-  if (ratioOf(bottom, currentPrice)?.greaterThan(farAbove))
+  if (farFrom(currentPrice, bottom).above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
       reason: $st('price_range_check_bottom_recommend'),
     };
-  if (ratioOf(top, currentPrice)?.lessThan(farBelow))
+  if (farFrom(currentPrice, top).below)
     return { type: PriceNonComplianceType.topNonCompliance, reason: $st('price_range_check_top_recommend') };
   return undefined;
 };
@@ -72,16 +79,17 @@ export const gfPriceRangeComplianceCheck = ({
   top,
   bottom,
 }: Range): PriceWarning | undefined => {
-  const [low, high] = [ratioOf(bottom, currentPrice), ratioOf(top, currentPrice)];
-  if (low?.greaterThan(farAbove))
+  const { above } = farFrom(currentPrice, bottom);
+  if (above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
-      reason: $st('grid_futures_price_tip_bottom_err_msg', { diff: timesText(low) }),
+      reason: $st('grid_futures_price_tip_bottom_err_msg', { diff: above }),
     };
-  if (high?.lessThan(farBelow))
+  const { below } = farFrom(currentPrice, top);
+  if (below)
     return {
       type: PriceNonComplianceType.topNonCompliance,
-      reason: $st('grid_futures_price_tip_top_err_msg', { diff: percentText(high) }),
+      reason: $st('grid_futures_price_tip_top_err_msg', { diff: below }),
     };
   return wideRange(top, bottom, true);
 };
@@ -95,34 +103,29 @@ interface StopPrice extends UserPrice {
 }
 
 export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
-  const ratio = ratioOf(userPrice, currentPrice);
+  const { above, below } = farFrom(currentPrice, userPrice);
   const type = PriceNonComplianceType.tpNonCompliance;
-  if (trend === GridFuturesTrend.long && ratio?.greaterThan(farAbove))
-    return { type, reason: $st('grid_futures_price_tip_tp_long_err_msg', { diff: timesText(ratio) }) };
-  if (trend === GridFuturesTrend.short && ratio?.lessThan(farBelow))
-    return { type, reason: $st('grid_futures_price_tip_tp_short_err_msg', { diff: percentText(ratio) }) };
+  if (trend === GridFuturesTrend.long && above)
+    return { type, reason: $st('grid_futures_price_tip_tp_long_err_msg', { diff: above }) };
+  if (trend === GridFuturesTrend.short && below)
+    return { type, reason: $st('grid_futures_price_tip_tp_short_err_msg', { diff: below }) };
   return undefined;
 };
 
 export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
-  const ratio = ratioOf(userPrice, currentPrice);
+  const { above, below } = farFrom(currentPrice, userPrice);
   const type = PriceNonComplianceType.slNonCompliance;
-  if (trend === GridFuturesTrend.long && ratio?.lessThan(farBelow))
-    return { type, reason: $st('grid_futures_price_tip_sl_long_err_msg', { diff: percentText(ratio) }) };
-  if (trend === GridFuturesTrend.short && ratio?.greaterThan(farAbove))
-    return { type, reason: $st('grid_futures_price_tip_sl_short_err_msg', { diff: timesText(ratio) }) };
+  if (trend === GridFuturesTrend.long && below)
+    return { type, reason: $st('grid_futures_price_tip_sl_long_err_msg', { diff: below }) };
+  if (trend === GridFuturesTrend.short && above)
+    return { type, reason: $st('grid_futures_price_tip_sl_short_err_msg', { diff: above }) };
   return undefined;
 };
 
 export const triggerPriceCheck = ({ userPrice, currentPrice }: UserPrice): PriceWarning | undefined => {
-  const ratio = ratioOf(userPrice, currentPrice);
+  const { above, below } = farFrom(currentPrice, userPrice);
   const type = PriceNonComplianceType.triggerPriceNonCompliance;
-  if (ratio?.greaterThan(farAbove))
-    return { type, reason: $st('grid_futures_price_tip_trigger_long_err_msg', { diff: timesText(ratio) }) };
-  if (ratio?.lessThan(farBelow))
-    return {
-      type,
-      reason: $st('grid_futures_price_tip_trigger_short_err_msg', { diff: percentText(ratio) }),
-    };
+  if (above) return { type, reason: $st('grid_futures_price_tip_trigger_long_err_msg', { diff: above }) };
+  if (below) return { type, reason: $st('grid_futures_price_tip_trigger_short_err_msg', { diff: below }) };
   return undefined;
 };

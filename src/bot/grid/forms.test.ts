@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from './adjust';
 import { processCheckGridBalanceResult } from './balance';
 import type { GridForm } from './gridForm';
+import { gridForTests } from './gridForTests';
 import {
   checkNoTrendTpslForRunningOrder,
   checkPriceErrorV2,
@@ -13,19 +13,7 @@ import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
 import { checkCommonParamsByLocal, convertToGridProRequestParams } from './request';
 import { calculateBasePercentage, getCreateOrderRequest } from './spotGrid';
 
-const symbol = { base: 'BTC', quote: 'USDT', precision: 2, amount: 4 } as ExchangeSymbol;
-const form: GridForm = {
-  botType: 'grid_v5',
-  symbol,
-  top: '200',
-  bottom: '100',
-  count: '3',
-  gridType: 'arithmetic',
-  trend: 'long',
-  earnCoin: 'USDT',
-  invest: '1000',
-  currentPrice: 150,
-};
+const form = gridForTests;
 
 test.each<[string, Partial<GridForm>, string | undefined]>([
   ['a good form', {}, undefined],
@@ -140,6 +128,6 @@ test.each([
     realNeedBase: 4,
     realNeedQuote: 400,
   };
-  expect(processCheckGridBalanceResult(check, symbol, held).tip).toBe(tip);
-  expect(processCheckGridBalanceResult({ ...check, enough: false }, symbol, held).error).toBeDefined();
+  expect(processCheckGridBalanceResult(check, form.symbol, held).tip).toBe(tip);
+  expect(processCheckGridBalanceResult({ ...check, enough: false }, form.symbol, held).error).toBeDefined();
 });

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { getPriceInterverArr } from '@/base/trade/gridLines';
 import { calculateLiquidationPrice } from '../loanGrid/liquidationPrice';
 import { calculateGridsMax, recommendedGridCount } from './count';
-import { findPriceIndexInArr, getPriceInterverArr } from './levels';
+import { findPriceIndexInArr } from './levels';
 import { getNoTrendTPPriceRange, getNoTrendTPProfit } from './neutral';
 import { calculateGridRequireBalance, getNoTrendPerGridVolume, getPerGridValume } from './volume';
 

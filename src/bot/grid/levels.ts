@@ -1,12 +1,5 @@
+import { getPriceInterverArr, type GridRange, isGridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-
-export interface GridRange {
-  top: Numeric;
-  bottom: Numeric;
-  /** How many lines, both ends included. */
-  count: Numeric;
-  gridType: string;
-}
 
 /** The lines of a range, the lowest first, and what those below each of them add up to. */
 export interface GridLevels {
@@ -14,27 +7,8 @@ export interface GridLevels {
   sumBelow: readonly SafeDecimal[];
 }
 
-export const isGridRange = ({ top, bottom, count }: GridRange): boolean =>
-  Number.isInteger(Number(count)) &&
-  Number(count) >= 2 &&
-  new SafeDecimal(bottom).greaterThan(0) &&
-  new SafeDecimal(top).greaterThan(bottom);
-
-const linesOf = ({ top, bottom, count, gridType }: GridRange): SafeDecimal[] => {
-  const [low, high, steps] = [new SafeDecimal(bottom), new SafeDecimal(top), Number(count) - 1];
-  const isEven = gridType === 'arithmetic';
-  const step = isEven
-    ? high.minus(low).div(steps)
-    : high.div(low).pow(new SafeDecimal(1).div(steps)).toSignificantDigits(40);
-  const lines = [low];
-  // One step from the line before: a power for each line takes twenty times as long.
-  for (let line = low; lines.length < steps; lines.push(line))
-    line = isEven ? line.plus(step) : line.times(step).toSignificantDigits(40);
-  return [...lines, high];
-};
-
-const build = (range: GridRange): GridLevels => {
-  const levels = linesOf(range);
+const build = ({ top, bottom, count, gridType }: GridRange): GridLevels => {
+  const levels = getPriceInterverArr(top, bottom, count, gridType);
   const sumBelow = [new SafeDecimal(0)];
   for (const level of levels) sumBelow.push(level.plus(sumBelow.at(-1) ?? 0));
   return { levels, sumBelow };
@@ -55,17 +29,6 @@ export const gridLevels = (range: GridRange): GridLevels | undefined => {
   if (kept.size >= mostKept && oldest !== undefined) kept.delete(oldest);
   kept.set(key, made);
   return made;
-};
-
-export const getPriceInterverArr = (
-  top: Numeric,
-  bottom: Numeric,
-  count: Numeric,
-  gridType: string,
-): readonly SafeDecimal[] => {
-  const grid = gridLevels({ top, bottom, count, gridType });
-  if (!grid) throw new Error('params has wrong');
-  return grid.levels;
 };
 
 /** The first index for which something holds that holds for all after it, too; the length when there is none. */

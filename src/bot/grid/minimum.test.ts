@@ -2,7 +2,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
@@ -17,18 +17,6 @@ beforeEach(async () => {
   lendForTests(sandbox.origin, signedIn);
 });
 afterEach(() => sandbox.close());
-
-const symbol: ExchangeSymbol = {
-  symbol: 'BTC/USDT',
-  base: 'BTC',
-  quote: 'USDT',
-  baseDisplay: 'BTC',
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 6,
-  precisionCost: 2,
-  originData: {},
-};
 
 test.each(['gridV3', 'gridV4', 'grid_v5'])(
   'a %s of the least investment starts; one of less is refused',

@@ -1,6 +1,7 @@
+import type { GridRange } from '@/base/trade/gridLines';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { findPriceIndexInArr, gridLevels, type GridRange } from './levels';
+import { findPriceIndexInArr, gridLevels } from './levels';
 
 interface Start {
   price: Numeric;
@@ -52,9 +53,8 @@ interface Target {
 
 /** What a neutral grid will have earned after so many trades; nothing once they are made. */
 export const getNoTrendTPProfit = (target: Target) => {
-  const [price, volume, invest] = [target.currentPrice, target.perGridVolume, target.invest].map(
-    (value) => new SafeDecimal(value),
-  ) as [SafeDecimal, SafeDecimal, SafeDecimal];
+  const [price, volume] = [new SafeDecimal(target.currentPrice), new SafeDecimal(target.perGridVolume)];
+  const invest = new SafeDecimal(target.invest);
   const ahead = new SafeDecimal(target.targetTrades).minus(new SafeDecimal(target.trades));
   if (price.isZero() || volume.isZero() || invest.isZero() || !ahead.greaterThan(0)) return undefined;
   const worth = price.times(volume);

@@ -1,7 +1,8 @@
+import type { GridRange } from '@/base/trade/gridLines';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
-import { gridLevels, type GridRange } from './levels';
+import { gridLevels } from './levels';
 
 /**
  * What a purchase and the sale one line above it earn after fees, as a part of what was spent: the least and the most of

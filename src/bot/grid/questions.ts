@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isGridRange } from '@/base/trade/gridLines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -8,25 +9,23 @@ import { useQuery } from '@/network/query/useQuery';
 import { queryGridMaxPerVolume, queryGridMinAddPosition } from '@/trade_api/bots/botQuestions';
 import { checkGridOrderCanCreate, queryTradeLimit } from '@/trade_api/forms/gridChecks';
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/marketQueries';
-import { getPrecisionCost } from '../orderSize/precision';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { getPrecisionCost } from '../orderSize/limits';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { type GridForm, openingPrice } from './gridForm';
-import { isGridRange } from './levels';
 import { convertToGridProRequestParams } from './request';
 
 // What a form asks the servers while it is filled in. `useQuery` drops the questions that nobody waits for any more.
-
-const ownMarket = 'velkor.v2';
 
 /** What the market takes of each order: the bots' orders wait in the book, so they pay the maker's part. */
 export const queryFeeRate = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side: 'maker' | 'taker' = 'maker',
-  market = ownMarket,
+  market: string = ExchangeID.VIZEDIR2,
 ): Question<string> => ({
   key: ['botFeeRate', market, base, quote, side],
   ask: () =>
-    market.toLowerCase() === ownMarket
+    market.toLowerCase() === ExchangeID.VIZEDIR2
       ? queryVelkorFeeRate(base, quote).pipe(
           map(({ makerFeeRate, takerFeeRate }) => (side === 'maker' ? makerFeeRate : takerFeeRate)),
         )
@@ -62,7 +61,7 @@ const verification = (form: Asking, feeRate: Numeric, market: string) => ({
 export const checkMinInvest = (
   form: Asking,
   feeRate: Numeric,
-  market = ownMarket,
+  market: string = ExchangeID.VIZEDIR2,
 ): Question<string | undefined> => {
   const { botType, symbol, earnCoin, trend, top, bottom, count, gridType, triggerPrice } = form;
   return {
@@ -132,7 +131,7 @@ export const gridMinAddPosition = (
   id: string,
   form: Asking,
   feeRate: Numeric,
-  market = ownMarket,
+  market: string = ExchangeID.VIZEDIR2,
 ): Question<string | undefined> => ({
   key: ['gridMinAddPosition', id, feeRate],
   ask: () =>
@@ -162,9 +161,8 @@ interface Holdings {
 /** A share of what the user has, taken from the invested coin first. */
 export const calcuPairInvest = (symbol: ExchangeSymbol, earnCoin: string, holdings: Holdings) => {
   const { share, useBothCoins } = holdings;
-  const [base, quote, price] = [holdings.base, holdings.quote, holdings.price].map(
-    (n) => new SafeDecimal(n),
-  ) as [SafeDecimal, SafeDecimal, SafeDecimal];
+  const [base, quote] = [new SafeDecimal(holdings.base), new SafeDecimal(holdings.quote)];
+  const price = new SafeDecimal(holdings.price);
   const write = NumberCommonUtils.effectiveDecimal;
   const isBase = earnCoin === symbol.base;
   const own = isBase ? base : quote;

@@ -2,6 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { invalidForm } from '../invalidForm';
+import { isPositive } from '../isPositive';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { type GridForm, openingPrice } from './gridForm';
 import {
@@ -11,7 +13,6 @@ import {
 } from './priceChecks';
 
 const textOf = NumberCommonUtils.formatterDecimalToStr;
-const isPositive = (value?: Numeric) => new SafeDecimal(value).greaterThan(0);
 
 /** "1": the price must rise to the trigger; "-1": it must fall. */
 export const getConditionDirection = (trigger?: Numeric, reference?: Numeric): '1' | '-1' | undefined => {
@@ -119,9 +120,6 @@ const problemOf = (form: GridForm): string | undefined => {
     stopLossType: form.slStopType,
   });
 };
-
-/** What a form can't be sent for, as an error that the user is told. */
-export const invalidForm = (message: string) => ({ code: 'INVALID_FORM', message });
 
 /** The request of a form that is filled in well; otherwise it throws what is wrong. */
 export const checkCommonParamsByLocal = (form: GridForm): GridRequest => {

@@ -1,8 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { invalidForm } from '../invalidForm';
 import { type GridForm, openingPrice } from './gridForm';
-import { checkCommonParamsByLocal, invalidForm } from './request';
+import { checkCommonParamsByLocal } from './request';
 import { calculateGridRequireBalance, getPerGridValume } from './volume';
 
 const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();

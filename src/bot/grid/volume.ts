@@ -1,6 +1,7 @@
+import type { GridRange } from '@/base/trade/gridLines';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { findPriceIndexInArr, gridLevels, type GridRange } from './levels';
+import { findPriceIndexInArr, gridLevels } from './levels';
 
 interface Funds {
   base: Numeric;

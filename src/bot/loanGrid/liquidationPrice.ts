@@ -1,5 +1,7 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { GridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { findPriceIndexInArr, firstIndex, gridLevels, type GridRange } from '../grid/levels';
+import { findPriceIndexInArr, firstIndex, gridLevels } from '../grid/levels';
 
 interface Loan {
   price: Numeric;
@@ -29,7 +31,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): string 
   const at = findPriceIndexInArr(levels, price);
   const baseAt = (line: number) => volume.times(last - line).plus(baseMargin);
 
-  if (trend === 'long') {
+  if (trend === GridFuturesTrend.long) {
     const quoteAt = (line: number) => volume.times(sumBelow[line] ?? 0).plus(quoteMargin);
     const line = firstIndex(at, (i) =>
       baseAt(i)

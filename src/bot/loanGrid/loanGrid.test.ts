@@ -1,19 +1,11 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { gridForTests } from '../grid/gridForTests';
 import { getCreateOrderRequest, type LoanGridForm, loanGridLiquidationPrice } from './request';
 
 const form: LoanGridForm = {
+  ...gridForTests,
   botType: 'gridLoan',
-  symbol: { base: 'BTC', quote: 'USDT', precision: 2, amount: 4 } as ExchangeSymbol,
-  top: '200',
-  bottom: '100',
-  count: '3',
-  gridType: 'arithmetic',
-  trend: 'long',
-  earnCoin: 'USDT',
-  invest: '1000',
   earnInvest: '500',
-  currentPrice: 150,
   leverageRate: 2,
 };
 

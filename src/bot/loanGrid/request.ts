@@ -5,9 +5,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/trade_api/bots/botQuestions';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { type GridForm, openingPrice } from '../grid/gridForm';
-import { checkCommonParamsByLocal, invalidForm } from '../grid/request';
+import { checkCommonParamsByLocal } from '../grid/request';
 import { getPerGridValume } from '../grid/volume';
+import { invalidForm } from '../invalidForm';
+import { isPositive } from '../isPositive';
 import { calculateLiquidationPrice } from './liquidationPrice';
 
 // Spot grids that trade with borrowed money beside the user's own.
@@ -22,7 +25,7 @@ const leverageConfig = (market: string): Question<LeverageConfig> => ({
 export const useLeverageRates = (
   base: string,
   quote: string,
-  market = 'velkor.v2',
+  market: string = ExchangeID.VIZEDIR2,
 ): readonly number[] | undefined => {
   const { data, isError } = useQuery(leverageConfig(market));
   if (isError) return [];
@@ -42,7 +45,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): string | undefined
   const { symbol, earnCoin, trend, liquidationBar, isMargin } = form;
   const price = openingPrice(form);
   const [invest, leverage] = [new SafeDecimal(form.invest), new SafeDecimal(form.leverageRate)];
-  if (!new SafeDecimal(price).greaterThan(0) || !leverage.greaterThan(0)) return undefined;
+  if (!isPositive(price) || !isPositive(leverage)) return undefined;
   const isBase = earnCoin === symbol.base;
   const loan = isBase ? invest.times(price).times(leverage) : invest.div(price).times(leverage);
   // Borrowed is the other coin under a margin, else a part of the same.

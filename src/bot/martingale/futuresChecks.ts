@@ -3,6 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType } from '@/trade_api/botTerms';
+import { isPositive } from '../isPositive';
 
 export const MTGFuturesPriceScalePercentageMin = 0.001;
 export const MTGFuturesPriceScalePercentageMax = 0.5;
@@ -34,10 +35,8 @@ export const checkMTGFuturesPriceScale = (
   const most = isPercent
     ? new SafeDecimal(MTGFuturesPriceScalePercentageMax).times(100)
     : new SafeDecimal(MTGFuturesPriceScaleFixedNumMax);
-  const [min, max] = [least, most].map((limit) => limit.toFixed() + (isPercent ? '%' : '')) as [
-    string,
-    string,
-  ];
+  const unit = isPercent ? '%' : '';
+  const [min, max] = [least.toFixed() + unit, most.toFixed() + unit];
   if (step !== '' && least.greaterThan(step))
     return { state: 'small', min, max, errorMsg: $st('bot.mtg.futures.params.error.small', { num: min }) };
   if (step !== '' && most.lessThan(step))
@@ -50,7 +49,6 @@ interface TradeRange {
   top?: Numeric;
   bottom?: Numeric;
 }
-const isSet = (price?: Numeric): price is Numeric => new SafeDecimal(price).greaterThan(0);
 
 interface TriggerCheck {
   state: 'normal' | 'notEnough' | 'small' | 'large' | 'notInRange';
@@ -63,7 +61,7 @@ export const checkMTGFuturesCondition = (
 ): TriggerCheck => {
   if (trigger === '') return { state: 'normal' };
   const price = new SafeDecimal(trigger);
-  if (isSet(currentPrice)) {
+  if (isPositive(currentPrice)) {
     const nearest = new SafeDecimal(currentPrice).times(MTGFuturesConditionMinOffsetWithCurrentPrice);
     if (price.minus(currentPrice).abs().lessThanOrEqualTo(nearest))
       return { state: 'notEnough', errorMsg: $st('bot.mtg.futures.create.condition.with.price') };
@@ -73,7 +71,7 @@ export const checkMTGFuturesCondition = (
     return { state: 'small', errorMsg: $st('bot.mtg.futures.create.condition.min', { min }) };
   if (price.greaterThan(max))
     return { state: 'large', errorMsg: $st('bot.mtg.futures.create.condition.max', { max }) };
-  if ((isSet(top) && price.greaterThan(top)) || (isSet(bottom) && price.lessThan(bottom)))
+  if ((isPositive(top) && price.greaterThan(top)) || (isPositive(bottom) && price.lessThan(bottom)))
     return { state: 'notInRange', errorMsg: $st('bot.mtg.futures.trade.condition.in.range') };
   return { state: 'normal' };
 };
@@ -87,12 +85,18 @@ export const MTGFuturesTradeRange = ({
   precision,
 }: TradeRange & { trend: string; precision: number }) => {
   const write = (price?: Numeric) => NumberCommonUtils.formatterDecimalToStr(price, precision) || undefined;
-  if (!isSet(currentPrice)) return { bottom: write(bottom), top: write(top) };
+  if (!isPositive(currentPrice)) return { bottom: write(bottom), top: write(top) };
   const price = new SafeDecimal(currentPrice);
   const [least, most] = [getMTGFuturesTradeRangeMinBottom(precision), MTGFuturesTradeRangeMaxTop];
   if (trend === GridFuturesTrend.long)
-    return { bottom: write(isSet(bottom) ? bottom : least), top: write(isSet(top) ? top : price.times(2)) };
+    return {
+      bottom: write(isPositive(bottom) ? bottom : least),
+      top: write(isPositive(top) ? top : price.times(2)),
+    };
   if (trend === GridFuturesTrend.short)
-    return { bottom: write(isSet(bottom) ? bottom : price.div(2)), top: write(isSet(top) ? top : most) };
+    return {
+      bottom: write(isPositive(bottom) ? bottom : price.div(2)),
+      top: write(isPositive(top) ? top : most),
+    };
   return { bottom: write(least), top: write(most) };
 };

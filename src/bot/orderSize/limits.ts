@@ -11,6 +11,11 @@ export const costDecimals = ({
   precisionCost = 0,
 }: Pick<LimitedPair, 'precision' | 'precisionCost'>) => Math.max(precision, precisionCost);
 
+/** Dollars have two decimals wherever they are paid. */
+const COIN_PRECISION_MAP: Partial<Record<string, number>> = { USDT: 2 };
+/** Decimals of sums that are paid in a coin. */
+export const getPrecisionCost = (coin: string, fallback = 0): number => COIN_PRECISION_MAP[coin] ?? fallback;
+
 /** The least quantity that an order may have at a price; nothing for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price?: Numeric): SafeDecimal | undefined => {
   if (!limit) return undefined;

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { invalidForm } from '../grid/request';
+import { invalidForm } from '../invalidForm';
 import { costDecimals, getMaxAmount, getMaxCost, getMinAmount, getMinCost } from './limits';
 
 // What was typed, cut to the decimals of its pair. It throws what is wrong with it.

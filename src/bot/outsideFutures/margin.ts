@@ -1,4 +1,5 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // How other exchanges limit a position, and when they close it. Quantities go without a sign: the trend tells the side.
@@ -43,13 +44,21 @@ interface Position {
   trend: string;
 }
 
+interface Held {
+  margin: Numeric;
+  price: Numeric;
+  quantity: Numeric;
+  trend: string;
+}
+
+const closedAt = ({ trend, ...held }: Held, left: Numeric) =>
+  priceWithoutMargin({ ...held, isLong: trend === GridFuturesTrend.long }, left);
+
 const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): SafeDecimal => {
-  const { price, leverage, fees = 0, assets = 0, trend } = position;
-  const sign = trend === GridFuturesTrend.long ? 1 : -1;
-  const quantity = new SafeDecimal(position.quantity).abs();
-  const value = quantity.times(price);
+  const { price, quantity, leverage, fees = 0, assets = 0, trend } = position;
+  const value = new SafeDecimal(quantity).abs().times(price);
   const margin = value.div(leverage).plus(assets).minus(fees).plus(calc_n);
-  return value.minus(margin.times(sign)).div(quantity.times(new SafeDecimal(1).minus(ratio * sign)));
+  return closedAt({ margin, price, quantity, trend }, ratio);
 };
 
 /** Empty while the tiers aren't known, or there is no position. */
@@ -64,24 +73,6 @@ export const getLiquidationPriceMatchMaintenances = (
   const notional = priceInTier(position, lowest).times(quantity);
   const tier = sorted.findLast(({ value }) => notional.greaterThanOrEqualTo(value)) ?? lowest;
   return priceInTier(position, tier).toFixed();
-};
-
-interface Held {
-  margin: Numeric;
-  price: Numeric;
-  quantity: Numeric;
-  trend: string;
-}
-
-/** Where the margin is used up but for a part of the position's value. */
-const closedAt = ({ margin, price, quantity, trend }: Held, left: Numeric) => {
-  const sign = trend === GridFuturesTrend.long ? 1 : -1;
-  const size = new SafeDecimal(quantity).abs();
-  return size
-    .times(price)
-    .minus(new SafeDecimal(margin).times(sign))
-    .div(size)
-    .div(new SafeDecimal(1).minus(new SafeDecimal(left).times(sign)));
 };
 
 const tierWidth = 1_000_000;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { gridForTests } from '../grid/gridForTests';
 import {
   bitgetLiquidationPrice,
   bybitLiquidationPrice,
@@ -50,15 +50,10 @@ test('a position is closed where its margin is used up', () => {
 });
 
 const form: OutsideFuturesForm = {
+  ...gridForTests,
   botType: 'gridFuture',
-  symbol: { base: 'BTC', quote: 'USDT', precision: 2, amount: 4 } as ExchangeSymbol,
   top: '110',
   bottom: '90',
-  count: '5',
-  gridType: 'arithmetic',
-  trend: 'long',
-  earnCoin: 'USDT',
-  invest: '1000',
   earnInvest: '100',
   currentPrice: '100',
   leverageRate: 10,

@@ -3,7 +3,8 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type GridForm, openingPrice } from '../grid/gridForm';
-import { checkCommonParamsByLocal, invalidForm } from '../grid/request';
+import { checkCommonParamsByLocal } from '../grid/request';
+import { invalidForm } from '../invalidForm';
 
 export interface OutsideFuturesForm extends GridForm {
   leverageRate: Numeric;

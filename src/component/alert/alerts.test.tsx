@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { type ComponentProps, useEffect } from 'react';
 import { defer, EMPTY, type Observable, Subject, Subscription } from 'rxjs';
@@ -172,4 +172,12 @@ test('all common alerts go at once, without doing their work', async () => {
   act(destroy);
   expect(screen.queryByRole('button')).toBeNull();
   expect(cancelAction).not.toHaveBeenCalled();
+});
+
+test('a second tap on what has opened a dialog does not reach it', async () => {
+  listen(question('Stop?'));
+  const dialog = screen.getByRole('dialog');
+  const isInFront = () => document.body.lastElementChild?.lastElementChild?.contains(dialog);
+  expect(isInFront()).toBe(false);
+  await waitFor(() => expect(isInFront()).toBe(true));
 });

@@ -58,6 +58,28 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
   expect(ids[2]).not.toBe(ids[0]);
 });
 
+test('a price that has moved meanwhile makes no other change', async () => {
+  const ids: string[] = [];
+  const buy = (price: number, reply: Observable<string>) =>
+    change({
+      thing: 'order',
+      what: 'create',
+      choice: { amount: '1', price },
+      sameBy: ({ amount }) => amount,
+      tell: vi.fn(),
+      steps: (_, { send }) =>
+        send((id) => {
+          ids.push(id);
+          return reply;
+        }, nobody),
+    });
+  const first = buy(60_000, lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  await buy(60_001, of('done'));
+  expect(ids[1]).toBe(ids[0]);
+});
+
 test('another choice after an unknown end is another change, whatever came of the first', async () => {
   const sent: string[] = [];
   const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>

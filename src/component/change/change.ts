@@ -32,6 +32,11 @@ interface Change<Choice, Reply> {
   what: string;
   /** All that the user chose, as plain data: every step gets the same frozen copy. */
   choice: Choice;
+  /**
+   * By what the next tap after a lost answer is known as the same change. For choices with figures that move by themselves:
+   * prices do, and what the user can spend is less once a lost order has gone through.
+   */
+  sameBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: Tools) => Promise<Reply>;
   /** A message for the user, unless the caller has its own way to tell. */
   tell?: (end: End<Reply>) => void;
@@ -122,6 +127,7 @@ export const change = async <Choice, Reply>({
   thing,
   what,
   choice,
+  sameBy = (same) => same,
   steps,
   tell = tellEnd(),
 }: Change<Choice, Reply>): Promise<End<Reply>> => {
@@ -135,7 +141,7 @@ export const change = async <Choice, Reply>({
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      const chosen = md5Encrypt(JSON.stringify(frozen) ?? '');
+      const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
       return { end: 'accepted', reply: await steps(frozen, createTools(`${thing}/${what}`, chosen, count)) };
     } catch (error) {
       const { done } = count;

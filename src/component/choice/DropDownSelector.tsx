@@ -43,7 +43,7 @@ const OptionItem = <Value extends string>({ option, onPress }: ItemProps<Value>)
       onPress={onPress}
       style={style.item}
     >
-      <View style={style.words}>
+      <View style={detail === undefined ? style.words : style.described}>
         <Text style={[style.label, selected && style.selected, disabled && style.disabled]}>{label}</Text>
         {detail !== undefined && <Text style={style.detail}>{detail}</Text>}
       </View>
@@ -133,9 +133,10 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 8,
   },
-  words: { flexShrink: 1, maxWidth: 240 },
+  words: { flexShrink: 1 },
+  described: { width: 220, paddingVertical: 8 },
   label: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  detail: { paddingBottom: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+  detail: { fontSize: 12, lineHeight: 16, color: t.secondary },
   selected: { color: t.accent, fontWeight: '600' },
   disabled: { color: t.secondarySub },
   end: { flexGrow: 1, flexDirection: 'row', justifyContent: 'flex-end', gap: 8 },

@@ -12,13 +12,16 @@ interface Props {
   onChange: (share: number) => void;
   /** As users have set it. */
   kind?: 'slider' | 'tradeButton';
+  /** What is offered at one tap. */
+  shares?: readonly number[];
   disabled?: boolean;
 }
 
-const shares = [0.25, 0.5, 0.75, 1];
+const quarters = [0.25, 0.5, 0.75, 1];
 
 /** Takes a share of a balance or a position: with a slider, or at one tap. */
-export const SharePicker = ({ label, share, onChange, kind = 'slider', disabled = false }: Props) => {
+export const SharePicker = (props: Props) => {
+  const { label, share, onChange, kind = 'slider', shares = quarters, disabled = false } = props;
   const style = useStyle(styles);
   const locale = useLocale();
   if (kind === 'slider')

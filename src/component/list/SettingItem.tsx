@@ -5,6 +5,7 @@ import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'reac
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { ForwardArrow } from '../icon/arrows';
+import { TagView } from '../text/TagView';
 import { HorizontalDivider } from '../view/lines';
 
 export interface SettingItemProps {
@@ -33,7 +34,7 @@ export const SettingItem = ({ icon: Icon, title, tag, value, isOn = false, ...pr
         {Icon && <Icon size={20} color={theme.accent} style={style.icon} />}
         <View style={style.name}>
           <Text style={style.title}>{title}</Text>
-          {tag !== undefined && <Text style={style.tag}>{tag}</Text>}
+          {tag !== undefined && <TagView>{tag}</TagView>}
         </View>
         <View style={style.state}>
           {value !== undefined && <Value text={value} />}
@@ -93,14 +94,6 @@ const styles = createStyles((t) => ({
     columnGap: 8,
   },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
-  tag: {
-    paddingHorizontal: 4,
-    borderRadius: 4,
-    fontSize: 11,
-    lineHeight: 16,
-    color: t.accentSub,
-    backgroundColor: t.divider,
-  },
   state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -5,7 +5,8 @@ import { usePages } from '@/network/query/useQuery';
 
 export interface ListPage<Item, Params> {
   data: Item[];
-  hasMore: boolean;
+  /** Whether another page may follow. Without it, one does where the server has said how to ask for it. */
+  hasMore?: boolean;
   /** What the next page is asked with. */
   params?: Params;
 }
@@ -24,7 +25,7 @@ export const usePullRefreshV2 = <Item, Params>({ key, query, active }: Options<I
     key,
     ask: query,
     firstMark: undefined,
-    nextMark: ({ hasMore, params }) => (hasMore ? params : undefined),
+    nextMark: ({ hasMore = true, params }) => (hasMore ? params : undefined),
     enabled: active,
   });
   const { data, error, hasNextPage, isFetching, isFetchingNextPage, refetch, fetchNextPage } = pages;

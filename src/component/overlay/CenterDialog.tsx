@@ -20,7 +20,7 @@ import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from './dialogTitle';
 import { showOverlay } from './overlays';
 
-/** A double tap on a button of a dialog would otherwise press what lies under it. */
+/** A double tap on the button that opens or closes a dialog would otherwise press what has come into its place. */
 const catchSecondTap = () => {
   const { destroy } = showOverlay(() => <View style={{ flex: 1 }} />);
   setTimeout(destroy, 250);
@@ -50,7 +50,10 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
-  useEffect(() => catchSecondTap, []);
+  useEffect(() => {
+    catchSecondTap();
+    return catchSecondTap;
+  }, []);
   return (
     <Animated.View style={[own.screen, fading]}>
       <Pressable

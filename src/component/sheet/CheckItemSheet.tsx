@@ -1,8 +1,10 @@
 import Check from 'lucide-react-native/icons/check';
-import { Text, View } from 'react-native';
+import { Dimensions, Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
+import { Constants } from '@/platform/constants';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { appSheet } from './appSheet';
 import { SheetContentWrap } from './SheetContentWrap';
 
 interface CheckItem {
@@ -63,6 +65,34 @@ export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
       }
     />
   );
+};
+
+interface Choice<Id extends string> {
+  title: string;
+  items: { id: Id; title: string }[];
+  chosen?: Id;
+  onChoose: (id: Id) => void;
+}
+
+const ChoiceSheet = <Id extends string>({ title, items, chosen, onChoose }: Choice<Id>) => (
+  <CheckItemSheet
+    theme={useTheme()}
+    title={title}
+    itemList={items}
+    checkedId={chosen}
+    onCheck={({ id }) => {
+      onChoose(id);
+      appSheet.dismiss();
+    }}
+    onClose={() => appSheet.dismiss()}
+  />
+);
+
+/** Lets the user choose from a short list, in a sheet that the choice closes. */
+export const showChoice = <Id extends string>(choice: Choice<Id>) => {
+  const needed = 160 + choice.items.length * 52 + Constants.safeBottom;
+  const highest = Math.floor(Dimensions.get('window').height * 0.6);
+  appSheet.push({ snapPoints: [Math.min(needed, highest)], content: <ChoiceSheet {...choice} /> });
 };
 
 const styles = createStyles((t) => ({

@@ -46,7 +46,8 @@ export const SheetFrame = (props: Props) => {
         <SheetScrollView
           style={!contentContainerStyle && style.scroll}
           scrollEnabled={props.scrollEnabled ?? true}
-          keyboardShouldPersistTaps={props.keyboardShouldPersistTaps}
+          // A button works at the first tap, also while the keyboard is open.
+          keyboardShouldPersistTaps={props.keyboardShouldPersistTaps ?? 'handled'}
           contentContainerStyle={contentContainerStyle ?? style.content}
         >
           {content}

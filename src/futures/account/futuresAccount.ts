@@ -2,24 +2,20 @@ import {
   catchError,
   defer,
   EMPTY,
-  exhaustMap,
   filter,
-  map,
   merge,
   type Observable,
   scan,
   startWith,
   Subject,
   switchMap,
-  timer,
 } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { isRecord } from '@/network/values';
-import { hosts, question } from '@/trade_api/requests';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { hosts, poll, question } from '@/trade_api/requests';
+import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import type { Data } from '@/trade_api/orders/fields';
 import { type CustomAsset, type FuturesBalance, type FuturesPosition, toCustomAsset } from './customAsset';
 import { EWhiteListState } from '../terms/funds';
@@ -29,12 +25,9 @@ const refreshes = new Subject<void>();
 /** Margin rates and funding move without a word of the stream. */
 const period = 10_000;
 
-const pushes: Observable<Data> = accountWebSocket.getAllDataObservable().pipe(
-  filter(({ channel }) => channel === 'balance'),
-  map(({ data }) => data),
-  filter(isRecord),
-  filter(({ account_type }) => account_type === 'trader'),
-);
+const pushes: Observable<Data> = accountWebSocket
+  .getDataObservable(DataType.balance)
+  .pipe(filter(({ account_type }) => account_type === 'trader'));
 
 /** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
 const pushRight: Question<Data> = {
@@ -50,9 +43,7 @@ const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
 /** Asked for at once, after each gap in the stream and each change, and now and then; told by the stream meanwhile. */
 const answers: Observable<Data> = merge(refreshes, streamMissed$).pipe(
   startWith(undefined),
-  switchMap(() =>
-    timer(0, period).pipe(exhaustMap(() => askFutures<Data>('/account').pipe(catchError(() => EMPTY)))),
-  ),
+  switchMap(() => poll(period, () => askFutures<Data>('/account'))),
 );
 
 /** The futures account of the signed-in user, one for all readers. Nothing until it is known, and for a guest. */

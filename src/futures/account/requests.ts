@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
@@ -26,6 +27,10 @@ export const changeFutures = <Reply>(
   { accountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
 ): Observable<Reply> =>
   sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options });
+
+/** Takes something back at the futures service, such as an order that waits. */
+export const deleteAtFutures = (path: string): Observable<unknown> =>
+  Network.delete$({ url: `${hosts().futureApiHostV2}${path}`, ...signedAs(), once: true });
 
 /** A page of a list, and where the next one begins; nothing at the end. */
 export interface FuturesPage<Row> {

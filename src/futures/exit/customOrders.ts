@@ -1,15 +1,13 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
-import { filter, map, type Observable, scan, Subject } from 'rxjs';
-import { createUserValue, useUserValue } from '@/base/store/userValue';
+import { filter, map, type Observable } from 'rxjs';
+import { useUserValue } from '@/base/store/userValue';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { usePages } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import type { Fields } from '@/trade_api/requests';
 import { askFutures, type FuturesPage, pageOf } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
-import { followRecords, type News } from './followRecords';
 import { orderTypeOf, positionSideOf } from './triggerOrder';
 import { allPages } from './triggerRequests';
 
@@ -69,34 +67,23 @@ export const byAge = (
 
 type Orders = readonly CustomFuturesOrder[];
 
-/** What has not changed stays the same object. */
 const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): Orders | undefined => {
   if ('one' in news && !known) return known;
   const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
   const latest = new Map(fresh.map((order) => [order.id, order]));
-  const open = [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
-  return replaceEqualDeep(known, open) as Orders;
+  return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
 };
 
-const refreshes = new Subject<void>();
-/** After an order of one's own. */
-export const refreshCustomOrders = () => refreshes.next();
-
-/** The stream tells orders of the spot market in the same words. */
-const pushes = accountWebSocket.getAllDataObservable().pipe(
-  filter(({ channel }) => channel === DataType.exchangeOrder),
-  map(({ data }) => data),
-  filter(isRecord),
-  filter(({ symbol }) => String(symbol).includes('.PERP/')),
-  map(toCustomOrder),
-);
-
-const openOrders = createUserValue<Orders>((last) =>
-  followRecords({ ask: () => allPages(getActiveOrders), pushes, refreshes }).pipe(
-    scan(takeOrders, last),
-    filter((orders) => orders !== undefined),
+const openOrders = createLiveRecords({
+  ask: () => allPages(getActiveOrders),
+  pushes: accountWebSocket.getDataObservable(DataType.exchangeOrder).pipe(
+    // The stream tells orders of the spot market in the same words.
+    filter(({ symbol }) => String(symbol).includes('.PERP/')),
+    map(toCustomOrder),
   ),
-);
+  take: takeOrders,
+});
+export const refreshCustomOrders = openOrders.refresh;
 
 /** The open orders of the futures account; nothing until they are known. */
 export const useCustomOrders = (isActive = true): Orders | undefined => useUserValue(openOrders, isActive);

@@ -15,24 +15,6 @@ import {
   type TriggerRequest,
 } from './triggerChanges';
 
-/** Places an order that waits for a price. */
-export const placeTriggerOrder = (
-  form: TriggerForm,
-  terms: TriggerTerms,
-  tell: (end: End<CreatedTrigger>) => void = tellEnd(),
-): Promise<End<CreatedTrigger>> =>
-  change({
-    thing: `futures/trigger/${terms.order.symbol}`,
-    what: 'create',
-    choice: triggerRequestOf(form, terms),
-    steps: async (request, tools) => {
-      const error = checkTriggerForm(form, terms);
-      if (error) throw error;
-      return sendTrigger(request, tools);
-    },
-    tell,
-  });
-
 const toTPSLOrder = (guard: FutureTriggerOrder, triggerId: string): TPSLOrder[] => {
   const mode = TPSLUtils.getOrderTPSLMode(guard);
   if (!mode) return [];

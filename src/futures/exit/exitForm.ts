@@ -115,10 +115,10 @@ export const checkExit = (entry: ExitEntry, terms: ExitTerms): TPSLError | undef
 };
 
 /** What the form shows under the input: either what is wrong, or what closing there brings. */
-export const profitInfoOf = (entry: ExitEntry, terms: ExitTerms) => {
+export const profitInfoOf = (entry: ExitEntry, terms: ExitTerms, figures = figuresOf(entry, terms)) => {
   const error = checkExit(entry, terms);
   if (error || entry.text === '') return { error };
-  const { estPnl: profit, percent, pricePercent } = figuresOf(entry, terms);
+  const { estPnl: profit, percent, pricePercent } = figures;
   const increase = !profit.startsWith('-');
   return {
     data: {

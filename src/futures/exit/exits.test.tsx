@@ -10,12 +10,12 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
 import { askFutures, changeFutures } from '../account/requests';
 import { createTPSLOrders, type TPSLOrder } from './createTPSLOrder';
-import { editTriggerOrder, placeTriggerOrder } from './editTriggerOrder';
-import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';
+import { editTriggerOrder } from './editTriggerOrder';
+import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from './triggerForm';
 import { useExitsOfPosition, useOpenTriggers, useTPSLByOrderId } from './liveTriggers';
 import { type ExitMode, TPSLUtils } from './TPSLUtils';
 import { toTrackForm, type TrackForm } from './trackForm';
-import { batchCancelTriggerOrder, cancelTriggerOrder } from './triggerChanges';
+import { batchCancelTriggerOrder, cancelTriggerOrder, createTriggerOrder } from './triggerChanges';
 import { sendTrack } from './useCreatePositionTrack';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 
@@ -231,8 +231,8 @@ test('an order that waits for a price is changed with all that guards it', async
     triggerPrice: at(1.05),
     ...quantity,
   };
-  const placed = await placeTriggerOrder(first, terms, silently);
-  const trigger_id = placed.end === 'accepted' ? placed.reply.trigger_id : '';
+  expect(checkTriggerForm(first, terms)).toBeUndefined();
+  const { trigger_id } = await firstValueFrom(createTriggerOrder(triggerRequestOf(first, terms), 'first'));
   await createTPSLOrders([
     {
       symbol,

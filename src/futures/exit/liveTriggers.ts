@@ -1,10 +1,8 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
-import { filter, map, type Observable, scan, Subject } from 'rxjs';
-import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/userValue';
-import { isRecord } from '@/network/values';
+import { map } from 'rxjs';
+import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import type { TriggerModeUI } from '../terms/triggers';
-import { followRecords, type News } from './followRecords';
 import { TPSLUtils } from './TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { allPages, queryActiveTriggers } from './triggerRequests';
@@ -51,36 +49,21 @@ const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder)
   return { byId: all, byGuarded: groups };
 };
 
-/** Pushes before the first answer are part of that answer. */
-export const takeTriggers = (
+const takeTriggers = (
   known: LiveTriggers | undefined,
   news: News<FutureTriggerOrder>,
 ): LiveTriggers | undefined => {
-  if ('all' in news) return replaceEqualDeep(known, toLiveTriggers(news.all)) as LiveTriggers;
+  if ('all' in news) return toLiveTriggers(news.all);
   return known && withOne(known, news.one);
 };
 
-const refreshes = new Subject<void>();
-export const refreshTriggers = () => refreshes.next();
-
-const pushes: Observable<FutureTriggerOrder> = accountWebSocket.getAllDataObservable().pipe(
-  filter(({ channel }) => channel === DataType.velkor_trigger),
-  map(({ data }) => data),
-  filter(isRecord),
-  map(toTriggerOrder),
-);
-
-const liveTriggers = createUserValue<LiveTriggers>((last) =>
-  followRecords({
-    // The oldest first, so that the latest take-profit of an order is its last.
-    ask: () => allPages(queryActiveTriggers).pipe(map((triggers) => triggers.toReversed())),
-    pushes,
-    refreshes,
-  }).pipe(
-    scan(takeTriggers, last),
-    filter((triggers) => triggers !== undefined),
-  ),
-);
+const liveTriggers = createLiveRecords({
+  // The oldest first, so that the latest take-profit of an order is its last.
+  ask: () => allPages(queryActiveTriggers).pipe(map((triggers) => triggers.toReversed())),
+  pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger).pipe(map(toTriggerOrder)),
+  take: takeTriggers,
+});
+export const refreshTriggers = liveTriggers.refresh;
 
 const none: Triggers = [];
 const guardsOf = (id: string) => (live?: LiveTriggers) => live?.byGuarded[id] ?? none;

@@ -2,10 +2,8 @@ import { map, type Observable } from 'rxjs';
 import { change, type Tools } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { given, hosts } from '@/trade_api/requests';
-import { changeFutures } from '../account/requests';
+import { given } from '@/trade_api/requests';
+import { changeFutures, deleteAtFutures } from '../account/requests';
 import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../terms/orders';
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
 import { refreshTriggers } from './liveTriggers';
@@ -72,14 +70,6 @@ export const sendTrigger = async (request: TriggerRequest, { send }: Tools): Pro
 
 type Named = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
 
-const deleteTriggerOrder = ({ trigger_id }: Named) =>
-  Network.delete$<unknown>({
-    url: `${hosts().futureApiHostV2}/smart_trigger/${encodeURIComponent(trigger_id)}`,
-    authType: AuthType.Trader,
-    signature: true,
-    once: true,
-  });
-
 /** Whether a trigger order was cancelled: one that has fired meanwhile was not. */
 const findCancelled = ({ trigger_id, symbol }: Named) =>
   queryPastTriggers({ symbol, limit: 100 }).pipe(
@@ -91,7 +81,7 @@ const findCancelled = ({ trigger_id, symbol }: Named) =>
 /** A step of a change that takes a trigger order away. */
 export const sendCancel = async (order: Named, { send }: Tools) => {
   await send<unknown>(
-    () => deleteTriggerOrder(order),
+    () => deleteAtFutures(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`),
     () => findCancelled(order),
   );
   refreshTriggers();

@@ -63,18 +63,21 @@ const usePairTerms = (key: string, isActive?: boolean) => {
   };
 };
 
-const paramsOf = ({ entry, setters }: ReturnType<typeof useEntry>, terms: ExitTerms) => ({
-  mode: terms.mode,
-  priceType: entry.priceType,
-  closeMode: entry.closeMode,
-  closeQty: entry.closeQty,
-  triggerLimitPrice: entry.triggerLimitPrice,
-  ...setters,
-  ...figuresOf(entry, terms),
-  profitInfo: profitInfoOf(entry, terms),
-  /** Nothing can be checked before there is a price. */
-  isReady: Number(terms.latestPrice) > 0,
-});
+const paramsOf = ({ entry, setters }: ReturnType<typeof useEntry>, terms: ExitTerms) => {
+  const figures = figuresOf(entry, terms);
+  return {
+    mode: terms.mode,
+    priceType: entry.priceType,
+    closeMode: entry.closeMode,
+    closeQty: entry.closeQty,
+    triggerLimitPrice: entry.triggerLimitPrice,
+    ...setters,
+    ...figures,
+    profitInfo: profitInfoOf(entry, terms, figures),
+    /** Nothing can be checked before there is a price. */
+    isReady: Number(terms.latestPrice) > 0,
+  };
+};
 
 interface PositionOptions {
   mode: ExitMode;

@@ -18,7 +18,7 @@ import { closePosition, lowerPosition, openPosition, raisePosition } from './pos
 import { SimpleFuturesAPI, type SlippageChange } from './SimpleFuturesAPI';
 import { isPerpetual, useSlippageAdvice } from './slippageAdvice';
 import { type TPOrSLParams, type TPSLParams, tpslValueShortcut } from './TPSLParams';
-import { cacheTPSLOnOpen, FUTURES_TRADING_STORAGE, tpslTypeStorage$, useTPSLOnOpen } from './useTPSLOnOpen';
+import { cacheTPSLOnOpen, useTPSLOnOpen } from './useTPSLOnOpen';
 
 interface Advised {
   base: string;
@@ -83,8 +83,6 @@ export const SimpleFuturesProcessor = {
   useTPSLMode,
   useTPSLOnOpen,
   cacheTPSLOnOpen,
-  FUTURES_TRADING_STORAGE,
-  tpslTypeStorage$,
   useRecommendSlippage,
   getRecommendSlippage: SimpleFuturesAPI.getRecommendSlippage,
   updateSlippage: SimpleFuturesAPI.updateSlippage,

@@ -25,8 +25,8 @@ import { tradeError } from '../order/tradeErrors';
 import { feeRateQuestion } from '../pair/feeRates';
 import type { CustomOrderSide } from '../terms/orders';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
-import { oneClickMessages, refreshActiveOrders } from './orderLists';
-import { findOnce, oneClickInWork } from './positionChanges';
+import { oneClickMessages } from './orderLists';
+import { findOnce, followed, oneClickInWork } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { movedInto, SimpleFuturesUtils } from './SimpleFuturesUtils';
 import { positionLimit } from './usePositionLimit';
@@ -154,10 +154,7 @@ const reversePosition = (
         listening.unsubscribe();
       }
     },
-    tell: (end) => {
-      refreshActiveOrders();
-      tell(end);
-    },
+    tell: followed(tell),
   });
 
 export const SimpleFuturesReverseProcessor = {

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { closePosition, openPosition } from './positionChanges';
@@ -41,19 +42,17 @@ test('the chosen leverage counts once the pair’s own are known, and never beyo
 });
 
 test('forms share the modes of take-profit and stop-loss, and keep their values', () => {
-  const { useTPSLOnOpen, FUTURES_TRADING_STORAGE } = SimpleFuturesProcessor;
-  StorageUtils.setObject(FUTURES_TRADING_STORAGE, { orderType: 'limit', slInputMode: 'price' });
+  const { useTPSLOnOpen } = SimpleFuturesProcessor;
+  SetAppPreferences('orderType', 'limit');
+  SetAppPreferences('slInputMode', 'price');
   const [one, other] = [renderHook(() => useTPSLOnOpen()), renderHook(() => useTPSLOnOpen())];
   expect(one.result.current.TPSL.loss?.mode).toBe('simple_price');
   const loss = { mode: 'simple_price' as const, details: [{ value: '400' }] };
   act(() => other.result.current.setTPSL({ loss }));
   act(() => one.result.current.setTPSL({ profit: { mode: 'simple_amount', details: [{ value: '5' }] } }));
   expect(other.result.current.TPSL).toEqual({ profit: { mode: 'simple_amount' }, loss });
-  expect(StorageUtils.getObject(FUTURES_TRADING_STORAGE)).toEqual({
-    orderType: 'limit',
-    tpInputMode: 'pnl',
-    slInputMode: 'price',
-  });
+  const stored = (['orderType', 'tpInputMode', 'slInputMode'] as const).map(GetAppPreferences);
+  expect(stored).toEqual(['limit', 'pnl', 'price']);
 
   const market = renderHook(() => useTPSLOnOpen({ isSFMarketMode: true }));
   act(() => market.result.current.setTPSL({ loss, profit: { mode: 'simple_trailing' } }));

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { asyncScheduler, filter, map, type Observable, scan, Subject, throttleTime } from 'rxjs';
-import { createUserValue, useUserValue } from '@/base/store/userValue';
+import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
+import { useUserValue } from '@/base/store/userValue';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { followRecords, type News } from '../exit/followRecords';
 import { type Merged, mergeOrder } from './mergeOrder';
 import {
   oneClickType,
@@ -22,12 +22,9 @@ import { SimpleFuturesUtils } from './SimpleFuturesUtils';
 export type OrderListKind = 'running' | 'waiting_trigger';
 
 /** What the account's stream tells of one-click positions. */
-export const oneClickMessages: Observable<Data> = accountWebSocket.getAllDataObservable().pipe(
-  filter(({ channel }) => channel === DataType.botOrder),
-  map(({ data }) => data),
-  filter(isRecord),
-  filter(({ hm_order_type }) => hm_order_type === oneClickType),
-);
+export const oneClickMessages: Observable<Data> = accountWebSocket
+  .getDataObservable(DataType.botOrder)
+  .pipe(filter(({ hm_order_type }) => hm_order_type === oneClickType));
 
 const firstLegOf = ({ hm_order_data }: Data): Data =>
   (isRecord(hm_order_data) && recordsOf(hm_order_data.portfolio)[0]) || {};
@@ -101,10 +98,6 @@ export const mergeOrderDataToList = ({
 
 type Orders = readonly SimpleFuturesOrder[];
 
-const refreshes = new Subject<void>();
-/** After a change of one's own. */
-export const refreshActiveOrders = () => refreshes.next();
-
 /** Messages that came while the answer was on its way stand behind it, and are newer. */
 const toList = (all: Orders): Orders => {
   const byId = new Map<string, SimpleFuturesOrder>();
@@ -125,16 +118,12 @@ const takeNews = (known: Orders | undefined, news: News<SimpleFuturesOrder>): Or
   return list;
 };
 
-const activeOrders = createUserValue<Orders>((last) =>
-  followRecords({
-    ask: SimpleFuturesAPI.getActiveOrders,
-    pushes: oneClickMessages.pipe(map(transferWSSOrderAPIToUI)),
-    refreshes,
-  }).pipe(
-    scan(takeNews, last),
-    filter((orders) => orders !== undefined),
-  ),
-);
+const activeOrders = createLiveRecords({
+  ask: SimpleFuturesAPI.getActiveOrders,
+  pushes: oneClickMessages.pipe(map(transferWSSOrderAPIToUI)),
+  take: takeNews,
+});
+export const refreshActiveOrders = activeOrders.refresh;
 
 /** The user's one-click orders that run, the newest first, up to date by themselves; nothing until they are known. */
 export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Orders | undefined => {
@@ -183,10 +172,10 @@ export const useTpslRecords = (hm_order_id: string, active = true) => {
     key: ['oneClickTPSLRecords', hm_order_id],
     query: (pageToken = '') =>
       SimpleFuturesAPI.tpslRecords(hm_order_id, pageToken).pipe(
-        map(({ results, next_page_token }) => {
-          const next = textOf(next_page_token);
-          return { data: recordsOf(results), hasMore: next !== undefined, params: next };
-        }),
+        map(({ results, next_page_token }) => ({
+          data: recordsOf(results),
+          params: textOf(next_page_token),
+        })),
       ),
     active,
   });

@@ -87,7 +87,8 @@ const verify = async (wanted: NewPosition): Promise<void> => {
 interface Created {
   hm_order_id: string;
 }
-const followed =
+/** Reads the positions anew, however a change of one has ended. */
+export const followed =
   <Reply>(tell: (end: End<Reply>) => void) =>
   (end: End<Reply>) => {
     refreshActiveOrders();
@@ -102,6 +103,7 @@ export const openPosition = (
     thing: `oneClick/open/${wanted.symbol.symbol}`,
     what: 'open',
     choice: wanted,
+    sameBy: ({ available: _available, ...chosen }) => chosen,
     steps: async (chosen, { send }) => {
       await verify(chosen);
       return send(
@@ -152,6 +154,7 @@ export const lowerPosition = (
     thing: oneClickInWork(order.hm_order_id),
     what: 'lower',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
+    sameBy: (chosen) => chosen.quantity,
     steps: async (chosen, { send }) => {
       const held = heldBy(chosen.order).abs();
       // A quantity of 0 would close everything.

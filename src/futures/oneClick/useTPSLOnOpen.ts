@@ -1,25 +1,10 @@
-import { useEffect, useId, useState } from 'react';
-import { Subject } from 'rxjs';
+import { useMemo, useState } from 'react';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { TPSLInputMode, TPSLMode } from '../terms/oneClick';
 import { parseStoredTPSL, type TPOrSLParams, type TPSLParams } from './TPSLParams';
 
-/** Under which the manual futures page keeps its choices, as the text of a record. */
-export const FUTURES_TRADING_STORAGE = 'FUTURES_TRADING_STORAGE';
 const marketModeKey = 'SimpleFuturesTPSLKeyV2';
-
-interface TradingStorage {
-  tpInputMode?: TPSLInputMode;
-  slInputMode?: TPSLInputMode;
-}
-
-interface StorageChange {
-  data: TradingStorage;
-  /** Who has made it. */
-  eventId: string;
-}
-/** Tells open forms of another one's choice. */
-export const tpslTypeStorage$ = new Subject<StorageChange>();
 
 const inputModes: Record<TPSLMode, TPSLInputMode> = {
   simple_rate: 'percent',
@@ -32,24 +17,13 @@ const modeOf = (inputMode?: TPSLInputMode): TPSLMode => {
   return names.find((name) => inputModes[name] === inputMode) ?? 'simple_rate';
 };
 
-const byRate = (): TPSLParams => ({ profit: { mode: 'simple_rate' }, loss: { mode: 'simple_rate' } });
-
-const fromTradingStorage = ({ tpInputMode, slInputMode }: TradingStorage): TPSLParams => ({
-  profit: { mode: modeOf(tpInputMode) },
-  loss: { mode: modeOf(slInputMode) },
-});
-
 /** A side in a mode that the market form lacks starts anew. */
 const keepMode = (side: TPOrSLParams | undefined, modes: readonly TPSLMode[]): TPOrSLParams | undefined =>
   side?.mode && !modes.includes(side.mode) ? { mode: 'simple_rate' } : side;
 
-const readStored = (isSFMarketMode: boolean): TPSLParams => {
-  if (!isSFMarketMode) {
-    const stored = StorageUtils.getObject<TradingStorage>(FUTURES_TRADING_STORAGE);
-    return stored ? fromTradingStorage(stored) : byRate();
-  }
+const readMarketForm = (): TPSLParams => {
   const stored = parseStoredTPSL(StorageUtils.getString(marketModeKey));
-  if (!stored) return byRate();
+  if (!stored) return { profit: { mode: 'simple_rate' }, loss: { mode: 'simple_rate' } };
   const { profit, loss, ...rest } = stored;
   return {
     ...rest,
@@ -58,66 +32,52 @@ const readStored = (isSFMarketMode: boolean): TPSLParams => {
   };
 };
 
-interface Stored {
+/** The market form keeps all of its settings; every other form shares its modes with the manual page. */
+export const cacheTPSLOnOpen = ({
+  value,
+  isSFMarketMode,
+}: {
   value: TPSLParams;
   isSFMarketMode: boolean;
-  eventId: string;
-}
-
-/** The market form keeps all of its settings; every other form shares its modes with the manual page. */
-export const cacheTPSLOnOpen = ({ value, isSFMarketMode, eventId }: Stored) => {
+}) => {
   if (isSFMarketMode) {
     StorageUtils.setObject(marketModeKey, value);
     return;
   }
-  const [tp, sl] = [value.profit?.mode, value.loss?.mode];
-  if (!tp && !sl) return;
-  const data = {
-    ...StorageUtils.getObject<TradingStorage>(FUTURES_TRADING_STORAGE),
-    ...(tp && { tpInputMode: inputModes[tp] }),
-    ...(sl && { slInputMode: inputModes[sl] }),
-  };
-  StorageUtils.setObject(FUTURES_TRADING_STORAGE, data);
-  tpslTypeStorage$.next({ data, eventId });
+  const { profit, loss } = value;
+  if (profit?.mode) SetAppPreferences('tpInputMode', inputModes[profit.mode]);
+  if (loss?.mode) SetAppPreferences('slInputMode', inputModes[loss.mode]);
 };
 
-/** The side keeps its value as long as its mode stays. */
-const withModeOf = (side: TPOrSLParams | undefined, wanted: TPOrSLParams | undefined) =>
-  side?.mode === wanted?.mode ? side : wanted;
+/** A side keeps its value as long as its mode stays. */
+const inMode = (side: TPOrSLParams | undefined, mode: TPSLMode): TPOrSLParams =>
+  side?.mode === mode ? side : { mode };
 
 /** The take-profit and stop-loss of a form that opens a position. */
 export const useTPSLOnOpen = ({ isSFMarketMode = false } = {}) => {
-  const eventId = useId();
-  const [held, setHeld] = useState(() => ({ isSFMarketMode, TPSL: readStored(isSFMarketMode) }));
-  const isCurrent = held.isSFMarketMode === isSFMarketMode;
-  const current = isCurrent ? held : { isSFMarketMode, TPSL: readStored(isSFMarketMode) };
-  if (!isCurrent) setHeld(current);
-  const { TPSL } = current;
-  const hold = (next: TPSLParams) => setHeld({ isSFMarketMode, TPSL: next });
+  const profitMode = modeOf(useAppPreferences('tpInputMode'));
+  const lossMode = modeOf(useAppPreferences('slInputMode'));
+  const begin = () => ({ isSFMarketMode, typed: isSFMarketMode ? readMarketForm() : {} });
+  const [held, setHeld] = useState<{ isSFMarketMode: boolean; typed: TPSLParams }>(begin);
+  const current = held.isSFMarketMode === isSFMarketMode ? held : begin();
+  if (current !== held) setHeld(current);
+  const { typed } = current;
+  const hold = (next: TPSLParams) => setHeld({ isSFMarketMode, typed: next });
 
-  useEffect(() => {
-    if (isSFMarketMode) return undefined;
-    const listening = tpslTypeStorage$.subscribe((changed) => {
-      if (changed.eventId === eventId) return;
-      const { profit, loss } = fromTradingStorage(changed.data);
-      setHeld((last) => ({
-        ...last,
-        TPSL: {
-          ...last.TPSL,
-          profit: withModeOf(last.TPSL.profit, profit),
-          loss: withModeOf(last.TPSL.loss, loss),
-        },
-      }));
-    });
-    return () => listening.unsubscribe();
-  }, [isSFMarketMode, eventId]);
+  const TPSL = useMemo(
+    (): TPSLParams =>
+      isSFMarketMode
+        ? typed
+        : { ...typed, profit: inMode(typed.profit, profitMode), loss: inMode(typed.loss, lossMode) },
+    [isSFMarketMode, typed, profitMode, lossMode],
+  );
 
   return {
     TPSL,
     /** Changes what is given; with `replace`, nothing else stays in the form. */
     setTPSL: (partial: TPSLParams, replace = false) => {
       const value = { ...TPSL, ...partial };
-      cacheTPSLOnOpen({ value, isSFMarketMode, eventId });
+      cacheTPSLOnOpen({ value, isSFMarketMode });
       hold(replace ? partial : value);
     },
     clearTPSLValue: () =>

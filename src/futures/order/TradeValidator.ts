@@ -23,6 +23,10 @@ export const valueDecimals = (symbol: ExchangeSymbol): number =>
 /** Decimals of values as they are typed and sent. */
 export const costDecimals = (symbol: ExchangeSymbol): number => symbol.precisionCost ?? valueDecimals(symbol);
 
+/** An amount with its coin, as messages tell it: "0.5 BTC". */
+export const withCoin = (value: Numeric, coin?: string): string =>
+  [NumberFormatter.format(value, { precision: 'default' }), coin].filter(Boolean).join(' ');
+
 const formatValue = (
   value: Numeric,
   symbol: ExchangeSymbol,
@@ -34,8 +38,7 @@ const formatValue = (
     isBase ? symbol.amount : valueDecimals(symbol),
     rounding,
   );
-  const coin = isBase ? symbol.baseDisplay : symbol.quoteDisplay;
-  return [NumberFormatter.format(rounded, { precision: 'default' }), coin].filter(Boolean).join(' ');
+  return withCoin(rounded, isBase ? symbol.baseDisplay : symbol.quoteDisplay);
 };
 
 /** A quantity must also be worth the least value, unless the order only reduces what is held. */

@@ -71,6 +71,21 @@ test('an order whose answer is lost is found, not sent again', async () => {
   expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
 });
 
+test('after an unknown end, the same order at another market price is not placed again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
+  const path = '/futureApiHostV2';
+  await tell('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
+  await tell('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
+  const end = await create();
+  clearInterval(hurry);
+  vi.useRealTimers();
+  expect(end).toMatchObject({ end: 'unknown' });
+  await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
+  expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ end: 'accepted' });
+  expect(await placed()).toHaveLength(1);
+});
+
 test('a price far from the market is confirmed first, and a no stops the order', async () => {
   confirmPrice.mockReturnValueOnce(of(false));
   expect(await create({ curPrice: '39000' })).toMatchObject({ end: 'stopped' });

@@ -1,4 +1,4 @@
-import { concat, first, firstValueFrom, map, type Observable, skip } from 'rxjs';
+import { concat, first, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import type { End } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
@@ -6,10 +6,10 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import type { Data } from '@/trade_api/orders/fields';
 import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
-import { customAssets, refreshAccountDetail } from '../account/futuresAccount';
+import { readAccountAnew } from '../account/livePosition';
 import { askFutures, changeFutures, pageOf } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
-import type { FutureUIOrderParams } from './futuresOrder';
+import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 export interface CreatedOrder {
@@ -54,7 +54,7 @@ interface Answers {
 }
 
 /** Another device may have changed how the pair is traded while the sheet was open. Closing needs neither. */
-const isTradedAsSaid = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
+export const isTradedAsSaid = async ({ symbol, reduceOnly, leverage, marginType }: FutureUIOrderParams) => {
   if (reduceOnly) return true;
   const settings = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
   return settings.leverage === leverage && settings.marginType === marginType;
@@ -69,6 +69,7 @@ export const createFutureOrder = (
     ...answers,
     thing: futuresOrderInWork(form.symbol.symbol),
     choice: form,
+    sameBy: typedIn,
     checks: [
       (chosen) => {
         const { request, status } = verifyFuturesOrder(chosen);
@@ -84,10 +85,7 @@ export const createFutureOrder = (
       return (isTwap ? postTwapOrderApi : postCustomOrder)({ ...request, txn_id: txnID }, once);
     },
     find: ({ symbol }, once) => findFuturesOrder(once, symbol.symbol),
-    reload: () => {
-      refreshAccountDetail();
-      return firstValueFrom(customAssets.values$.pipe(skip(1)));
-    },
+    reload: readAccountAnew,
     after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {
         symbol: chosen.symbol.symbol,

@@ -45,6 +45,12 @@ export interface FutureUIOrderParams {
   bid1?: number;
 }
 
+/** What the user has chosen and typed: all of a form that doesn't move by itself. */
+export const typedIn = (form: FutureUIOrderParams) => {
+  const { symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType } = form;
+  return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
+};
+
 /** An order as it will be sent: cut to the decimals of its pair. */
 export interface SizedOrder {
   isLimit: boolean;

@@ -1,15 +1,14 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Data } from '@/trade_api/orders/fields';
-import { recordsOf } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
+import { readAccountAnew } from '../account/livePosition';
 import { askFutures, changeFutures } from '../account/requests';
 import type { CustomOrderSide } from '../terms/orders';
-import { futuresOrderInWork } from './createFutureOrder';
+import { futuresOrderInWork, isTradedAsSaid } from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
-import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
+import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import { cutPrice, GridUtils, type PriceSteps } from './gridPrices';
 import type { TradeTerms } from './orderFigures';
 import { tradeError } from './tradeErrors';
@@ -99,9 +98,12 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
   };
 };
 
+const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
+  orders.map((order) => verifyFuturesOrder(order).request);
+
 /** Checks every order, and then what they cost together. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
-  const requests = orders.map((order) => verifyFuturesOrder(order).request);
+  const requests = requestsOf(orders);
   if (!whole) throw tradeError('TRADE_NO_INVEST');
   if (whole.broken) throw whole.broken;
   return requests;
@@ -143,24 +145,32 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: 
   ).pipe(map((reply): CreatedGrid => ({ orders: reply.orders ?? [] })));
 };
 
-/** Sends checked orders of one pair: the exchange takes all of them, or none. */
+interface Answers extends Pick<
+  Submission<FutureUIOrderParams[], CreatedGrid>,
+  'checks' | 'after' | 'verify' | 'tell'
+> {
+  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
+}
+
+/** Checks and sends the orders of a range: the exchange takes all of them, or none. */
 export const batchCreateCustomOrders = (
-  requests: readonly FutureOrderRequest[],
-  verify: CreateOrderVerify,
-  tell: (end: End<CreatedGrid>) => void = tellEnd(),
+  grid: FilledGrid,
+  { checks = [], confirm, ...answers }: Answers,
 ): Promise<End<CreatedGrid>> => {
-  const symbol = requests[0]?.symbol ?? '';
-  return change({
+  const symbol = grid.orders[0]?.symbol.symbol ?? '';
+  return submitOrder<FutureUIOrderParams[], CreatedGrid>({
+    ...answers,
     thing: futuresOrderInWork(symbol),
     what: 'createGrid',
-    choice: requests,
-    steps: (chosen, { send }) =>
-      send(
-        (once, txnID) => postGrid(chosen, once, txnID),
-        (once) => findGrid(once, symbol),
-        confirmHeldOrder(verify),
-      ),
-    tell,
+    choice: grid.orders,
+    sameBy: (orders) => orders.map(typedIn),
+    checks: [() => void verifyCanGridTrade(grid), ...checks],
+    confirm: confirm && ((orders) => confirm(requestsOf(orders))),
+    stillHolds: ([first]) => first === undefined || isTradedAsSaid(first),
+    send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
+    find: (_, once) => findGrid(once, symbol),
+    reload: readAccountAnew,
   });
 };
 

@@ -1,3 +1,4 @@
+import { getPriceInterverArr } from '@/base/trade/gridLines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -12,23 +13,6 @@ const isMissing = (value?: Numeric) => new SafeDecimal(value).isZero();
 const checkRequiredParamsEmpty = (high?: Numeric, low?: Numeric, count?: Numeric) => {
   const missing = [isMissing(low) && 'grid_order_low', isMissing(high) && 'grid_order_high'] as const;
   return [...missing, isMissing(count) && ('gird_row_count' as const)].filter((id) => id !== false);
-};
-
-/** Prices from the lowest to the highest, with equal steps or equal ratios. */
-const getPriceInterverArr = (
-  high: Numeric,
-  low: Numeric,
-  count: number,
-  steps: PriceSteps,
-): SafeDecimal[] => {
-  const [top, bottom] = [new SafeDecimal(high), new SafeDecimal(low)];
-  if (isMissing(low) || !(count >= 2) || !top.greaterThan(bottom)) throw new Error('params has wrong');
-  const step = top.minus(bottom).div(count - 1);
-  const ratio = top.div(bottom).pow(new SafeDecimal(1).div(count - 1));
-  const prices = Array.from({ length: count - 1 }, (_, i) =>
-    steps === 'arithmetic' ? bottom.plus(step.times(i)) : bottom.times(ratio.pow(i)),
-  );
-  return [...prices, top];
 };
 
 export const GridUtils = { checkRequiredParamsEmpty, getPriceInterverArr };

@@ -1,9 +1,8 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { NumberFormatter } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { InvestSymbolSide, TradeLimitType } from '../terms/orders';
 import { type TradeError, tradeError } from './tradeErrors';
-import { limitOf, type Range } from './TradeValidator';
+import { limitOf, type Range, withCoin } from './TradeValidator';
 
 // What an order form may hold, told while the user types.
 
@@ -96,12 +95,7 @@ export const getTradeErrorInfo = ({
   const isBase = investSide === 'base';
   const amount = new SafeDecimal(curQty);
   const shown = (value: Numeric) =>
-    [
-      NumberFormatter.format(value, { precision: 'default' }),
-      isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay,
-    ]
-      .filter(Boolean)
-      .join(' ');
+    withCoin(value, isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay);
 
   if (amount.greaterThan(limits.tradeCanBuy)) {
     const max = shown(limits.tradeCanBuyDisplay);

@@ -124,11 +124,7 @@ test('a range of orders is checked as a whole and placed together', async () => 
   const live = { curPrice: 42_000, markPrice: 42_000 };
   const grid = fillGrid(typed, live, known);
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
-  const end = await batchCreateCustomOrders(
-    verifyCanGridTrade(grid),
-    () => NEVER,
-    () => {},
-  );
+  const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
   const { orders } = await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'));
   expect(orders).toMatchObject([
     { price: '41000', amount: '0.01219' },

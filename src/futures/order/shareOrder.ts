@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { NumberFormatter } from '@/network/number/NumberFormatter';
 import type { CustomOrderSide } from '../terms/orders';
+import { withCoin } from './TradeValidator';
 
 interface SharedOrder {
   symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
@@ -11,9 +11,6 @@ interface SharedOrder {
   price?: string;
 }
 
-const shown = (value: string, coin: string) =>
-  `${NumberFormatter.format(value, { precision: 'default' })} ${coin}`;
-
 /** An order in words, for others to follow, with the invitation of whoever shares it. */
 export const copyOrderParams = (
   { symbol: { baseDisplay, quoteDisplay }, side, amount, price }: SharedOrder,
@@ -21,9 +18,9 @@ export const copyOrderParams = (
 ): string => {
   const order = $st('futures_share_order', {
     side,
-    amount: shown(amount, baseDisplay),
+    amount: withCoin(amount, baseDisplay),
     pair: `${baseDisplay}/${quoteDisplay}`,
-    price: Number(price) ? shown(price ?? '', quoteDisplay) : $st('futures_share_market_price'),
+    price: Number(price) ? withCoin(price ?? '', quoteDisplay) : $st('futures_share_market_price'),
   });
   return inviteCode ? `${order}\n${$st('futures_share_invitation', { code: inviteCode })}` : order;
 };

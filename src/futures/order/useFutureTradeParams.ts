@@ -65,6 +65,6 @@ export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
   };
 };
 
-/** The same for a range of orders: `verifyCanGridTrade` checks it, `batchCreateCustomOrders` sends it. */
+/** The same for a range of orders: `batchCreateCustomOrders` checks and sends it. */
 export const useManualBatchTradeParams = (typed: TypedGrid, isActive = true) =>
   fillGrid(typed, useLivePrices(typed.symbol, isActive), useTradeTerms(typed.symbol.symbol, isActive));

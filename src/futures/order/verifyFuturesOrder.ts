@@ -1,6 +1,6 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
-import type { FuturePositionSide, FuturesRequestStatus } from '../terms/orders';
+import type { CustomOrderSide, FuturePositionSide, FuturesRequestStatus } from '../terms/orders';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs } from './orderLimits';
 import { tradeError } from './tradeErrors';
@@ -144,12 +144,10 @@ const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: Checked) => 
   if (side === 'SELL' && tradePrice.lessThan(current)) throw tradeError('TRADE_LIMIT_POST_PRICE_LOW');
 };
 
-const statusOf = ({ orderType, side, tradePrice, curPrice }: Checked): FuturesRequestStatus => {
-  const isFar =
-    side === 'BUY'
-      ? tradePrice.greaterThan(new SafeDecimal(curPrice).times('1.01'))
-      : tradePrice.lessThan(new SafeDecimal(curPrice).times('0.99'));
-  return orderType === 'LIMIT' && isFar ? 'LimitPriceExceed' : 'Normal';
+/** Whether a limit would trade at a price that is more than 1 % worse than the market's. */
+export const isFarPrice = (side: CustomOrderSide, price: Numeric, curPrice: Numeric): boolean => {
+  const current = new SafeDecimal(curPrice);
+  return side === 'BUY' ? current.times('1.01').lessThan(price) : current.times('0.99').greaterThan(price);
 };
 
 const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
@@ -182,5 +180,6 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyQtyLimit(order, !isTwap);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);
-  return { request: requestOf(order, isTwap), status: statusOf(order), isTwap };
+  const isFar = order.orderType === 'LIMIT' && isFarPrice(order.side, order.tradePrice, order.curPrice ?? 0);
+  return { request: requestOf(order, isTwap), status: isFar ? 'LimitPriceExceed' : 'Normal', isTwap };
 };

@@ -1,5 +1,4 @@
 import { firstValueFrom, map } from 'rxjs';
-import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -63,9 +62,6 @@ export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
 });
 
 /** The user's rates for a pair, as far as they are known. */
-export const feeRateOf = (symbol: string): FeeRate =>
-  queries.read(feeRateQuestion(symbol)) ?? DEFAULT_FEE_RATE;
-
 export const useFeeRate = (symbol: string): FeeRate =>
   useQuery({ ...feeRateQuestion(symbol), enabled: symbol !== '', pollEvery: lifetime }).data ??
   DEFAULT_FEE_RATE;

@@ -1,6 +1,27 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { LeverageTier } from './leverageTiers';
 
+interface Position {
+  /** In the base coin; a sign doesn't matter. */
+  quantity: Numeric;
+  price: Numeric;
+  margin: Numeric;
+  isLong: boolean;
+}
+
+/** Where a margin is used up, but for the part of the position's value that must be left. */
+export const priceWithoutMargin = (
+  { quantity, price, margin, isLong }: Position,
+  left: Numeric,
+): SafeDecimal => {
+  const sign = isLong ? 1 : -1;
+  const size = new SafeDecimal(quantity).abs();
+  return size
+    .times(price)
+    .minus(new SafeDecimal(margin).times(sign))
+    .div(size.times(new SafeDecimal(1).minus(new SafeDecimal(left).times(sign))));
+};
+
 interface Held {
   leverageConfigs: readonly LeverageTier[];
   /** In the base coin; a sign doesn't matter. */
@@ -24,13 +45,10 @@ export const calcuLiquidationPrice = ({
   const none = new SafeDecimal(0);
   const quantity = new SafeDecimal(position).abs();
   if (quantity.isZero()) return none;
-  const sign = side === 'long' ? 1 : -1;
-  const value = quantity.times(avgPrice);
-  const margin = new SafeDecimal(assets).minus(otherSpending);
+  const own = new SafeDecimal(assets).minus(otherSpending);
+  const isLong = side === 'long';
   const priceIn = ({ maintRate, deduction }: LeverageTier) =>
-    value
-      .minus(margin.plus(deduction).times(sign))
-      .div(quantity.times(new SafeDecimal(1).minus(new SafeDecimal(maintRate).times(sign))));
+    priceWithoutMargin({ quantity, price: avgPrice, margin: own.plus(deduction), isLong }, maintRate);
   // From the smallest positions up: the first tier that holds its own result is the one.
   const tier =
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??

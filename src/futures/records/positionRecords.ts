@@ -201,7 +201,7 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
       }).pipe(
         map((reply) => {
           const { rows, next } = pageOf<Data>(reply, 'positions');
-          return { data: rows.map(toEnded), hasMore: next !== undefined, params: next };
+          return { data: rows.map(toEnded), params: next };
         }),
       ),
     active,

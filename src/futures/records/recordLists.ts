@@ -6,6 +6,7 @@ import { type Fields, given, hosts, question } from '@/trade_api/requests';
 import type { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { askFutures } from '../account/requests';
 import { TransferStatus } from '../terms/funds';
+import { TrialFundAPI } from '../trialFund/TrialFundAPI';
 
 interface Wanted {
   /** Sent with every page; where a page begins, the list knows better. */
@@ -75,11 +76,8 @@ export const useTrialRecord = (wanted: Wanted = {}) => {
   return usePullRefreshV2<Data, Fields>({
     key: ['futuresTrialRecords', limit, wanted.filterParams],
     query: (page) =>
-      askFutures<Data>('/trial/all_records', { ...wanted.filterParams, limit, ...page }).pipe(
-        map((reply) => {
-          const records = recordsOf(reply.records);
-          return { data: records, ...pageBefore(records, limit, 'create_time') };
-        }),
+      TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...page }).pipe(
+        map((records) => ({ data: records, ...pageBefore(records, limit, 'create_time') })),
       ),
     active: wanted.active,
   });

@@ -45,10 +45,10 @@ export const useTrialUsedDetails = ({
     key: ['futuresTrialDetails', requestId, limit],
     query: (page_cursor) =>
       TrialFundAPI.fetchTrialUsedDetails({ request_id: requestId, limit, page_cursor }).pipe(
-        map(({ events, next_page_cursor }) => {
-          const next = textOf(next_page_cursor);
-          return { data: recordsOf(events), hasMore: next !== undefined, params: next };
-        }),
+        map(({ events, next_page_cursor }) => ({
+          data: recordsOf(events),
+          params: textOf(next_page_cursor),
+        })),
       ),
     active,
   });

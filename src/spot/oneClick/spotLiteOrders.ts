@@ -1,10 +1,9 @@
-import { filter, map, scan, Subject } from 'rxjs';
-import { createUserValue, useUserValue } from '@/base/store/userValue';
+import { filter, map } from 'rxjs';
+import { useUserValue } from '@/base/store/userValue';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
-import { followRecords, type News } from '@/futures/exit/followRecords';
 import { type Merged, mergeOrder } from '@/futures/oneClick/mergeOrder';
-import { isRecord } from '@/network/values';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { SpotLiteApi } from './SpotLiteApi';
 
@@ -41,34 +40,23 @@ const takeNews = (known: readonly SpotLiteOrder[] | undefined, news: News<SpotLi
   );
 };
 
-const refreshes = new Subject<void>();
-/** After a change of one's own. */
-export const refreshSpotLiteOrders = () => refreshes.next();
-
-const activeOrders = createUserValue<readonly SpotLiteOrder[]>((last) =>
-  followRecords({
-    ask: () =>
-      SpotLiteApi.getOrders().pipe(
-        // The oldest first: each next one is put in front of it.
-        map(({ results }) =>
-          recordsOf(results)
-            .map(toOrder)
-            .toSorted((a, b) => a.create_time - b.create_time),
-        ),
+const activeOrders = createLiveRecords({
+  ask: () =>
+    SpotLiteApi.getOrders().pipe(
+      // The oldest first: each next one is put in front of it.
+      map(({ results }) =>
+        recordsOf(results)
+          .map(toOrder)
+          .toSorted((a, b) => a.create_time - b.create_time),
       ),
-    pushes: accountWebSocket.getAllDataObservable().pipe(
-      filter(({ channel }) => channel === DataType.botOrder),
-      map(({ data }) => data),
-      filter(isRecord),
-      filter(({ hm_order_type }) => hm_order_type === 'spot_lite'),
-      map(toOrder),
     ),
-    refreshes,
-  }).pipe(
-    scan(takeNews, last),
-    filter((orders) => orders !== undefined),
+  pushes: accountWebSocket.getDataObservable(DataType.botOrder).pipe(
+    filter(({ hm_order_type }) => hm_order_type === 'spot_lite'),
+    map(toOrder),
   ),
-);
+  take: takeNews,
+});
+export const refreshSpotLiteOrders = activeOrders.refresh;
 
 interface Pair {
   base?: string;
@@ -87,10 +75,10 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
     key: ['spotLiteHistory', base, quote],
     query: (page_token) =>
       SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
-        map(({ results, next_page_token }) => {
-          const next = textOf(next_page_token);
-          return { data: recordsOf(results).map(toOrder), hasMore: next !== undefined, params: next };
-        }),
+        map(({ results, next_page_token }) => ({
+          data: recordsOf(results).map(toOrder),
+          params: textOf(next_page_token),
+        })),
       ),
     active,
   });

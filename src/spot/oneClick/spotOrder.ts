@@ -4,10 +4,9 @@ import { tradeError } from '@/futures/order/tradeErrors';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { acquireKeyResolver } from '@/trade_api/key/keyResolver';
+import { acquireKeyResolver, dataOf } from '@/trade_api/key/keyResolver';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { type Fields, given, hosts } from '@/trade_api/requests';
-import { dataOf } from '@/trade_api/spot/createSpotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** A filled spot form. */

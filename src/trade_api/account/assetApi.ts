@@ -4,11 +4,10 @@ import { AuthType } from '@/network/request/AuthType';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { BALANCE_TYPE } from '../botTerms';
-import { acquireKeyResolver, type Envelope } from '../key/keyResolver';
+import { acquireKeyResolver, dataOf, type Envelope } from '../key/keyResolver';
 import { ExchangeID } from '../markets/marketSupport';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { question, askWithBody, sendChange, type Fields, given, hosts } from '../requests';
-import { dataOf } from '../spot/createSpotOrder';
 import {
   resolveDWCoins,
   toOlderTransaction,

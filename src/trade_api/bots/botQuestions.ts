@@ -11,9 +11,20 @@ import { botUrl } from './botPaths';
 
 // What forms and sheets ask before they act on a bot.
 
+interface PairLimits {
+  amount?: number;
+  precision?: number;
+  limit?: unknown;
+}
+/** The decimals and limits of a pair as the checks of forms read them. */
+export const limitsOf = ({ amount, precision, limit }: PairLimits) => ({
+  precision: { amount, price: precision },
+  limits: limit,
+});
+
 interface GridQuestion extends Fields {
   hm_order_type: string;
-  symbol: { base: string; quote: string; amount?: number; precision?: number; limit?: unknown };
+  symbol: PairLimits & { base: string; quote: string };
   market: string;
 }
 const emptyAsNull = (fields: Fields, names: readonly string[]): Fields =>
@@ -33,8 +44,7 @@ export const gridQuestion = (request: GridQuestion): Fields => {
     earn_coin,
     trend,
     grid_type,
-    precision: { amount: symbol.amount, price: symbol.precision },
-    limits: symbol.limit,
+    ...limitsOf(symbol),
     ...emptyAsNull(request, [
       'base_total_investment',
       'quote_total_investment',

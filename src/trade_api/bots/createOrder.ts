@@ -3,7 +3,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { textOf } from '../orders/fields';
-import { sendChange, type Fields, hosts, rawToken, worked } from '../requests';
+import { sendChange, type Fields, given, hosts, rawToken, worked } from '../requests';
 import {
   type CustomParam,
   createCustomOrder,
@@ -39,8 +39,6 @@ export interface CreationResult {
   orderData: unknown;
 }
 
-const sources = { copyType: 'copy_type', copyFrom: 'copy_from', source: 'source', note: 'note' } as const;
-
 /** An arbitrage as it travels: its coin is the pair of the bot. */
 const arbitrageOf = (request: Fields): Fields => {
   const { spotBase, spotQuote, spotExchange, swapBase, swapQuote, swapExchange, ...terms } = request;
@@ -58,12 +56,8 @@ const arbitrageOf = (request: Fields): Fields => {
 /** The kind of bot that a request starts, and what is sent for it. */
 const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
-  const about = Object.fromEntries(
-    Object.entries(sources).flatMap(([name, field]) => {
-      const value = request[name as keyof typeof sources];
-      return value ? [[field, value]] : [];
-    }),
-  );
+  const { copyType, copyFrom, source, note } = request;
+  const about = given({ copy_type: copyType, copy_from: copyFrom, source, note });
   if (gridProParam) return { type: String(gridProParam.type), body: { ...gridProParam, ...about } };
   if (stopLimitParam) {
     const { customParam, ...prices } = stopLimitParam;

@@ -14,8 +14,9 @@ const values = {
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
   tpPriceType: ['LASTPRICE', 'MARKPRICE'],
   slPriceType: ['LASTPRICE', 'MARKPRICE'],
-  tpInputMode: ['price', 'pnl', 'percent', 'trailing'],
-  slInputMode: ['price', 'pnl', 'percent', 'trailing'],
+  /** How a take-profit and a stop-loss are typed. Each form begins with its own way. */
+  tpInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
+  slInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
   oneClickTpSlippageSettings: offFirst,
   oneClickSlSlippageSettings: offFirst,
   oneClickAiSlippage: offFirst,

@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { gridQuestion } from '../bots/botQuestions';
+import { gridQuestion, limitsOf } from '../bots/botQuestions';
 import { _getValidMinAmount } from '../markets/minAmount';
 import { type Data, numberOf, textOf } from '../orders/fields';
 import { question, askWithBody, type Fields, hosts } from '../requests';
@@ -20,11 +20,6 @@ interface PairRequest extends Fields {
   base: string;
   quote: string;
 }
-
-const limitsOf = ({ amount, precision, limit }: Pick<ExchangeSymbol, 'amount' | 'precision' | 'limit'>) => ({
-  precision: { amount, price: precision },
-  limits: limit,
-});
 
 /** The request with the decimals and limits of its pair, where the catalogue knows it. */
 const completed = (request: PairRequest): Fields => {

@@ -27,6 +27,12 @@ export interface Envelope<Data> {
   data?: Data;
 }
 
+/** The data of a reply, or its failure as the envelope that tells it. */
+export const dataOf = <Data>(envelope: Envelope<Data>): Data => {
+  if (envelope.code !== 0) throw envelope;
+  return envelope.data as Data;
+};
+
 type Verb = 'GET' | 'POST' | 'DELETE';
 
 /** The whole envelope. What was cut on its way is none: nobody knows whether the server has acted. */

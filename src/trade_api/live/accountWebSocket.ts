@@ -1,5 +1,5 @@
 import { filter, map, type Observable } from 'rxjs';
-import { accountStream$, type StreamMessage } from '@/account/stream/accountStream';
+import { accountStream$ } from '@/account/stream/accountStream';
 import { isRecord } from '@/network/values';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
@@ -31,7 +31,7 @@ const dataOf = (channel: string): Observable<Data> =>
 
 /** The account's stream, as those take it who want one kind of news. All share one connection. */
 export const accountWebSocket = {
-  getAllDataObservable: (): Observable<StreamMessage> => accountStream$,
+  getDataObservable: dataOf,
   /** Changed bots. A record that can't be shown is left out. */
   getBotOrderObservable: (): Observable<ExchangeOrder> =>
     dataOf(DataType.botOrder).pipe(

@@ -1,7 +1,6 @@
-import { map, type Observable } from 'rxjs';
+import { map } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
-import type { CreationResult } from '../bots/createOrder';
-import { acquireKeyResolver, type Envelope } from '../key/keyResolver';
+import { acquireKeyResolver, dataOf } from '../key/keyResolver';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Fields, hosts } from '../requests';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
@@ -23,17 +22,7 @@ export interface CustomParam extends SpotParam {
   amount: string | number;
 }
 
-/** The data of a reply, or its failure as the envelope that tells it. */
-export const dataOf = <Data>(envelope: Envelope<Data>): Data => {
-  if (envelope.code !== 0) throw envelope;
-  return envelope.data as Data;
-};
-
-const _createOrderWithCloudObservable = (
-  body: Fields,
-  type: ExchangeOrderType,
-  once?: string,
-): Observable<CreationResult> => {
+const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, once?: string) => {
   const { requestSigner } = acquireKeyResolver();
   const reply = checkMarketSupportV2Api(String(body.exchange))
     ? requestSigner.getSignRequestV2<Fields | string>(

@@ -3,14 +3,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver } from '../key/keyResolver';
+import { acquireKeyResolver, dataOf } from '../key/keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
 import { question, askWithBody, given, hosts, poll } from '../requests';
-import { dataOf } from './createSpotOrder';
 import { querySymbolTicker } from './tickers';
 
 const signer = () => acquireKeyResolver().requestSigner;

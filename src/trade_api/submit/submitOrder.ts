@@ -15,6 +15,8 @@ export interface Submission<Choice, Reply> {
   what?: string;
   /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
   choice: Choice;
+  /** What the user has typed of it, where it holds more: prices, and what can be spent. See `change`. */
+  sameBy?: (choice: Choice) => unknown;
   /** One after the other. They read market prices afresh. */
   checks?: readonly OrderCheck<Choice>[];
   /** The sheet that says what will be sent. Nothing for users who don't want to be asked. */
@@ -52,6 +54,7 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
     thing: order.thing,
     what: order.what ?? 'create',
     choice: order.choice,
+    sameBy: order.sameBy,
     steps: async (choice, { ask, send }) => {
       for (const check of checks) {
         const question = check(choice);

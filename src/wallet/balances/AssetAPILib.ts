@@ -22,7 +22,8 @@ interface Transfer {
   amount: string;
 }
 
-interface BalancesStat {
+/** What the day began with, and what has come and gone since. */
+export interface BalancesStat {
   today_deposit_withdraw?: Fields;
   today_init_balances?: Fields;
 }
@@ -71,9 +72,6 @@ export const AssetAPILib = {
       { ...transfer, client_transfer_id },
       { ...fullToken, once: client_transfer_id },
     ),
-
-  queryQuotaRules: (query: Fields) => question<Fields>(`${hosts().walletApiHost}/quota_rules/`, query),
-  queryWithdrawLimitUsed: () => question<Fields>(`${hosts().walletApiHost}/used_quota/`),
 
   setWhiteListStatus: ({ status, verifyInfo }: { status: unknown; verifyInfo: Fields }) =>
     proven('modify_user_whitelist_status', { modify_status: status, ...verifyInfo }),

@@ -60,21 +60,6 @@ const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
   };
 };
 
-const mergeItems = (a: CurrencyBalanceItem, b: CurrencyBalanceItem): CurrencyBalanceItem => ({
-  base: b.base,
-  baseDisplay: b.baseDisplay,
-  currency: b.currency,
-  quantity: sum(a.quantity, b.quantity),
-  frozen: sum(a.frozen, b.frozen),
-  available: sum(a.available, b.available),
-  USD: sum(a.USD, b.USD),
-  BTC: sum(a.BTC, b.BTC),
-  USDPrice: b.USDPrice,
-  BTCPrice: b.BTCPrice,
-  USDPriceChange: b.USDPriceChange,
-  fullName: b.fullName,
-});
-
 export const BalanceHelper = {
   /** Rows by where the coins lie, with the value of each group. */
   getBalanceCurrencyOb: (rows: readonly ExchangeBalanceV2[]): BalanceCurrencyOb => {
@@ -89,17 +74,5 @@ export const BalanceHelper = {
       group.totalUSD = sum(group.totalUSD, item.USD);
     }
     return groups;
-  },
-
-  /** What lies in finance products, one item a coin. */
-  combineFinanceExceptArbitrage: (groups?: BalanceCurrencyOb): CurrencyBalanceItem[] => {
-    if (!groups) return [];
-    const merged = new Map<string, CurrencyBalanceItem>();
-    for (const { balances } of [groups.deposit, groups.dual, groups.dualAuto, groups.moduleFinance])
-      for (const item of balances) {
-        const known = merged.get(item.base);
-        merged.set(item.base, known ? mergeItems(known, item) : item);
-      }
-    return [...merged.values()];
   },
 };

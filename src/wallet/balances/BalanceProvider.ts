@@ -1,22 +1,10 @@
-import {
-  catchError,
-  distinctUntilChanged,
-  EMPTY,
-  exhaustMap,
-  map,
-  type Observable,
-  of,
-  startWith,
-  switchMap,
-  take,
-  timer,
-} from 'rxjs';
+import { distinctUntilChanged, map, type Observable, startWith, switchMap } from 'rxjs';
 import { createUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { poll } from '@/trade_api/requests';
 import { AssetAPILib } from './AssetAPILib';
-import { BalanceHelper } from './BalanceHelper';
 import {
   type BalanceSnapshotV2,
   type ExchangeBalanceV2,
@@ -51,13 +39,11 @@ export const spotRowsOf = (snapshot: FullBalanceSnapshot): CoinRow[] => {
   return (spot?.list as CoinRow[] | undefined) ?? noCoins;
 };
 
-const ask = () => AssetAPILib.getBalanceV2$().pipe(catchError(() => EMPTY));
-
-/** Everything that the user holds. A tick during a request does nothing, and a failure only costs its tick. */
+/** Everything that the user holds. */
 export const snapshots = createUserValue<BalanceSnapshotV2>(() =>
   refreshes.pipe(
     startWith(undefined),
-    switchMap(() => timer(0, 5000).pipe(exhaustMap(ask))),
+    switchMap(() => poll(5000, AssetAPILib.getBalanceV2$)),
   ),
 );
 
@@ -98,19 +84,6 @@ export const BalanceProvider = {
           exchangeBalances: rowsOf(snapshot),
           traderBalances: snapshot.traderAccount,
         })),
-      ),
-
-    getTotalBalanceOverview: () => snapshots.values$.pipe(map(({ total }) => total ?? noTotal)),
-
-    /** Once, for reports: nothing where it can't be had. */
-    retrieveFlattenTradeBalance: () =>
-      AssetAPILib.getBalanceV2$().pipe(
-        take(1),
-        map((snapshot) => {
-          const { trade, swap } = BalanceHelper.getBalanceCurrencyOb(rowsOf(snapshot));
-          return { balance: snapshot.total, tradeBalance: trade, swapBalance: swap };
-        }),
-        catchError(() => of({ balance: undefined, tradeBalance: undefined, swapBalance: undefined })),
       ),
   },
 };

@@ -3,10 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useUserValue } from '@/base/store/userValue';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { AuthType } from '@/network/request/AuthType';
 import { useQuery } from '@/network/query/useQuery';
-import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { hosts, question } from '@/trade_api/requests';
 import { BalanceHelper } from './BalanceHelper';
 import { BalanceProvider, snapshots } from './BalanceProvider';
 import type { ExchangeBalanceV2 } from './balanceRows';
@@ -22,24 +19,6 @@ export const useTraderBalances = (isActive = true) => useUserValue(snapshots, is
 
 /** What each bot holds. */
 export const useStrategyBalance = () => useQuery(strategyBalances);
-
-const trialFunds = {
-  key: ['trialFunds'],
-  ask: () =>
-    question<Data>(`${hosts().balanceApiHost}/trial_fund/`, {}, { authType: AuthType.FullToken }).pipe(
-      map(({ strategies }) =>
-        recordsOf(strategies).map(({ coin, init_balance, used, balance }) => ({
-          coin: String(coin),
-          initBalance: numberOf(init_balance),
-          used,
-          strategyId: recordsOf([balance])[0]?.strategy_id,
-        })),
-      ),
-    ),
-};
-
-/** What the exchange has lent the user to try bots with. */
-export const useTrialFund = () => useQuery({ ...trialFunds, enabled: useIsLogin() });
 
 interface TotalAsset {
   /** Coins of the spot account less what is owed, in US dollars. */

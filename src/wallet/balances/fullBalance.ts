@@ -1,9 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import {
-  catchError,
   debounceTime,
-  EMPTY,
-  exhaustMap,
   filter,
   map,
   merge,
@@ -13,17 +10,17 @@ import {
   Subject,
   switchMap,
   tap,
-  timer,
 } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createLiveValue } from '@/base/store/liveValue';
-import { createUserValue, type UserValue, useUserValue } from '@/base/store/userValue';
+import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { named } from '@/network/named';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { toText } from '@/network/values';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
+import { poll } from '@/trade_api/requests';
 import { AssetAPILib } from './AssetAPILib';
 
 /** What a group of balances holds. */
@@ -197,15 +194,11 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(map(toPushed));
   const ask = () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
-      tap(() => stale.set(false)),
-      catchError(() => {
-        stale.set(true);
-        return EMPTY;
-      }),
+      tap({ next: () => stale.set(false), error: () => stale.set(true) }),
     );
   const polled = merge(refreshes, streamMissed$, pushes.pipe(debounceTime(500))).pipe(
     startWith(undefined),
-    switchMap(() => timer(0, period).pipe(exhaustMap(ask))),
+    switchMap(() => poll(period, ask)),
   );
   const answered = answers.pipe(
     filter((answer) => answer.app_lang === app_lang),
@@ -214,16 +207,8 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   return merge(polled, answered, pushes).pipe(scan(mergeBalanceData, last), filter(isKnown));
 };
 
-const publishers = new Map<string, UserValue<FullBalanceSnapshot>>();
-
 /** The balances of the signed-in user, with titles in a language. */
-export const fullBalanceOf = (app_lang: string): UserValue<FullBalanceSnapshot> => {
-  const known = publishers.get(app_lang);
-  if (known) return known;
-  const publisher = createUserValue<FullBalanceSnapshot>((last) => followBalances(app_lang, last));
-  publishers.set(app_lang, publisher);
-  return publisher;
-};
+export const fullBalanceOf = createUserValues(followBalances);
 
 export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined =>
   useUserValue(fullBalanceOf(app_lang), active);

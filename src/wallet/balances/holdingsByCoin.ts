@@ -1,6 +1,6 @@
-import { catchError, EMPTY, exhaustMap, timer } from 'rxjs';
-import { createUserValue, type UserValue, useUserValue } from '@/base/store/userValue';
+import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { poll } from '@/trade_api/requests';
 import { AssetAPILib } from './AssetAPILib';
 import type { CoinRow, Prices } from './fullBalance';
 import { combineAccountBalances } from './sections';
@@ -19,15 +19,7 @@ export interface BalancesCoins {
   trader_account?: { detail?: CoinsGroup[] };
 }
 
-const followCoins = (app_lang: string) =>
-  timer(0, 5000).pipe(exhaustMap(() => AssetAPILib.getBalancesCoins(app_lang).pipe(catchError(() => EMPTY))));
-
-const publishers = new Map<string, UserValue<BalancesCoins>>();
-const coinsOf = (app_lang: string) => {
-  const publisher = publishers.get(app_lang) ?? createUserValue(() => followCoins(app_lang));
-  publishers.set(app_lang, publisher);
-  return publisher;
-};
+const coinsOf = createUserValues((app_lang) => poll(5000, () => AssetAPILib.getBalancesCoins(app_lang)));
 
 export const useBalancesCoins = (app_lang: string, active = true) => useUserValue(coinsOf(app_lang), active);
 

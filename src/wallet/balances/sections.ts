@@ -191,3 +191,13 @@ export const useBalancesFullSectionList = (
   const snapshot = useBalancesFull(app_lang, active);
   return snapshot && sectionsOf(snapshot);
 };
+
+/** What the spot account holds of a coin. */
+export const spotRowOf = (
+  balances: BalanceSectionList | undefined,
+  coin: string,
+): CoinDisplayRow | undefined =>
+  balances?.list
+    .find(({ key }) => key === MainGroupTypeEnum.spot)
+    ?.data.filter(isCoinDisplayRow)
+    .find((row) => row.coin === coin);

@@ -3,20 +3,15 @@ import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/trade_api/requests';
-import { AssetAPILib } from './AssetAPILib';
+import { AssetAPILib, type BalancesStat } from './AssetAPILib';
 import { fullBalanceOf } from './fullBalance';
-
-interface Day {
-  today_deposit_withdraw?: Fields;
-  today_init_balances?: Fields;
-}
 
 const amountOf = (fields: Fields | undefined, name: string) => new SafeDecimal(fields?.[name] as Numeric);
 
 /** What a day has brought: money that came in or went out is neither gain nor loss. */
 export const gainOf = (
   total: Numeric,
-  { today_deposit_withdraw: moved, today_init_balances: began }: Day,
+  { today_deposit_withdraw: moved, today_init_balances: began }: BalancesStat,
 ) => {
   const before = amountOf(began, 'total_in_usd');
   const gain = new SafeDecimal(total)

@@ -29,22 +29,3 @@ export const useDWCoins = ({ enableCache = true }: { enableCache?: boolean } = {
   const { data, isLoading } = useQuery({ ...chainCoins, ...(!enableCache && { freshFor: 0 }) });
   return [data, isLoading, data && oneRowPerCoin(data)];
 };
-
-/**
- * Whether a coin can come in and go out on any of its chains, and its first row.
- *
- * @public
- */
-export const useOneCoinAllowDW = (
-  coinName: string,
-): [{ canWithdraw: boolean; canDeposit: boolean }, WalletCoin | undefined] => {
-  const [rows = []] = useDWCoins();
-  const ofCoin = rows.filter((row) => row.coinName === coinName);
-  return [
-    {
-      canWithdraw: ofCoin.some(({ supportWithdraw }) => supportWithdraw),
-      canDeposit: ofCoin.some(({ supportDeposit }) => supportDeposit),
-    },
-    ofCoin[0],
-  ];
-};

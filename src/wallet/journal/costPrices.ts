@@ -38,14 +38,13 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
 };
 
 /** Whether the servers still work in the user's own word on a price, or have refused it. */
-export const useCoinChangedStatus = (coin: string, enabled: boolean) => {
+export const useCoinChangedStatus = (coin: string) => {
   const { data } = useQuery({
     key: ['wallet', 'journal', 'status', coin],
     ask: () => queryCoinChangedStatus(coin),
-    enabled,
   });
   const isFailed = data?.status === 'failed';
-  return { loading: enabled && Boolean(data?.status) && !isFailed && data?.status !== 'success', isFailed };
+  return { loading: Boolean(data?.status) && !isFailed && data?.status !== 'success', isFailed };
 };
 
 interface Holding {
@@ -67,7 +66,7 @@ export const useSpotProfitInfo = (
   if (!curPrice || !costPrice || change.isZero())
     return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
   const profitDecimal = change.times(totalAmount ?? 0).times(factor);
-  const profitNumber = $num(profitDecimal);
+  const profitNumber = $num(profitDecimal, { precision: 4 });
   return {
     profitNumber,
     profit: `${profitNumber} ${quote}`,

@@ -15,12 +15,11 @@ const toEntry = (entry: Data) => ({
 });
 
 /** What has come to a coin and gone from it, the newest first. */
-export const useCoinJournalData = (params: Fields, enabled: boolean) =>
+export const useCoinJournalData = (params: Fields) =>
   useTokenPages({
     key: ['wallet', 'journal', 'entries', params],
     ask: (page_token) => queryCoinJournal({ ...params, limit: pageSize, page_token }),
     read: toEntry,
-    enabled,
   });
 
 const toPriceChange = (change: Data) => ({
@@ -32,21 +31,19 @@ const toPriceChange = (change: Data) => ({
 });
 
 /** What the user has said of a coin's average price. */
-export const useCoinPriceChangeList = (params: Fields, enabled: boolean) =>
+export const useCoinPriceChangeList = (params: Fields) =>
   useTokenPages({
     key: ['wallet', 'journal', 'changes', params],
     ask: (page_token) => queryCoinPriceChangeList({ ...params, limit: pageSize, page_token }),
     read: toPriceChange,
-    enabled,
   });
 
 /** The kinds of business by which the journal can be filtered, with their names. */
-export const useCoinBizTypes = (enabled: boolean) => {
+export const useCoinBizTypes = () => {
   const { data, isPending } = useQuery({
     key: ['wallet', 'journal', 'types'],
     ask: fetchCoinBizTypes,
     freshFor: Infinity,
-    enabled,
   });
   return {
     bizLoading: isPending,

@@ -91,6 +91,8 @@ const convertOnce = <Choice extends object>(
     thing: conversionInWork,
     what: `convert${path}`,
     choice,
+    // What is promised moves with the market.
+    sameBy: (chosen) => ({ ...chosen, least: undefined }),
     steps: async (chosen, tools) => {
       if (confirm) await tools.ask(confirm);
       return tools.send((id) => send(path, chosen, id), findConversion);

@@ -6,12 +6,12 @@ import { useBalancesFull } from '../balances/fullBalance';
 import type { TransferAccountType } from './transfer';
 
 /** The coins that the futures account takes. */
-export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'] as const;
+export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
 /** How much of a coin can leave an account, as a decimal text; nothing until it is known. */
 export const useMovable = (account: TransferAccountType, coin: string): string | undefined => {
   const isTrader = account === 'TRADER_ACCOUNT';
-  const snapshot = useBalancesFull(useLocale());
+  const snapshot = useBalancesFull(useLocale(), !isTrader);
   const futures = useTraderBalances(isTrader);
   const free = isTrader
     ? futures && (futures.find(({ currency }) => currency === coin)?.free ?? 0)

@@ -3,6 +3,7 @@ import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { recordsOf, textOf, type Data, numberOf } from '@/trade_api/orders/fields';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
@@ -54,8 +55,9 @@ const toRecord = (entry: Data) => {
   };
 };
 
+const recordsKey = ['wallet', 'records', 'transfer'];
 export const useTransferRecords = () =>
-  useTokenPages({ key: ['wallet', 'records', 'transfer'], ask: transferRecords, read: toRecord });
+  useTokenPages({ key: recordsKey, ask: transferRecords, read: toRecord });
 
 /** What takes one transfer at a time. */
 export const transferInWork = 'transfer';
@@ -81,6 +83,7 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
       ),
     tell: (end) => {
       RefreshBalancesFull();
+      void queries.refresh(recordsKey);
       tell(end);
     },
   });

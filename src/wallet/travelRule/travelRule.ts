@@ -1,7 +1,6 @@
 import { useIPLocale } from '@/base/ip/ipLocation';
-import type { Translate } from '@/base/texts/translate';
 import type { NumOptions } from '@/network/number/formatNumber';
-import { useLocale } from '@/base/texts/translate';
+import { type Translate, useLocale } from '@/base/texts/translate';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useAmountTexts } from '../balances/accountCurrency';
-import { isCoinDisplayRow, useBalancesFullSectionList } from '../balances/sections';
+import { spotRowOf, useBalancesFullSectionList } from '../balances/sections';
 import { useCoinOverViewData } from '../journal/costPrices';
 
 /** What the signed-in user holds of a coin in the spot account, and what it has cost; a tap tells more. */
@@ -17,8 +17,7 @@ export const MyCoin = ({ coin }: { coin: string }) => {
   const { valueText, hide } = useAmountTexts();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const [, costPrice] = useCoinOverViewData(coin);
-  const spot = detail?.list.find(({ key }) => key === 'spot');
-  const row = spot?.data.filter(isCoinDisplayRow).find((held) => held.coin === coin);
+  const row = spotRowOf(detail, coin);
   const unit = { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) };
   const lines = [
     ['deposit_order_quantity_title', detail ? hide($num(row?.totalAmount ?? 0, unit)) : '--'],

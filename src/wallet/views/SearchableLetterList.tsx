@@ -1,10 +1,10 @@
 import { FlashList } from '@shopify/flash-list';
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
+import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { LetterSection } from '../deposit/letterSections';
 import { LetterList } from './LetterList';
-import { SearchField } from './SearchField';
 
 interface Props<Row> {
   sections: LetterSection<Row>[];

@@ -9,7 +9,7 @@ import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
-import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { StepAnswer } from '../../verification/StepRequest';
 import { VerifyLayout } from '../verify/VerifyLayout';
@@ -69,32 +69,13 @@ interface ChoiceQuestionProps<Id extends string> {
 const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
   const { text, choices, chosen, onChoose, children } = props;
   const st = useStr();
-  const theme = useTheme();
-  const sheet = useAppSheet();
-  const choose = () =>
-    sheet.push({
-      snapPoints: [180 + choices.length * 52],
-      content: (
-        <CheckItemSheet
-          theme={theme}
-          title={text}
-          itemList={choices}
-          checkedId={chosen}
-          onClose={sheet.dismissAll}
-          onCheck={({ id }) => {
-            onChoose(id);
-            sheet.dismissAll();
-          }}
-        />
-      ),
-    });
   return (
     <Question text={text}>
       <ChoiceField
         label={st('reset_choose')}
         name={text}
         value={choices.find(({ id }) => id === chosen)?.title}
-        onPress={choose}
+        onPress={() => showChoice({ title: text, items: choices, chosen, onChoose })}
       />
       {children}
     </Question>

@@ -1,39 +1,17 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import type { GridForm } from '@/bot/grid/gridForm';
+import { gridForTests } from '@/bot/grid/gridForTests';
 import { SheetHost } from '@/component/sheet/SheetHost';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { askPriceWarning } from './askPriceWarning';
 import { confirmSpotGrid } from './confirmSpotGrid';
-
-const symbol = {
-  base: 'BTC',
-  quote: 'USDT',
-  baseDisplay: 'BTC',
-  quoteDisplay: 'USDT',
-  precision: 2,
-  amount: 4,
-};
-const form: GridForm = {
-  botType: 'grid_v5',
-  symbol: symbol as ExchangeSymbol,
-  top: '200',
-  bottom: '100',
-  count: '3',
-  gridType: 'arithmetic',
-  trend: 'long',
-  earnCoin: 'USDT',
-  invest: '1000',
-  currentPrice: 150,
-};
 
 test('a bot is summed up, and its request goes on after a yes only', async () => {
   render(<SheetHost />);
   const request = { gridProParam: {} };
   const answers: unknown[] = [];
   const open = () =>
-    act(() => void confirmSpotGrid(form, request).subscribe((answer) => answers.push(answer)));
+    act(() => void confirmSpotGrid(gridForTests, request).subscribe((answer) => answers.push(answer)));
   open();
   expect(await screen.findByText('1,000 USDT')).toBeTruthy();
   expect(screen.getByText('60%')).toBeTruthy();

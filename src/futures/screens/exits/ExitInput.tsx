@@ -43,7 +43,7 @@ export const ExitInput = ({ params, symbol, label, isWrong }: Props) => {
       decimals: getFuturesCoinPrecision(symbol.quote),
     },
   };
-  const way = stored === 'trailing' ? 'price' : stored;
+  const way = !stored || stored === 'trailing' ? 'price' : stored;
   const { value, change, decimals } = fields[way];
   return (
     <TradeInputV2

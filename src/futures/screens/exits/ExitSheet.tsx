@@ -5,27 +5,20 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { ParamsList } from '@/component/list/ParamsList';
-import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
-import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../exit/liveTriggers';
 import { type ExitMode, TPSLUtils } from '../../exit/TPSLUtils';
 import { useFuturesTPSLConfig } from '../../exit/tpslConfig';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { usePositionTPSLParams } from '../../exit/useTPSLParams';
 import { shareOf } from '../positions/closePosition';
-import { GoneSheet } from '../positions/GoneSheet';
+import { openPositionSheet, type PositionFormProps } from '../positions/positionSheet';
 import { ExitFields } from './ExitFields';
 import { ExitRow } from './ExitRow';
 import { type ChosenExit, exitsInWork, setExits } from './setExits';
-
-interface Props {
-  position: FuturesPosition;
-  onDone: () => void;
-}
 
 /** Whether the position may be liquidated before a stop-loss at this price can close it. */
 const isNearLiquidation = ({ maint_price }: FuturesPosition, price?: string, limit?: string) => {
@@ -34,7 +27,7 @@ const isNearLiquidation = ({ maint_price }: FuturesPosition, price?: string, lim
   return new SafeDecimal(price).minus(liquidation).abs().lessThan(liquidation.times(limit));
 };
 
-const ExitForm = ({ position, onDone }: Props) => {
+const ExitForm = ({ position, onDone }: PositionFormProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -90,7 +83,6 @@ const ExitForm = ({ position, onDone }: Props) => {
     <SheetFrame
       title={$st('exits_title')}
       onClose={onDone}
-      keyboardShouldPersistTaps="handled"
       actions={[
         {
           text: $st('exits_set'),
@@ -128,14 +120,7 @@ const ExitForm = ({ position, onDone }: Props) => {
   );
 };
 
-const ExitSheet = ({ position, onDone }: Props) => {
-  const held = usePosition(position.position_id);
-  return held ? <ExitForm position={held} onDone={onDone} /> : <GoneSheet onDone={onDone} />;
-};
-
-export const openExitSheet = (position: FuturesPosition) => {
-  const close = openSheet(<ExitSheet position={position} onDone={() => close()} />, ['90%']);
-};
+export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, ExitForm, '90%');
 
 const styles = createStyles((t) => ({
   form: { gap: 16 },

@@ -7,33 +7,33 @@ import { useBusy } from '@/component/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
-import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput } from '@/market/views/pair/PairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { FuturesPosition } from '../../account/customAsset';
-import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../exit/liveTriggers';
 import { toTrackForm, type TrackForm } from '../../exit/trackForm';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { useCreatePositionTrack } from '../../exit/useCreatePositionTrack';
-import { GoneSheet } from '../positions/GoneSheet';
-import { readPosition } from '../positions/livePosition';
+import { readPosition } from '../../account/livePosition';
+import { openPositionSheet, type PositionFormProps } from '../positions/positionSheet';
 import { cancelExit } from './cancelExit';
 
-interface Props {
-  position: FuturesPosition;
-  onDone: () => void;
+interface Props extends PositionFormProps {
+  /** The one that is set. */
+  track?: FutureTriggerOrder;
 }
 
-const TrackFields = ({ position, track, onDone }: Props & { track?: FutureTriggerOrder }) => {
+const TrackFields = ({ position, track, onDone }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
   const { position_id: id, position_side, avgPrice, maint_price } = position;
-  const { precision, quoteDisplay } = useSymbolWithDefault(position.symbol);
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { precision, quoteDisplay } = symbol;
   const { latestPrice, check, send } = useCreatePositionTrack(position, track);
   const [form, setForm] = useState(() => toTrackForm(track));
   const isBusy = useBusy(`futures/exit/${id}/track`);
@@ -55,7 +55,6 @@ const TrackFields = ({ position, track, onDone }: Props & { track?: FutureTrigge
     <SheetFrame
       title={$st('track_title')}
       onClose={onDone}
-      keyboardShouldPersistTaps="handled"
       actions={[
         ...(track ? [{ text: $st('track_remove'), onPress: () => void cancelExit(track, theme) }] : []),
         {
@@ -101,12 +100,11 @@ const TrackFields = ({ position, track, onDone }: Props & { track?: FutureTrigge
           label={$st('track_active_price')}
         />
         {form.toggleActivation && (
-          <TradeInputV2
+          <PriceInput
+            symbol={symbol}
             label={$st('track_active_price_label')}
             value={form.activationPrice ?? ''}
             onTextChanged={(activationPrice) => change({ activationPrice })}
-            precision={precision}
-            suffix={quoteDisplay}
           />
         )}
         {error && <Text style={style.error}>{$st(`track_${error}`)}</Text>}
@@ -116,20 +114,13 @@ const TrackFields = ({ position, track, onDone }: Props & { track?: FutureTrigge
   );
 };
 
-const TrackSheet = ({ position, onDone }: Props) => {
-  const held = usePosition(position.position_id);
-  const { track } = useExitsOfPosition(position.position_id);
+const TrackForm = (props: PositionFormProps) => {
+  const { track } = useExitsOfPosition(props.position.position_id);
   // Another stop begins with a form of its own.
-  return held ? (
-    <TrackFields key={track?.trigger_id} position={held} track={track} onDone={onDone} />
-  ) : (
-    <GoneSheet onDone={onDone} />
-  );
+  return <TrackFields key={track?.trigger_id} {...props} track={track} />;
 };
 
-export const openTrackSheet = (position: FuturesPosition) => {
-  const close = openSheet(<TrackSheet position={position} onDone={() => close()} />, [560]);
-};
+export const openTrackSheet = (position: FuturesPosition) => openPositionSheet(position, TrackForm, 560);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

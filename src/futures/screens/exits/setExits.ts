@@ -8,7 +8,7 @@ import { createTPSLOrders, type TPSLOrder } from '../../exit/createTPSLOrder';
 import { tpslError } from '../../exit/checkExit';
 import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { readPosition } from '../positions/livePosition';
+import { readPosition } from '../../account/livePosition';
 
 export const exitsInWork = (positionId: string) => `futures/exits/${positionId}`;
 

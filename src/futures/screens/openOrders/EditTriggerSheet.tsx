@@ -3,11 +3,11 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { triggerInWork } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { useEditTriggerOrder } from '../../exit/useEditTriggerOrder';
@@ -21,7 +21,6 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const symbolInfo = useSymbolWithDefault(order.symbol);
-  const { precision, amount: decimals, baseDisplay } = symbolInfo;
   const { form, change, currentPrice, error, submit } = useEditTriggerOrder({ order, symbolInfo });
   const isBusy = useBusy(triggerInWork(order.trigger_id));
   const save = async () => {
@@ -32,7 +31,6 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
     <SheetFrame
       title={$st('orders_edit_title')}
       onClose={onDone}
-      keyboardShouldPersistTaps="handled"
       actions={[
         {
           text: $st('orders_save'),
@@ -48,16 +46,17 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
             data={[
               {
                 title: $st('exits_current'),
-                value: currentPrice === undefined ? '--' : $num(currentPrice, { precision }),
+                value:
+                  currentPrice === undefined ? '--' : $num(currentPrice, { precision: symbolInfo.precision }),
               },
             ]}
           />
         </View>
-        <TradeInputV2
+        <PriceInput
+          symbol={symbolInfo}
           label={$st('exits_trigger_price')}
           value={form.triggerPrice}
           onTextChanged={(triggerPrice) => change({ triggerPrice })}
-          precision={precision}
           suffix={
             <SimpleDropDownSelector
               label={$st('orders_trigger')}
@@ -71,12 +70,12 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
             />
           }
         />
-        <TradeInputV2
+        <PriceInput
+          symbol={symbolInfo}
           label={$st('orders_price')}
           value={form.orderType === 'LIMIT' ? form.price : ''}
           onTextChanged={(price) => change({ price })}
           editable={form.orderType === 'LIMIT'}
-          precision={precision}
           suffix={
             <SimpleDropDownSelector
               label={$st('futures_form_type')}
@@ -90,12 +89,11 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
             />
           }
         />
-        <TradeInputV2
+        <QuantityInput
+          symbol={symbolInfo}
           label={$st('orders_amount')}
           value={form.amount}
           onTextChanged={(amount) => change({ amount })}
-          precision={decimals}
-          suffix={baseDisplay}
         />
         {error && <Text style={style.error}>{error.message}</Text>}
       </View>

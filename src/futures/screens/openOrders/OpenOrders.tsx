@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { counted } from '@/component/tabs/counted';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { refreshCustomOrders, useCustomOrders } from '../../exit/customOrders';
 import { refreshTriggers, useOpenTriggers } from '../../exit/liveTriggers';
@@ -75,46 +75,24 @@ export const useOrderCounts = (isActive: boolean): Counts => ({
   trends: useOpenTrendOrders(isActive).data?.length,
 });
 
-export const counted = (text: string, count = 0) =>
-  count ? `${text} (${count > 99 ? '99+' : count})` : text;
-
 /** The orders that wait, one kind at a time. */
 export const OpenOrders = ({ isActive }: Active) => {
   const [kind, setKind] = useState<DelegateListType>('orders');
+  const st = useStr();
+  const counts = useOrderCounts(isActive);
   const List = lists[kind];
   return (
     <>
-      <OrderKinds kind={kind} counts={useOrderCounts(isActive)} onSelect={setKind} />
+      <ChoicePills
+        choices={DELEGATE_LIST_SOURCE_TYPES.map((key) => ({
+          key,
+          title: counted(st(`orders_kind_${key}`), counts[key]),
+        }))}
+        chosen={kind}
+        onChoose={setKind}
+        style={{ marginHorizontal: -16 }}
+      />
       <List isActive={isActive} />
     </>
-  );
-};
-
-interface KindsProps {
-  kind: DelegateListType;
-  counts: Counts;
-  onSelect: (kind: DelegateListType) => void;
-}
-
-const OrderKinds = ({ kind, counts, onSelect }: KindsProps) => {
-  const st = useStr();
-  return (
-    <ScrollView
-      horizontal
-      role="tablist"
-      showsHorizontalScrollIndicator={false}
-      style={{ flexGrow: 0, marginHorizontal: -16 }}
-      contentContainerStyle={{ gap: 8, paddingHorizontal: 16, paddingVertical: 12 }}
-    >
-      {DELEGATE_LIST_SOURCE_TYPES.map((one) => (
-        <NewTabBarItem
-          key={one}
-          tabKey={one}
-          title={counted(st(`orders_kind_${one}`), counts[one])}
-          selected={one === kind}
-          onSelect={() => onSelect(one)}
-        />
-      ))}
-    </ScrollView>
   );
 };

@@ -112,7 +112,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
     !isTrack && !order.trigger_position_id && !order.trigger_order_id && !order.trigger_trigger_id;
   const watched = $st(order.trigger_price_type === 'LASTPRICE' ? 'tp_sl_latest' : 'tp_sl_mark');
   const at = (sign: string, value?: string) =>
-    value === undefined ? '--' : `${watched}${sign}${price(value)}`;
+    value === undefined ? '--' : `${watched} ${sign} ${price(value)}`;
   const callback =
     order.callback_type === 'CALLBACK_RATE'
       ? $num(order.callback_value, { style: 'percent', precision: 1 })
@@ -187,7 +187,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
         {
           title: $st('trend_realtime_price'),
           value: monitor_price
-            ? `${$st('tp_sl_latest')}${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'}${price(monitor_price)}`
+            ? `${$st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
             : '--',
         },
         { title: $st('orders_price'), value: isTriggered ? price(order.avg_price) : '--' },

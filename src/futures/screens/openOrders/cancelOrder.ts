@@ -2,10 +2,8 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { hosts } from '@/trade_api/requests';
 import { refreshAccountDetail } from '../../account/futuresAccount';
+import { deleteAtFutures } from '../../account/requests';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../exit/customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
@@ -19,13 +17,7 @@ export const findEnded = ({ id, symbol }: Named) =>
 /** A step of a change that takes an order back. */
 export const sendCancelOrder = async (order: Named, { send }: Tools) => {
   await send<unknown>(
-    () =>
-      Network.delete$({
-        url: `${hosts().futureApiHostV2}/order/${encodeURIComponent(order.id)}`,
-        authType: AuthType.Trader,
-        signature: true,
-        once: true,
-      }),
+    () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`),
     () => findEnded(order),
   );
   refreshCustomOrders();

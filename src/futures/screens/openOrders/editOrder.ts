@@ -1,23 +1,15 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
-import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, getActiveOrders, refreshCustomOrders } from '../../exit/customOrders';
 import { findFuturesOrder, postCustomOrder } from '../../order/createFutureOrder';
 import { TradeValidator } from '../../order/TradeValidator';
 import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
-
-export interface EditedOrder {
-  price: string;
-  /** Of the whole order, with what has been filled. */
-  amount: string;
-}
 
 const gone = () => ({ code: 'ORDER_GONE', message: $st('orders_gone') });
 
@@ -33,12 +25,6 @@ const restOf = (order: CustomFuturesOrder, { price, amount }: EditedOrder, symbo
   const error = TradeValidator.validateLimitQty(rest, symbol, price, isClosing);
   if (error) throw error;
   return rest.toFixed();
-};
-
-const tellEdited = (end: End) => {
-  if (end.end === 'stopped' && end.done) return toast($st('orders_edit_unconfirmed'), 6000);
-  if (end.end !== 'refused' || !end.done) return tellEnd($st('orders_edit_done'))(end);
-  toast($st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message }), 6000);
 };
 
 interface Answers {

@@ -9,6 +9,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SetAppPreferences, useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
@@ -130,16 +131,16 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           SetAppPreferences('orderType', next);
           change({ kind: next, ...withoutAmount });
         }}
+        style={style.type}
       />
       {prices.map((field) => (
-        <TradeInputV2
+        <PriceInput
+          symbol={symbol}
           key={field}
           label={st(priceNames[field])}
           value={entry[field]}
           onTextChanged={(text) => change({ [field]: text, isPriceChosen: true })}
           onFocus={() => setLastField(field)}
-          precision={symbol.precision}
-          suffix={symbol.quoteDisplay}
         />
       ))}
       {kind === 'grid' && (
@@ -203,5 +204,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 const styles = createStyles((t) => ({
   tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
   form: { gap: 8 },
+  type: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },
 }));

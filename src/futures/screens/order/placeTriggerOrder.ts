@@ -5,7 +5,7 @@ import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../exit/triggerChanges';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../exit/triggerForm';
 import { futuresOrderInWork } from '../../order/createFutureOrder';
-import { type FutureUIOrderParams, sizeOf } from '../../order/futuresOrder';
+import { type FutureUIOrderParams, sizeOf, typedIn } from '../../order/futuresOrder';
 import { tradeError } from '../../order/tradeErrors';
 
 interface Choice {
@@ -25,6 +25,7 @@ export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answ
     thing: futuresOrderInWork(choice.form.symbol.symbol),
     what: 'createTrigger',
     choice,
+    sameBy: ({ form, trigger }) => [typedIn(form), trigger],
     steps: async ({ form, trigger }, tools) => {
       const { symbol, side, reduceOnly = false, positionMode, price = '', curPrice } = form;
       if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');

@@ -1,23 +1,19 @@
-import { useRef } from 'react';
-import { firstValueFrom, type Observable } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
 import { tellEnd } from '@/component/change/tellEnd';
-import { showErrorToast, toast } from '@/component/toast/toast';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { queries } from '@/network/query/queries';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { isVirtualSymbol } from '../../account/customAsset';
-import { symbolSettingsOf } from '../../account/symbolSettings';
 import { sizeOf } from '../../order/futuresOrder';
-import { batchCreateCustomOrders, getGridTradeTPSLOrderId, verifyCanGridTrade } from '../../order/gridOrders';
+import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../order/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../order/useFutureTradeParams';
-import { confirmOrder } from './confirmOrder';
 import { type OrderEntry, type OrderKind, orderKinds, typedOrderOf } from './orderEntry';
 import { placeTriggerOrder } from './placeTriggerOrder';
 import { useMayTrade } from './useMayTrade';
@@ -30,8 +26,6 @@ interface Options {
   title: string;
   change: (part: Partial<OrderEntry>) => void;
 }
-
-const isYes = (question: Observable<boolean>) => firstValueFrom(question, { defaultValue: false });
 
 /** Whether the user wants to see what will be sent. */
 const isAsked = () => GetAppPreferences('tradeOrder');
@@ -62,7 +56,6 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
     content: st('grid_trade_conform_tips'),
     checkable: false,
   });
-  const isSplitting = useRef(false);
 
   const tell = tellEnd(st('order_submit_success'));
   const done = (created: { orderId?: string; triggerId?: string }) => {
@@ -94,6 +87,8 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
     return confirmOrder({
       title,
       rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+      yes: st('trade_enter'),
+      preference: 'tradeOrder',
     });
   };
   const coins = (amount?: string) => amount && `${amount} ${symbol.baseDisplay}`;
@@ -161,40 +156,26 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
     if (end.end === 'accepted') done({ triggerId: end.reply.trigger_id });
   };
 
-  const splitOrder = async () => {
+  const placeGrid = async () => {
     const [problem] = grid.emptyErrors;
     if (problem === 'grid_order_low' || problem === 'grid_order_high' || problem === 'gird_row_count')
       return toast(st('trade_input_param_please', { param: st(problem) }));
     if (problem) return toast(st(problem));
-    const requests = verifyCanGridTrade(grid);
-    exits.check();
-    if (grid.willFilledPartial && !(await isYes(askInRange()))) return;
-    const rows: Parameters<typeof confirm>[0] = [
-      [st('futures_price'), `${requests[0]?.price} – ${requests.at(-1)?.price}`],
-      [st('gird_row_count'), String(requests.length)],
-      [st('futures_grid_each'), coins(requests[0]?.amount)],
-      [st('trade_reduce_only'), entry.isClosing && '✓'],
-    ];
-    if (isAsked() && !(await isYes(confirm(rows)))) return;
-    // Another device may have changed them while the sheet was open.
-    const now = await queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 });
-    if (now.leverage !== form.leverage || now.marginType !== form.marginType)
-      return toast(st('order_changed_meanwhile'));
-    const end = await batchCreateCustomOrders(requests, createOrderVerify, tell);
-    if (end.end === 'accepted') done({ orderId: getGridTradeTPSLOrderId(entry.side, end.reply) });
-  };
-
-  /** The second tap finds the first one at work. */
-  const placeGrid = async () => {
-    if (isSplitting.current) return;
-    isSplitting.current = true;
-    try {
-      await splitOrder();
-    } catch (error) {
-      showErrorToast(error);
-    } finally {
-      isSplitting.current = false;
-    }
+    await batchCreateCustomOrders(grid, {
+      verify: createOrderVerify,
+      checks: [exits.check, () => (grid.willFilledPartial ? askInRange() : undefined)],
+      confirm: isAsked()
+        ? (requests) =>
+            confirm([
+              [st('futures_price'), `${requests[0]?.price} – ${requests.at(-1)?.price}`],
+              [st('gird_row_count'), String(requests.length)],
+              [st('futures_grid_each'), coins(requests[0]?.amount)],
+              [st('trade_reduce_only'), entry.isClosing && '✓'],
+            ])
+        : undefined,
+      after: (created) => done({ orderId: getGridTradeTPSLOrderId(entry.side, created) }),
+      tell,
+    });
   };
 
   const submits: Record<OrderKind, () => Promise<void>> = {

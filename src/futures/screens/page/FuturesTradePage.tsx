@@ -82,7 +82,7 @@ export default function FuturesTradePage() {
 }
 
 const styles = createStyles((t) => ({
-  page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.card },
+  page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
   bar: { paddingHorizontal: 16, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
   pair: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   chart: { marginStart: 'auto', width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

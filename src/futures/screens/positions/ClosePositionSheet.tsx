@@ -4,29 +4,22 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
-import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
+import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { FuturesPosition } from '../../account/customAsset';
-import { usePosition } from '../../account/futuresAccount';
 import { positionAt } from '../../account/positionAt';
 import { positionInWork } from '../../order/closePositions';
 import { closePosition, shareOf } from './closePosition';
-import { GoneSheet } from './GoneSheet';
+import { openPositionSheet, type PositionFormProps } from './positionSheet';
 
-interface Props {
-  position: FuturesPosition;
-  onDone: () => void;
-}
-
-const CloseForm = ({ position, onDone }: Props) => {
+const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -78,7 +71,6 @@ const CloseForm = ({ position, onDone }: Props) => {
     <SheetFrame
       title={$st('close_position_title', { pair: `${coin}/${quoteDisplay}` })}
       onClose={onDone}
-      keyboardShouldPersistTaps="handled"
       actions={[
         {
           text: isLimit
@@ -97,20 +89,14 @@ const CloseForm = ({ position, onDone }: Props) => {
           onSelected={chooseWay}
         />
         {isLimit && (
-          <TradeInputV2
-            label={$st('futures_price')}
-            value={price}
-            onTextChanged={setPrice}
-            precision={precision}
-            suffix={quoteDisplay}
-          />
+          <PriceInput symbol={symbol} label={$st('futures_price')} value={price} onTextChanged={setPrice} />
         )}
-        <TradeInputV2
+        <QuantityInput
+          symbol={symbol}
           label={$st('close_quantity')}
           value={quantity}
           onTextChanged={(typed) => setSize({ typed })}
           precision={Math.max(decimals, held.decimalPlaces())}
-          suffix={coin}
           isWrong={isTooMuch}
         />
         {isTooMuch && <Text style={style.warning}>{$st('close_qty_gt_position_qty_warning')}</Text>}
@@ -139,15 +125,7 @@ const CloseForm = ({ position, onDone }: Props) => {
   );
 };
 
-/** Follows the position while it is open: what a stop closes meanwhile can't be closed again. */
-const ClosePositionSheet = ({ position, onDone }: Props) => {
-  const held = usePosition(position.position_id);
-  return held ? <CloseForm position={held} onDone={onDone} /> : <GoneSheet onDone={onDone} />;
-};
-
-export const openCloseSheet = (position: FuturesPosition) => {
-  const close = openSheet(<ClosePositionSheet position={position} onDone={() => close()} />, [500]);
-};
+export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm, 500);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

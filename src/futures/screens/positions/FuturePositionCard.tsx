@@ -5,6 +5,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
+import type { Figure } from '@/component/list/FigureGrid';
+import { counted } from '@/component/tabs/counted';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
@@ -17,7 +19,7 @@ import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from './ClosePositionSheet';
 import { MarkPrice, OpenGain } from './livePrices';
 import { reverseInWork, useReversePositionAction } from './reversePosition';
-import { type Figure, TradeCard } from './TradeCard';
+import { TradeCard } from './TradeCard';
 import { openMarginSheet } from './MarginSheet';
 import { useIsOnScreen } from './onScreen';
 
@@ -112,12 +114,12 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         figures={useFigures(position, isFollowed)}
         actions={[
           {
-            text: exits ? `${$st('exits_button')} (${exits})` : $st('exits_button'),
+            text: counted($st('exits_button'), exits),
             onPress: () => openExitSheet(position),
             disabled: isTold,
           },
           {
-            text: track ? `${$st('track_button')} (1)` : $st('track_button'),
+            text: counted($st('track_button'), track ? 1 : 0),
             onPress: () => openTrackSheet(position),
             disabled: isTold,
           },

@@ -9,22 +9,16 @@ import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
-import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets, usePosition } from '../../account/futuresAccount';
+import { customAssets } from '../../account/futuresAccount';
 import { positionInWork } from '../../order/closePositions';
 import { transferFuturesMargin } from '../../records/positionRecords';
-import { GoneSheet } from './GoneSheet';
-
-interface Props {
-  position: FuturesPosition;
-  onDone: () => void;
-}
+import { openPositionSheet, type PositionFormProps } from './positionSheet';
 
 /** What can be taken back: all beyond the open loss and what the leverage asks for. */
 export const spareMargin = (
@@ -51,7 +45,7 @@ const moveMargin = (id: string, coin: string, amount: string, isAdding: boolean,
     tell: tellEnd(done),
   });
 
-const MarginForm = ({ position, onDone }: Props) => {
+const MarginForm = ({ position, onDone }: PositionFormProps) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { quote, quoteDisplay: coin, baseDisplay } = useSymbolWithDefault(position.symbol);
@@ -73,7 +67,6 @@ const MarginForm = ({ position, onDone }: Props) => {
     <SheetFrame
       title={$st('margin_title', { pair: `${baseDisplay}/${coin}` })}
       onClose={onDone}
-      keyboardShouldPersistTaps="handled"
       actions={[
         {
           text: $st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
@@ -120,15 +113,8 @@ const MarginForm = ({ position, onDone }: Props) => {
   );
 };
 
-const MarginSheet = ({ position, onDone }: Props) => {
-  const held = usePosition(position.position_id);
-  return held ? <MarginForm position={held} onDone={onDone} /> : <GoneSheet onDone={onDone} />;
-};
-
 /** Puts more margin under an isolated position, or takes some back. */
-export const openMarginSheet = (position: FuturesPosition) => {
-  const close = openSheet(<MarginSheet position={position} onDone={() => close()} />, [400]);
-};
+export const openMarginSheet = (position: FuturesPosition) => openPositionSheet(position, MarginForm, 400);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

@@ -7,11 +7,12 @@ import { useSlice } from '@/base/store/useSlice';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { customAssets } from '../../account/futuresAccount';
 import { History } from '../history/History';
-import { counted, OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
+import { OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
 import { PositionList } from './PositionList';
 
 interface Props {

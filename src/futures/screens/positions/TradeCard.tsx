@@ -2,16 +2,11 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
-
-export interface Figure {
-  title: string;
-  /** A text, or a view that follows a price by itself. */
-  value: ReactNode;
-}
 
 export interface CardAction {
   text: string;
@@ -50,14 +45,7 @@ export const TradeCard = ({ symbol, tag, note, aside, figures, actions }: Props)
         </View>
         {aside}
       </View>
-      <View style={style.figures}>
-        {figures.map(({ title, value }, i) => (
-          <View key={title} style={[style.figure, i % 3 === 2 && style.last]}>
-            <Text style={style.caption}>{title}</Text>
-            {typeof value === 'string' ? <Text style={style.value}>{value}</Text> : value}
-          </View>
-        ))}
-      </View>
+      <FigureGrid figures={figures} />
       {actions && actions.length > 0 && (
         <View style={style.actions}>
           {actions.map(({ text, onPress, isBusy = false, disabled = false }) => (
@@ -92,12 +80,6 @@ const styles = createStyles((t) => ({
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10 },
-  // Figures alone would start at the left, also where lines start at the right.
-  figure: { width: '33.33%', paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
-  last: { paddingEnd: 0, alignItems: 'flex-end' },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
-  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
   actions: { flexDirection: 'row', gap: 8 },
   action: {
     flex: 1,

@@ -22,7 +22,7 @@ export const WaitingList = ({ onRetry }: { onRetry: () => void }) => {
   };
   return (
     <EmptyComponent
-      text={st('panel_failed')}
+      text={st('list_load_failed_empty')}
       buttonText={st('common_try_again')}
       onPress={retry}
       style={{ paddingVertical: 24 }}

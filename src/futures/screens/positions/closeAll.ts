@@ -6,7 +6,7 @@ import { toast } from '@/component/toast/toast';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { type ClosedPositions, FutureOrdersCloseAllPositions } from '../../order/closePositions';
-import { readAccountAnew } from './livePosition';
+import { readAccountAnew } from '../../account/livePosition';
 
 export const allPositionsInWork = 'futures/positions/all';
 

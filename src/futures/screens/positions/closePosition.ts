@@ -18,7 +18,8 @@ import {
 } from '../../order/createFutureOrder';
 import { tradeError } from '../../order/tradeErrors';
 import { TradeValidator } from '../../order/TradeValidator';
-import { readAccountAnew, readPosition } from './livePosition';
+import { isFarPrice } from '../../order/verifyFuturesOrder';
+import { readAccountAnew, readPosition } from '../../account/livePosition';
 
 export interface Closing {
   position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
@@ -63,12 +64,6 @@ interface Terms {
   latestPrice?: number;
 }
 
-const isFar = (side: string, price: string, latestPrice?: number) =>
-  latestPrice !== undefined &&
-  (side === 'BUY'
-    ? new SafeDecimal(price).greaterThan(new SafeDecimal(latestPrice).times('1.01'))
-    : new SafeDecimal(price).lessThan(new SafeDecimal(latestPrice).times('0.99')));
-
 /** Closes a position or a part of it. */
 export const closePosition = (
   closing: Closing,
@@ -80,6 +75,7 @@ export const closePosition = (
     thing: positionInWork(closing.position.position_id),
     what: 'close',
     choice: closing,
+    sameBy: ({ quantity, price }) => [quantity, price],
     checks: [
       (chosen) => verifySize(chosen, symbol),
       (chosen) => defer(() => verifyHeld(chosen)),
@@ -92,7 +88,8 @@ export const closePosition = (
             quantityType: 'base',
             tradeType: 'futures_close',
           });
-        if (isFar(side, price, latestPrice)) return askFarPrice({ pair, side, price });
+        if (latestPrice !== undefined && isFarPrice(side, price, latestPrice))
+          return askFarPrice({ pair, side, price });
       },
     ],
     send: (chosen, once) =>

@@ -10,7 +10,7 @@ import { askFutures, changeFutures } from '../../account/requests';
 import { getActiveOrders } from '../../exit/customOrders';
 import { editOrder } from '../openOrders/editOrder';
 import { closePosition, shareOf } from './closePosition';
-import { readPosition } from './livePosition';
+import { readPosition } from '../../account/livePosition';
 
 let sandbox: Sandbox;
 let reading: Subscription;

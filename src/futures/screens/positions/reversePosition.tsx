@@ -15,7 +15,7 @@ import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import type { FuturesPosition } from '../../account/customAsset';
 import type { reverseRequests } from '../../order/reversePosition';
 import { useFuturesReverseParams } from '../../order/useFuturesReverseParams';
-import { readAccountAnew, readPosition } from './livePosition';
+import { readAccountAnew, readPosition } from '../../account/livePosition';
 
 type Requests = ReturnType<typeof reverseRequests>;
 

@@ -10,7 +10,6 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ReminderType } from '@/market/reminders/Reminder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -78,15 +77,11 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       ),
     });
 
-  const create = () => {
+  const create = async () => {
     ProgressHud.show();
-    setReminder({ base, quote, type, value: new SafeDecimal(value).toFixed(), repeat })
-      .then(() => {
-        setValue('');
-        toast($st('reminder_created'));
-      })
-      .catch(showErrorToast)
-      .finally(ProgressHud.dismiss);
+    const isSet = await setReminder({ base, quote, type, value: new SafeDecimal(value).toFixed(), repeat });
+    if (isSet) setValue('');
+    ProgressHud.dismiss();
   };
 
   return (

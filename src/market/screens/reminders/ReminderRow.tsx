@@ -7,7 +7,6 @@ import { CommonAlertSheet } from '@/component/alert/commonAlert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useAppSheet } from '@/component/sheet/appSheet';
-import { showErrorToast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { shownCoins } from '../../views/pair/shownCoins';
@@ -51,7 +50,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
         switchMap(() => deleteReminder(id)),
         finalize(ProgressHud.dismiss),
       )
-      .subscribe({ error: showErrorToast });
+      .subscribe();
   return (
     <View style={style.row}>
       <View style={style.texts}>

@@ -1,5 +1,8 @@
-import { firstValueFrom, type Observable } from 'rxjs';
+import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { createRemindRequest, deleteRemindRequest, queryRemindList } from '@/market/reminders/remindRequests';
 import type { Question } from '@/network/query/cache';
@@ -8,31 +11,43 @@ import { useQuery } from '@/network/query/useQuery';
 
 const reminders: Question<readonly Reminder[]> = { key: ['reminders'], ask: queryRemindList };
 
-/** Reads the list anew after a change. Where the answer was lost, the list tells whether the change took place. */
-const thenRefresh = async (change: Observable<unknown>, isDone: (list: readonly Reminder[]) => boolean) => {
-  const failure = await firstValueFrom(change).then(
-    () => undefined,
-    (error: unknown) => ({ error }),
-  );
+const isSame = (a: NewReminder, b: NewReminder) =>
+  a.base === b.base &&
+  a.quote === b.quote &&
+  a.type === b.type &&
+  Number(a.value) === Number(b.value) &&
+  a.repeat === b.repeat;
+
+/** Sets a reminder, and tells whether that has worked. */
+export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
+  const { end } = await change({
+    thing: 'reminder/new',
+    what: 'set',
+    choice: reminder,
+    steps: (asked, { send }) =>
+      send(
+        () => createRemindRequest(asked),
+        () => queryRemindList().pipe(map((list) => list.find((each) => isSame(each, asked)))),
+      ),
+    tell: tellEnd($st('reminder_created')),
+  });
   await queries.refresh(reminders.key);
-  const list = queries.read(reminders);
-  if (failure && !(list && isDone(list))) throw failure.error;
+  return end === 'accepted';
 };
 
-export const setReminder = (asked: NewReminder) =>
-  thenRefresh(createRemindRequest(asked), (list) =>
-    list.some(
-      ({ base, quote, type, value, repeat }) =>
-        base === asked.base &&
-        quote === asked.quote &&
-        type === asked.type &&
-        Number(value) === Number(asked.value) &&
-        repeat === asked.repeat,
-    ),
-  );
-
-export const deleteReminder = (id: string) =>
-  thenRefresh(deleteRemindRequest(id), (list) => list.every((each) => each.id !== id));
+export const deleteReminder = async (id: string) => {
+  await change({
+    thing: `reminder/${id}`,
+    what: 'delete',
+    choice: id,
+    steps: (asked, { send }) =>
+      send(
+        () => deleteRemindRequest(asked),
+        () => queryRemindList().pipe(map((list) => list.every((each) => each.id !== asked) || undefined)),
+      ),
+  });
+  await queries.refresh(reminders.key);
+};
 
 /** The user's reminders, read again when the page comes to the front. */
 export const useReminders = () => {

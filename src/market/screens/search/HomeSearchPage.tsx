@@ -11,7 +11,7 @@ import { SearchHistory } from './history/SearchHistory';
 import { searchHistory } from './history/keptSearches';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
 import { SearchAnswers } from './SearchAnswers';
-import { SearchField } from './SearchField';
+import { SearchHead } from './SearchHead';
 import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
@@ -58,7 +58,7 @@ export default function HomeSearchPage() {
 
   return (
     <View style={style.page}>
-      <SearchField text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
+      <SearchHead text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
       {question.trim() ? (
         <SearchAnswers
           text={question}

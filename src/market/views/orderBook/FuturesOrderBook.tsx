@@ -127,7 +127,7 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
 const styles = createStyles((t) => ({
   book: { gap: FuturesOrderBookGap },
   titles: { height: titleHeight, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
-  title: { flexShrink: 0, fontSize: 11, lineHeight: titleHeight, color: t.secondary },
+  title: { flexShrink: 0, fontSize: 10, lineHeight: titleHeight, color: t.secondary },
   /** A coin's name can take more than its share. */
   long: { flexShrink: 1 },
   asks: { justifyContent: 'flex-end' },
@@ -141,7 +141,8 @@ const styles = createStyles((t) => ({
   bar: { end: 0 },
   buy: { backgroundColor: `${t.increase}14` },
   sell: { backgroundColor: `${t.decrease}14` },
-  latest: { height: latestHeight, justifyContent: 'center' },
+  // A figure alone would start at the left, also where lines start at the right.
+  latest: { height: latestHeight, justifyContent: 'center', alignItems: 'flex-start' },
   latestText: { fontSize: 16, fontWeight: '600', fontVariant: ['tabular-nums'] },
   loading: { flex: 0, height: 140 },
   footer: {

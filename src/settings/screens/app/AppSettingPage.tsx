@@ -13,8 +13,7 @@ import { useTheme } from '@/base/theme/styles';
 import { ThemeName } from '@/base/theme/theme';
 import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
 import { SettingItem } from '@/component/list/SettingItem';
-import { useAppSheet } from '@/component/sheet/appSheet';
-import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
 import { openAppSettings } from '@/platform/appSettings';
 import { Constants } from '@/platform/constants';
@@ -32,11 +31,17 @@ const isPhone = Constants.os !== 'web';
 
 type ThemeChoice = ThemeName | 'system';
 
+const openChoice = <Id extends string>(
+  title: string,
+  items: { id: Id; title: string }[],
+  checked: string | undefined,
+  onChoose: (id: Id) => void,
+) => showChoice({ title, items, chosen: items.find((item) => item.title === checked)?.id, onChoose });
+
 /** What users set for themselves. */
 export default function AppSettingPage() {
   const st = useStr();
   const theme = useTheme();
-  const sheet = useAppSheet();
   const haptic = useHapticSetting();
   const language = useCurrentLanguageName();
   const pages = useDefaultPageOptions();
@@ -59,29 +64,6 @@ export default function AppSettingPage() {
     setThemeFollowSystem(choice === 'system');
     if (choice !== 'system') changeTheme(choice);
   };
-
-  const openChoice = <Id extends string>(
-    title: string,
-    items: { id: Id; title: string }[],
-    checked: string | undefined,
-    choose: (id: Id) => void,
-  ) =>
-    sheet.push({
-      snapPoints: [160 + items.length * 52 + Constants.safeBottom],
-      content: (
-        <CheckItemSheet
-          theme={theme}
-          title={title}
-          itemList={items}
-          checkedId={items.find((item) => item.title === checked)?.id}
-          onClose={sheet.dismissAll}
-          onCheck={({ id }) => {
-            choose(id);
-            sheet.dismissAll();
-          }}
-        />
-      ),
-    });
 
   return (
     <Page title={st('app_setting_settings')}>

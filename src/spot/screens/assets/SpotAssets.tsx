@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { FigureGrid } from '@/component/list/FigureGrid';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -26,13 +27,6 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const { profit, ratio, color } = useSpotProfitInfo({ curPrice: latest, costPrice, totalAmount, quote });
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const dollars = (sum?: string | SafeDecimal) => (sum ? `${$num(sum, { precision: 4 })} ${quote}` : '--');
-  const cells = [
-    [$st('trade_wallet_balance'), $num(totalAmount, { precision: 8 })],
-    [$st('trade_available_balance'), free === undefined ? '--' : $num(free, { precision: 8 })],
-    [$st('spot_coin_asset_value'), dollars(value)],
-    [$st('position_avg_price'), dollars(costPrice)],
-    [$st('future_sk_last_price'), dollars(latest)],
-  ] as const;
   return (
     <TouchableOpacity
       aria-label={name}
@@ -45,14 +39,18 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
         {coin !== quote && <Text style={[style.profit, { color }]}>{`${profit} (${ratio})`}</Text>}
         <ForwardArrow size={16} color={color} />
       </View>
-      <View style={style.cells}>
-        {cells.map(([title, text], i) => (
-          <View key={title} style={[style.cell, i % 3 === 2 && style.last]}>
-            <Text style={style.title}>{title}</Text>
-            <Text style={style.value}>{text}</Text>
-          </View>
-        ))}
-      </View>
+      <FigureGrid
+        figures={[
+          { title: $st('trade_wallet_balance'), value: $num(totalAmount, { precision: 8 }) },
+          {
+            title: $st('trade_available_balance'),
+            value: free === undefined ? '--' : $num(free, { precision: 8 }),
+          },
+          { title: $st('spot_coin_asset_value'), value: dollars(value) },
+          { title: $st('position_avg_price'), value: dollars(costPrice) },
+          { title: $st('future_sk_last_price'), value: dollars(latest) },
+        ]}
+      />
     </TouchableOpacity>
   );
 };
@@ -72,9 +70,4 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   profit: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
-  cells: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8 },
-  cell: { width: '33.3%', paddingEnd: 8, gap: 2 },
-  last: { paddingEnd: 0, alignItems: 'flex-end' },
-  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
 }));

@@ -1,12 +1,12 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
+import { PagedRows } from '@/component/list/PagedRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
 import { openSpotOrders, spotOrderInWork } from './liveSpotOrders';
-import { OrderList } from './OrderList';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
@@ -31,10 +31,10 @@ const OpenOrder = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSy
 
 export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st } = useTranslators();
-  const { data, error, refetch } = useQuery({ ...openSpotOrders(symbol), pollEvery: 5000 });
+  const list = useQuery({ ...openSpotOrders(symbol), pollEvery: 5000 });
   return (
-    <OrderList rows={data} error={error} onRetry={() => void refetch()} none={$st('spot_orders_none')}>
+    <PagedRows rows={list.data} list={list} none={$st('spot_orders_none')}>
       {(order) => <OpenOrder key={order.id} order={order} symbol={symbol} />}
-    </OrderList>
+    </PagedRows>
   );
 };

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { PagedRows } from '@/component/list/PagedRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { useEndedSpotOrders } from './liveSpotOrders';
-import { OrderList } from './OrderList';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrders } from './StopLimitOrders';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
@@ -43,19 +43,13 @@ const EndedOrders = ({ symbol, isFilledOnly }: Asked) => {
   const list = useEndedSpotOrders(symbol);
   const rows = list.data?.flat();
   return (
-    <OrderList
+    <PagedRows
       rows={isFilledOnly ? rows?.filter((order) => order.exchangeCustomOrder?.filled_amount) : rows}
-      error={list.error}
-      onRetry={() => void list.refetch()}
+      list={list}
       none={$st('spot_orders_history_none')}
-      more={
-        list.hasNextPage
-          ? { isLoading: list.isFetchingNextPage, onPress: () => void list.fetchNextPage() }
-          : undefined
-      }
     >
       {(order) => <EndedOrder key={order.id} order={order} symbol={symbol} />}
-    </OrderList>
+    </PagedRows>
   );
 };
 

@@ -58,7 +58,14 @@ const styles = createStyles((t) => ({
   side: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   buy: { color: t.increase },
   sell: { color: t.decrease },
-  fact: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  // Figures alone would start at the left, also where lines start at the right.
+  fact: {
+    alignSelf: 'flex-start',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
   wide: { flex: 1 },
   action: {

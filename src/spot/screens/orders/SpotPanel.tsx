@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { NewTabBarItem } from '@/component/tabs/tabView';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { counted } from '@/component/tabs/counted';
 import { useStopLimitProCount } from '@/futures/exit/stopLimitPro';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SpotAssets } from '../assets/SpotAssets';
@@ -18,23 +19,15 @@ export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { count } = useStopLimitProCount({ isLogin: true });
   return (
     <View>
-      <ScrollView
-        horizontal
-        role="tablist"
-        showsHorizontalScrollIndicator={false}
-        style={{ flexGrow: 0, marginHorizontal: -16 }}
-        contentContainerStyle={{ gap: 8, paddingHorizontal: 16, paddingVertical: 8 }}
-      >
-        {tabs.map((name) => (
-          <NewTabBarItem
-            key={name}
-            tabKey={name}
-            title={`${st(`spot_orders_${name}`)}${name === 'stop' && count ? ` (${count})` : ''}`}
-            selected={name === tab}
-            onSelect={() => setTab(name)}
-          />
-        ))}
-      </ScrollView>
+      <ChoicePills
+        choices={tabs.map((key) => ({
+          key,
+          title: counted(st(`spot_orders_${key}`), key === 'stop' ? count : 0),
+        }))}
+        chosen={tab}
+        onChoose={setTab}
+        style={{ marginHorizontal: -16 }}
+      />
       {tab === 'open' && <OpenSpotOrders symbol={symbol} />}
       {tab === 'stop' && <StopLimitOrders status="running" />}
       {tab === 'history' && <SpotOrderHistory symbol={symbol} />}

@@ -4,6 +4,7 @@ import { $st as translate } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
+import { PagedRows } from '@/component/list/PagedRows';
 import { useStopLimitProOrders } from '@/futures/exit/stopLimitPro';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { queries } from '@/network/query/queries';
@@ -13,7 +14,6 @@ import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { spotOrderInWork } from './liveSpotOrders';
-import { OrderList } from './OrderList';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
@@ -69,18 +69,12 @@ export const StopLimitOrders = ({ status }: { status: 'running' | 'finished' }) 
   const { $st } = useTranslators();
   const list = useStopLimitProOrders(status);
   return (
-    <OrderList
+    <PagedRows
       rows={list.data?.flatMap(({ orders }) => orders)}
-      error={list.error}
-      onRetry={() => void list.refetch()}
+      list={list}
       none={$st(status === 'running' ? 'spot_orders_stop_none' : 'spot_orders_history_none')}
-      more={
-        list.hasNextPage
-          ? { isLoading: list.isFetchingNextPage, onPress: () => void list.fetchNextPage() }
-          : undefined
-      }
     >
       {(order) => <StopLimitOrder key={order.id} order={order} />}
-    </OrderList>
+    </PagedRows>
   );
 };

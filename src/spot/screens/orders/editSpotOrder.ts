@@ -1,26 +1,18 @@
 import { firstValueFrom } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
-import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { checkLimitPrice } from '../page/checkLimitPrice';
 import { inWords } from '../page/inWords';
 import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
-
-export interface EditedSpotOrder {
-  price: string;
-  /** Of the whole order, with what has been filled. */
-  amount: string;
-}
 
 const readNow = ({ symbol, id }: ExchangeOrder) => firstValueFrom(getSpotOrder(symbol, id));
 
@@ -29,7 +21,7 @@ const restOf = (order: ExchangeOrder, amount: string | number) =>
   new SafeDecimal(amount).minus(order.exchangeCustomOrder?.filled_amount ?? 0);
 
 /** The request for what is left to be ordered. Throws when there is nothing, or too little for an order. */
-const requestOf = (order: ExchangeOrder, { price, amount }: EditedSpotOrder, symbol: ExchangeSymbol) => {
+const requestOf = (order: ExchangeOrder, { price, amount }: EditedOrder, symbol: ExchangeSymbol) => {
   const rest = restOf(order, amount);
   const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
   if (!rest.greaterThan(0))
@@ -45,12 +37,6 @@ const requestOf = (order: ExchangeOrder, { price, amount }: EditedSpotOrder, sym
 const costOf = (order: ExchangeOrder, price: string | number, amount: string | number) =>
   restOf(order, amount).times(order.exchangeCustomOrder?.side === 'buy' ? price : 1);
 
-const tellEdited = (end: End) => {
-  if (end.end === 'stopped' && end.done) return toast($st('orders_edit_unconfirmed'), 6000);
-  if (end.end !== 'refused' || !end.done) return tellEnd($st('orders_edit_done'))(end);
-  toast($st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message }), 6000);
-};
-
 interface Options {
   symbol: ExchangeSymbol;
   /** What the user can spend beside what the order holds back. */
@@ -64,7 +50,7 @@ interface Options {
  */
 export const editSpotOrder = async (
   shown: ExchangeOrder,
-  edited: EditedSpotOrder,
+  edited: EditedOrder,
   { symbol, available, verify }: Options,
 ) => {
   const end = await change({

@@ -15,6 +15,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { costDecimals } from '@/futures/order/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
+import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
@@ -122,22 +123,15 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         }}
       />
       {isStopLimit && (
-        <TradeInputV2
+        <PriceInput
+          symbol={symbol}
           label={$st('spot_order_trigger')}
           value={trigger}
           onTextChanged={setTrigger}
-          precision={symbol.precision}
-          suffix={symbol.quoteDisplay}
         />
       )}
       {!isMarket && (
-        <TradeInputV2
-          label={$st('spot_order_price')}
-          value={price}
-          onTextChanged={setPrice}
-          precision={symbol.precision}
-          suffix={symbol.quoteDisplay}
-        />
+        <PriceInput symbol={symbol} label={$st('spot_order_price')} value={price} onTextChanged={setPrice} />
       )}
       <TradeInputV2
         label={$st('spot_order_amount')}
@@ -180,6 +174,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           disabled={isLoading}
           text={$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
           onPress={submit}
+          style={isBuy ? style.buy : style.sell}
         />
       ) : (
         <VButton
@@ -195,6 +190,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
+  buy: { backgroundColor: t.increase },
+  sell: { backgroundColor: t.decrease },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

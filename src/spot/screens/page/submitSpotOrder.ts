@@ -18,7 +18,7 @@ import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 import { checkLimitPrice } from './checkLimitPrice';
 import { inWords } from './inWords';
-import { confirmSpotOrder } from './SpotTradeConfirm';
+import { confirmSpotOrder } from './confirmSpotOrder';
 
 export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'txnID' | 'ask1' | 'bid1'> {
   /** The order may only wait in the book, never trade at once. */

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -14,7 +14,6 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { toast } from '@/component/toast/toast';
-import { PageHeader } from '@/component/view/PageHeader';
 import { createAddAddressData, refreshAddressBook } from '../../addressBook/AddressBookUtils';
 import { formatInternalAccountTag, plainLabel } from '../../addressBook/labels';
 import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
@@ -206,19 +205,14 @@ const Form = () => {
 
 /** Saves where coins may go: an address on a chain, or another user. */
 export default function AddressAddPage() {
-  const style = useStyle(styles);
   return (
-    <View style={style.page}>
-      <PageHeader title={useStr()('address_add_title')} />
-      <SignedInOnly>
-        <Form />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={useStr()('address_add_title')}>
+      <Form />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 16, padding: 16 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   trust: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -2,13 +2,12 @@ import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
 import { type SavedAddress, useAddressBook } from '../../addressBook/AddressBookUtils';
 import { BaseAddressBookList } from './BaseAddressBookList';
 import { TextTabs } from './TextTabs';
@@ -27,15 +26,7 @@ const Content = () => {
   const { bottom } = useSafeAreaInsets();
   const { data, isLoading, refetch } = useAddressBook();
   const [tab, setTab] = useState<'all' | 'white'>('all');
-  if (!data && !isLoading)
-    return (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={{ paddingTop: 96 }}
-      />
-    );
+  if (!data && !isLoading) return <PageToCome isLoading={false} onRetry={refetch} />;
   return (
     <>
       <TextTabs
@@ -61,19 +52,14 @@ const Content = () => {
 
 /** Where the user sends coins. */
 export default function AddressBookPage() {
-  const style = useStyle(styles);
   return (
-    <View style={style.page}>
-      <PageHeader title={useStr()('address_book_title')} />
-      <SignedInOnly>
-        <Content />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={useStr()('address_book_title')}>
+      <Content />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   add: {
     position: 'absolute',
     end: 16,

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { TagView } from '@/component/text/TagView';
 import { type SavedAddress } from '../../addressBook/AddressBookUtils';
 import { parseInternalAccountTag } from '../../addressBook/labels';
 
@@ -21,7 +22,7 @@ export const AddressTexts = ({ entry }: { entry: SavedAddress }) => {
         <Text numberOfLines={1} style={style.name}>
           {name}
         </Text>
-        <Text style={style.tag}>{isInternal ? entry.coinName : `${entry.coinName} · ${entry.protocol}`}</Text>
+        <TagView>{isInternal ? entry.coinName : `${entry.coinName} · ${entry.protocol}`}</TagView>
       </View>
       {!name.includes(place) && (
         <Text numberOfLines={1} ellipsizeMode="middle" style={style.place}>
@@ -41,13 +42,5 @@ const styles = createStyles((t) => ({
   texts: { flexShrink: 1, flexGrow: 1, minWidth: 0, gap: 2 },
   first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  tag: {
-    paddingHorizontal: 4,
-    borderRadius: 4,
-    fontSize: 11,
-    lineHeight: 16,
-    color: t.accentSub,
-    backgroundColor: t.divider,
-  },
   place: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -1,21 +1,22 @@
 import { FlashList } from '@shopify/flash-list';
 import ChartPie from 'lucide-react-native/icons/chart-pie';
 import Search from 'lucide-react-native/icons/search';
-import { type ReactNode, useState } from 'react';
-import { Text, View } from 'react-native';
+import { useState } from 'react';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SearchField } from '@/component/form/SearchField';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
 import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/fullBalance';
 import { isCoinDisplayRow } from '../../balances/sections';
-import { SearchField } from '../../views/SearchField';
+import { HorizontalTips } from '../../views/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
 import { GhostRows } from './GhostRows';
@@ -27,15 +28,6 @@ import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 const keyOf = (item: HoldingItem) => {
   if (item.type === 'convert') return item.type;
   return `${item.type}/${item.section.key}/${item.type === 'row' ? keyOfRow(item.row) : ''}`;
-};
-
-const Notice = ({ children }: { children: ReactNode }) => {
-  const style = useStyle(styles);
-  return (
-    <Text role="status" style={style.notice}>
-      {children}
-    </Text>
-  );
 };
 
 const Holdings = () => {
@@ -139,13 +131,13 @@ const Holdings = () => {
                 hint={st('assets_search')}
                 text={search}
                 onChange={setSearch}
-                isOpen
-                onOpen={() => undefined}
                 onCancel={() => setSearch(undefined)}
               />
             )}
-            {detail && isStale && <Notice>{st('assets_stale')}</Notice>}
-            {Boolean(detail?.circuitBreakerTag.length) && <Notice>{st('assets_partly_late')}</Notice>}
+            {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
+            {Boolean(detail?.circuitBreakerTag.length) && (
+              <HorizontalTips text={st('assets_partly_late')} style={style.notice} />
+            )}
           </View>
         </>
       }
@@ -179,16 +171,7 @@ const styles = createStyles((t) => ({
   tools: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
   gap: { flex: 1 },
   tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  notice: {
-    marginHorizontal: 16,
-    marginTop: 8,
-    padding: 12,
-    borderRadius: 8,
-    fontSize: 12,
-    lineHeight: 16,
-    color: t.colorWarning,
-    backgroundColor: t.bgSub,
-  },
+  notice: { marginHorizontal: 16, marginTop: 8 },
   framed: { marginHorizontal: 16, marginTop: 8, marginBottom: 8 },
   empty: { paddingTop: 48, paddingHorizontal: 24 },
 }));

@@ -1,11 +1,8 @@
-import { View } from 'react-native';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { PageHeader } from '@/component/view/PageHeader';
 import { usePages } from '@/network/query/useQuery';
 import { AssetAPILib } from '../../balances/AssetAPILib';
 import { MainGroupTypeEnum, useBalancesFull } from '../../balances/fullBalance';
@@ -47,19 +44,13 @@ const Rows = ({ type }: { type: MainGroupTypeEnum }) => {
 /** Everything of one kind, page by page. */
 export default function BalanceGroupPage() {
   const st = useStr();
-  const style = useStyle(styles);
   const { type = MainGroupTypeEnum.trading_bot } = useParams('BalanceGroupPage') ?? {};
   const title = useBalancesFull(useLocale())?.bot_account?.detail?.find(
     (group) => group.type === type,
   )?.title;
   return (
-    <View style={style.page}>
-      <PageHeader title={title ?? st('assets_title')} />
-      <SignedInOnly>
-        <Rows type={type} />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={title ?? st('assets_title')}>
+      <Rows type={type} />
+    </SignedInPage>
   );
 }
-
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

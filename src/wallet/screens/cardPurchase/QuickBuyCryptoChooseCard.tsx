@@ -6,10 +6,11 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { LinkButton } from '@/component/form/LinkButton';
+import { NavigationRight } from '@/component/header/NavigationParts';
+import { ParamsList } from '@/component/list/ParamsList';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -18,7 +19,6 @@ import { estimatePrecision, fiatPrecision } from '../../cardPurchase/purchaseAmo
 import { useCardPrice } from '../../cardPurchase/useCardPrice';
 import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
-import { FactRows } from '../withdrawal/FactRows';
 import { AddCard } from './AddCard';
 import { CardChoice, cardName } from './CardChoice';
 import { GoOnWith } from './GoOnWith';
@@ -67,13 +67,11 @@ const ChooseCard = () => {
     <AccountFormPage
       title={st('quick_buy_crypto_choose_card')}
       right={
-        <TouchableOpacity
-          aria-label={st('quick_buy_crypto_support')}
+        <NavigationRight
+          icon={<Headset size={20} color={accent} />}
+          label={st('quick_buy_crypto_support')}
           onPress={() => navigate('SupportPage')}
-          style={style.icon}
-        >
-          <Headset size={20} color={accent} />
-        </TouchableOpacity>
+        />
       }
       footer={
         <VButton
@@ -95,12 +93,12 @@ const ChooseCard = () => {
             : `-- ${targetCurrency}`}
         </Text>
       </View>
-      <FactRows
-        facts={[
-          [st('quick_buy_crypto_you_pay'), money(amount)],
-          [st('quick_buy_crypto_fee'), money(fee)],
-          [st('quick_buy_crypto_price', { coin: targetCurrency }), money(rate)],
-          [st('quick_buy_crypto_card'), chosen && cardName(chosen)],
+      <ParamsList
+        data={[
+          { title: st('quick_buy_crypto_you_pay'), value: money(amount) },
+          { title: st('quick_buy_crypto_fee'), value: money(fee) },
+          { title: st('quick_buy_crypto_price', { coin: targetCurrency }), value: money(rate) },
+          { title: st('quick_buy_crypto_card'), value: chosen && cardName(chosen) },
         ]}
       />
       <View style={style.cards}>
@@ -128,7 +126,6 @@ const Page = () =>
 export default forSignedIn('quick_buy_crypto_choose_card', Page);
 
 const styles = createStyles((t) => ({
-  icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
   sum: { alignItems: 'center', gap: 4 },
   label: { fontSize: 14, lineHeight: 20, color: t.secondary },
   coins: {

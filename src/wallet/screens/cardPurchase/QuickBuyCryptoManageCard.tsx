@@ -1,43 +1,17 @@
 import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
-import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { change } from '@/component/change/change';
-import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '../../cardPurchase/cardService';
 import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
+import { askNotice } from '../fiat/NoticeSheet';
 import { CardChoice, cardName } from './CardChoice';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
-
-const DeleteConfirm = ({
-  card,
-  onCancel,
-  onConfirm,
-}: {
-  card: string;
-  onCancel: () => void;
-  onConfirm: () => void;
-}) => {
-  const st = useStr();
-  return (
-    <SheetContentWrap
-      theme={useTheme()}
-      title={st('quick_buy_crypto_delete_title', { card })}
-      content={st('quick_buy_crypto_delete_text')}
-      cancelButton={st('button_cancel')}
-      onCancel={onCancel}
-      confirmButton={st('quick_buy_crypto_delete')}
-      onConfirm={onConfirm}
-    />
-  );
-};
 
 const remove = async (card: BankCard) => {
   await change({
@@ -46,9 +20,12 @@ const remove = async (card: BankCard) => {
     choice: { id: card.id },
     steps: async ({ id }, tools) => {
       await tools.ask(
-        ask<true>(inSheet([280]), ({ answer, leave }) => (
-          <DeleteConfirm card={cardName(card)} onCancel={leave} onConfirm={answer(true)} />
-        )),
+        askNotice({
+          title: $st('quick_buy_crypto_delete_title', { card: cardName(card) }),
+          text: $st('quick_buy_crypto_delete_text'),
+          ok: $st('quick_buy_crypto_delete'),
+          hasCancel: true,
+        }),
       );
       return tools.send(
         () => deleteCard(id),

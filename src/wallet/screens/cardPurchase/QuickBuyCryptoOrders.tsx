@@ -6,16 +6,14 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton } from '@/component/button/VButton';
+import { PagedRows } from '@/component/list/PagedRows';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { usePages } from '@/network/query/useQuery';
 import { type CardOrder, type CardOrderStatus, getCardOrders } from '../../cardPurchase/cardService';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
-import { FactRows } from '../withdrawal/FactRows';
 import { cardName } from './CardChoice';
 import { orderStates } from './orderStates';
 
@@ -43,12 +41,12 @@ const Order = ({ order }: { order: CardOrder }) => {
         <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
       </View>
       <Text style={style.time}>{momentDateFormatYearMinutes(order.time)}</Text>
-      <FactRows
-        facts={[
-          [st('quick_buy_crypto_you_pay'), money(order.amount)],
-          [st('quick_buy_crypto_fee'), money(order.fee)],
-          [st('quick_buy_crypto_card'), cardName(order)],
-          [st('quick_buy_crypto_order_id'), order.id],
+      <ParamsList
+        data={[
+          { title: st('quick_buy_crypto_you_pay'), value: money(order.amount) },
+          { title: st('quick_buy_crypto_fee'), value: money(order.fee) },
+          { title: st('quick_buy_crypto_card'), value: cardName(order) },
+          { title: st('quick_buy_crypto_order_id'), value: order.id },
         ]}
       />
     </TouchableOpacity>
@@ -60,14 +58,13 @@ const Orders = () => {
   const isActive = usePageActive();
   const [index, setIndex] = useState(0);
   const [, status] = lists[index] ?? lists[0];
-  const { data, error, refetch, hasNextPage, isFetchingNextPage, fetchNextPage } = usePages({
+  const list = usePages({
     key: ['card', 'orders', 'list', index],
     ask: (page: number) => getCardOrders({ page, pageSize, status: [...status] }),
     firstMark: 1,
     nextMark: (last, pages) => (last.length === pageSize ? pages.length + 1 : undefined),
     enabled: isActive,
   });
-  const orders = data?.flat();
   return (
     <AccountFormPage title={st('quick_buy_crypto_orders')}>
       <SliderBar
@@ -75,20 +72,9 @@ const Orders = () => {
         value={index}
         onSelected={setIndex}
       />
-      {!orders && <AnswerToCome error={error} onRetry={refetch} />}
-      {orders?.length === 0 && (
-        <EmptyComponent text={st('quick_buy_crypto_no_orders')} style={{ paddingTop: 64 }} />
-      )}
-      {orders?.map((order) => (
-        <Order key={order.id} order={order} />
-      ))}
-      {hasNextPage && (
-        <VButton
-          text={st('quick_buy_crypto_more')}
-          loading={isFetchingNextPage}
-          onPress={() => void fetchNextPage()}
-        />
-      )}
+      <PagedRows rows={list.data?.flat()} list={list} none={st('quick_buy_crypto_no_orders')}>
+        {(order) => <Order key={order.id} order={order} />}
+      </PagedRows>
     </AccountFormPage>
   );
 };

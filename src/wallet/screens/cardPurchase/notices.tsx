@@ -3,10 +3,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { CardLimits } from '../../cardPurchase/cardService';
 import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { FactRows } from '../withdrawal/FactRows';
 
 interface Props {
   title: string;
@@ -40,11 +40,11 @@ const Limits = ({ limits }: { limits: CardLimits }) => {
   const show = (amount: string | undefined) =>
     amount === undefined ? '--' : $num(amount, { precision: fiatPrecision, pad: true, coin: limits.fiat });
   return (
-    <FactRows
-      facts={[
-        [st('quick_buy_crypto_limit_once'), `${show(limits.min)} – ${show(limits.max)}`],
-        [st('quick_buy_crypto_limit_day'), show(limits.daily)],
-        [st('quick_buy_crypto_limit_used'), show(limits.dailyUsed)],
+    <ParamsList
+      data={[
+        { title: st('quick_buy_crypto_limit_once'), value: `${show(limits.min)} – ${show(limits.max)}` },
+        { title: st('quick_buy_crypto_limit_day'), value: show(limits.daily) },
+        { title: st('quick_buy_crypto_limit_used'), value: show(limits.dailyUsed) },
       ]}
     />
   );

@@ -71,7 +71,7 @@ export const CoinCost = ({ coin, row, price }: Props) => {
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
   const [, costPrice] = useCoinOverViewData(coin);
-  const { isFailed } = useCoinChangedStatus(coin, true);
+  const { isFailed } = useCoinChangedStatus(coin);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: price,
     costPrice,

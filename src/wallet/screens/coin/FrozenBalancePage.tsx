@@ -1,14 +1,13 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '../../balances/accountCurrency';
@@ -23,16 +22,10 @@ const Entries = ({ coin }: { coin: string }) => {
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const { data: strategies, isError, refetch } = useQuery(strategyBalances);
-  if (!strategies && isError)
+  if (!snapshot || !strategies)
     return (
-      <EmptyComponent
-        text={$st('frozen_failed')}
-        buttonText={$st('common_try_again')}
-        onPress={() => void refetch()}
-        style={style.empty}
-      />
+      <PageToCome isLoading={Boolean(strategies) || !isError} onRetry={refetch} text={$st('frozen_failed')} />
     );
-  if (!snapshot || !strategies) return <FullScreenLoading />;
   const row = spotRowsOf(snapshot).find((held) => held.coin === coin);
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);
@@ -56,20 +49,15 @@ const Entries = ({ coin }: { coin: string }) => {
 /** Why a part of a coin can't be used: what holds it, and how much. */
 export default function FrozenBalancePage() {
   const st = useStr();
-  const style = useStyle(styles);
   const { coin = 'USDT' } = useParams('FrozenBalancePage') ?? {};
   return (
-    <View style={style.page}>
-      <PageHeader title={st('frozen_title', { coin: SymbolDataProvider.getCoinDisplay(coin) })} />
-      <SignedInOnly>
-        <Entries coin={coin} />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={st('frozen_title', { coin: SymbolDataProvider.getCoinDisplay(coin) })}>
+      <Entries coin={coin} />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   empty: { paddingTop: 96, paddingHorizontal: 16 },
   list: { paddingHorizontal: 16, paddingTop: 8, gap: 8 },
   card: {

@@ -2,13 +2,12 @@ import { FlashList } from '@shopify/flash-list';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageHeader } from '@/component/view/PageHeader';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { sharesOf } from '../../balances/coinShares';
@@ -95,25 +94,21 @@ export default function MyWalletPage() {
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
   return (
-    <View style={style.page}>
-      <PageHeader title={st('wallet_title')} />
-      <SignedInOnly>
-        <SliderTopBar
-          items={tabs.map(([title]) => ({ title: st(title) }))}
-          index={index}
-          onSelected={setIndex}
-          style={style.tabs}
-        />
-        <View key={index} style={style.list}>
-          {tabs[index]?.[1]()}
-        </View>
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={st('wallet_title')}>
+      <SliderTopBar
+        items={tabs.map(([title]) => ({ title: st(title) }))}
+        index={index}
+        onSelected={setIndex}
+        style={style.tabs}
+      />
+      <View key={index} style={style.list}>
+        {tabs[index]?.[1]()}
+      </View>
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   tabs: { marginHorizontal: 16, marginTop: 4 },
   list: { flex: 1 },
   total: {

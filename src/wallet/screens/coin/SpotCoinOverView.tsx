@@ -1,21 +1,19 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageHeader } from '@/component/view/PageHeader';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { botKindName } from '../../balances/botKindNames';
-import { MainGroupTypeEnum } from '../../balances/fullBalance';
-import { isCoinDisplayRow, useBalancesFullSectionList } from '../../balances/sections';
+import { spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
 import { SpotCoinHeaderView } from './SpotCoinHeaderView';
@@ -38,8 +36,7 @@ const Coin = ({ coin }: { coin: string }) => {
   const { bottom } = useSafeAreaInsets();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const { allSymbols } = useSymbolDataV2();
-  const spot = detail?.list.find(({ key }) => key === MainGroupTypeEnum.spot);
-  const row = spot?.data.filter(isCoinDisplayRow).find((held) => held.coin === coin);
+  const row = spotRowOf(detail, coin);
   const pairs = allSymbols.filter((symbol) => baseOf(symbol) === coin).slice(0, mostPairs);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
@@ -83,20 +80,15 @@ const Coin = ({ coin }: { coin: string }) => {
 
 /** One coin of the spot account: how much there is of it, and what can be done with it. */
 export default function SpotCoinOverView() {
-  const style = useStyle(styles);
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   return (
-    <View style={style.page}>
-      <PageHeader title={SymbolDataProvider.getCoinDisplay(coin)} />
-      <SignedInOnly>
-        <Coin coin={coin} />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={SymbolDataProvider.getCoinDisplay(coin)}>
+      <Coin coin={coin} />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   title: {
     marginTop: 32,
     marginBottom: 12,

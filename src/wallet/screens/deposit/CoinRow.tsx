@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 
 interface Props {
@@ -23,7 +24,7 @@ export const CoinRow = ({ item, tag, state, onPress }: Props) => {
           <Text numberOfLines={1} style={style.name}>
             {item.display_name}
           </Text>
-          {tag !== undefined && <Text style={style.tag}>{tag}</Text>}
+          {tag !== undefined && <TagView>{tag}</TagView>}
         </View>
         <Text numberOfLines={1} style={style.fullName}>
           {item.fullName}
@@ -47,13 +48,5 @@ const styles = createStyles((t) => ({
   names: { flex: 1 },
   first: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  tag: {
-    paddingHorizontal: 4,
-    borderRadius: 4,
-    fontSize: 11,
-    lineHeight: 16,
-    color: t.accentSub,
-    backgroundColor: t.divider,
-  },
   fullName: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -1,24 +1,22 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoiceField } from '@/component/form/ChoiceField';
-import { ForwardArrow } from '@/component/icon/arrows';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
 import { chainCoins } from '../../coins/chainCoins';
 import { useDWWebsocket } from '../../coins/records';
 import { useEnableTravelRule } from '../../travelRule/travelRule';
 import { ChainSheet } from '../../views/ChainSheet';
+import { ChosenCoin } from '../../views/ChosenCoin';
 import { DWCoinAlertInfo, WalletSwitchTip } from '../../views/DwCoinAlertView';
 import { AddressCard } from './AddressCard';
 import { DepositFrame } from './DepositFrame';
@@ -35,7 +33,6 @@ interface Props {
 const CoinDeposit = ({ chains, latest }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const sheet = useAppSheet();
   const navigation = useNavigation();
   const { bottom } = useSafeAreaInsets();
@@ -78,15 +75,9 @@ const CoinDeposit = ({ chains, latest }: Props) => {
     });
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
-      <TouchableOpacity onPress={chooseCoin} style={style.coin}>
-        <IconCoinMarket target={coin.coinName} size={32} />
-        <View style={style.names}>
-          <Text style={style.name}>{coin.display_name}</Text>
-          <Text style={style.small}>{coin.fullName}</Text>
-        </View>
-        <Text style={style.small}>{st('deposit_change_coin')}</Text>
-        <ForwardArrow size={16} color={theme.secondary} />
-      </TouchableOpacity>
+      <View style={style.coin}>
+        <ChosenCoin coin={coin} onPress={chooseCoin} />
+      </View>
       <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={chooseChain} />
       <DWCoinAlertInfo type="deposit" coinInfo={coin} />
       {Boolean(coin.wallet_type) && <WalletSwitchTip />}
@@ -102,7 +93,6 @@ const CoinDeposit = ({ chains, latest }: Props) => {
 const pollEvery = 30_000;
 
 const Content = ({ coinName }: { coinName: string }) => {
-  const st = useStr();
   const { data: rows, isLoading, refetch } = useQuery({ ...chainCoins, pollEvery });
   const latest = useDWWebsocket('deposit');
   if (rows)
@@ -116,15 +106,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <LatestDeposit rows={rows} latest={latest} />
       </>
     );
-  if (isLoading) return <FullScreenLoading />;
-  return (
-    <EmptyComponent
-      text={st('list_load_failed_empty')}
-      buttonText={st('common_try_again')}
-      onPress={() => void refetch()}
-      style={{ paddingTop: 96 }}
-    />
-  );
+  return <PageToCome isLoading={isLoading} onRetry={refetch} />;
 };
 
 /** Where to send a coin. */
@@ -137,10 +119,7 @@ export default function DepositInfoDisplayPage() {
   );
 }
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   content: { paddingHorizontal: 16 },
-  coin: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 12 },
-  names: { flex: 1, gap: 2 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  coin: { marginBottom: 12 },
 }));

@@ -7,8 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { report } from '@/network/report/analytics';
 import { useQuery } from '@/network/query/useQuery';
@@ -87,17 +86,7 @@ const CoinList = () => {
   const st = useStr();
   const { changeCoin } = useParams('Deposit') ?? {};
   const { data: rows, isLoading, refetch } = useQuery(chainCoins);
-  if (!rows)
-    return isLoading ? (
-      <FullScreenLoading />
-    ) : (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={{ paddingTop: 96 }}
-      />
-    );
+  if (!rows) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
 
   const open = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');

@@ -8,11 +8,11 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SingleAlert } from '@/component/alert/Alert';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { NavigationRight } from '@/component/header/NavigationParts';
 import { Commons } from '@/component/link/Commons';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
@@ -146,13 +146,11 @@ export default function TransactionExportPage() {
       <NavigationHeader
         title={st('withdraw_export')}
         rightComponent={
-          <TouchableOpacity
-            aria-label={st('transaction_export_title')}
+          <NavigationRight
+            icon={<CircleHelp size={20} color={theme.accent} />}
+            label={st('transaction_export_title')}
             onPress={() => TransExportDialog.show(theme, st)}
-            style={style.icon}
-          >
-            <CircleHelp size={20} color={theme.accent} />
-          </TouchableOpacity>
+          />
         }
       />
       <SignedInOnly>
@@ -164,7 +162,6 @@ export default function TransactionExportPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
   content: { gap: 16, padding: 16 },
   small: { fontSize: 12, lineHeight: 18, color: t.secondary },
   note: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.colorWarning },

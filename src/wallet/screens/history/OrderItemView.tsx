@@ -5,13 +5,12 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { alertWith, ask as askUser } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
+import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { appSheet } from '@/component/sheet/appSheet';
-import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
@@ -20,26 +19,6 @@ import { getDWRecordStatusDesc, getWithdrawRejectReason, wayOf } from '../../his
 import type { HistoryRecord } from '../../history/useDWData';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './RecordDetails';
-
-interface StatusInfoProps {
-  title: string;
-  content: string;
-  onClose: () => void;
-}
-
-/** What a status means. */
-const StatusInfoView = ({ title, content, onClose }: StatusInfoProps) => {
-  const { $st } = useTranslators();
-  return (
-    <SheetContentWrap
-      theme={useTheme()}
-      title={title}
-      content={content}
-      confirmButton={$st('got_it_title')}
-      onConfirm={onClose}
-    />
-  );
-};
 
 const explained: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'reviewing',
@@ -56,29 +35,21 @@ const Status = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { status, type } = record;
-  const text = (
-    <Text style={[style.status, failed.has(status) && style.wrong]}>
-      {getDWRecordStatusDesc(record, coin, $st)}
-    </Text>
-  );
-  if (!explained.has(status)) return text;
+  const name = getDWRecordStatusDesc(record, coin, $st);
   const kind = status === 'reviewing' ? 'reviewing' : 'processing';
-  const explain = () =>
-    appSheet.push({
-      snapPoints: ['50%'],
-      content: (
-        <StatusInfoView
-          title={$st(`dw_record_status_${kind}`)}
-          content={$st(`${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`)}
-          onClose={appSheet.dismissAll}
-        />
-      ),
-    });
+  const meaning = useTooltipSheet({
+    title: $st(`dw_record_status_${kind}`),
+    content: $st(`${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`),
+    conformText: $st('got_it_title'),
+    snapPoints: [320],
+  });
+  const text = <Text style={[style.status, failed.has(status) && style.wrong]}>{name}</Text>;
+  if (!explained.has(status)) return text;
   return (
     <TouchableOpacity
-      aria-label={`${getDWRecordStatusDesc(record, coin, $st)}. ${$st('dw_record_why')}`}
+      aria-label={`${name}. ${$st('dw_record_why')}`}
       hitSlop={12}
-      onPress={explain}
+      onPress={meaning.present}
       style={style.explained}
     >
       {text}

@@ -4,6 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { Text } from 'react-native';
 import { thenAll } from '@/component/alert/ask';
 import { VButtonType } from '@/component/button/VButton';
+import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -11,7 +12,6 @@ import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { lookupTxIdWithCoin } from '../../history/lookupTxIdWithCoin';
 import { getDWRecordStatusDesc, wayOf } from '../../history/recordTexts';
 import type { HistoryRecord } from '../../history/useDWData';
-import { FactRows } from '../withdrawal/FactRows';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
@@ -65,15 +65,15 @@ const RecordDetails = ({ record, coin }: Props) => {
       actions={see ? [more, see] : [more]}
     >
       <Text style={style.amount}>{$num(amount, { coin: name })}</Text>
-      <FactRows
-        facts={[
-          [$st('dw_detail_status'), getDWRecordStatusDesc(record, coin, $st)],
-          [$st('dw_detail_time'), year_second(timestamp)],
-          [$st('withdraw_confirm_network'), wayOf(record, coin, $st)],
-          [$st('withdraw_fee'), fee && Number(fee) ? $num(fee, { coin: name }) : undefined],
-          [$st('withdraw_address'), address],
-          [$st('withdraw_memo'), tag],
-          [$st('dw_detail_transaction'), txId],
+      <ParamsList
+        data={[
+          { title: $st('dw_detail_status'), value: getDWRecordStatusDesc(record, coin, $st) },
+          { title: $st('dw_detail_time'), value: year_second(timestamp) },
+          { title: $st('withdraw_confirm_network'), value: wayOf(record, coin, $st) },
+          { title: $st('withdraw_fee'), value: fee && Number(fee) ? $num(fee, { coin: name }) : undefined },
+          { title: $st('withdraw_address'), value: address },
+          { title: $st('withdraw_memo'), value: tag },
+          { title: $st('dw_detail_transaction'), value: txId },
         ]}
       />
     </SheetFrame>

@@ -7,6 +7,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import type { TokenPages } from '../../history/useTokenPages';
 
+/** Of the button above a list that chooses what it shows. */
+export const filterPlace = { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 } as const;
+
 /** Says above a list that it may be old. */
 export const StaleNotice = ({ onRetry }: { onRetry: () => void }) => {
   const st = useStr();

@@ -1,27 +1,25 @@
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { appSheet } from '@/component/sheet/appSheet';
-import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
-import { PageHeader } from '@/component/view/PageHeader';
+import { MenuButton } from '@/component/choice/MenuButton';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useCoinChangedStatus, useCoinOverViewData } from '../../journal/costPrices';
 import { useCoinBizTypes, useCoinJournalData } from '../../journal/journalLists';
-import { RecordList, RecordRow } from '../history/RecordList';
+import { filterPlace, RecordList, RecordRow } from '../history/RecordList';
 import { showCostPriceSheet } from './CostPriceSheet';
 
 const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const [, costPrice] = useCoinOverViewData(coin);
-  const { loading, isFailed } = useCoinChangedStatus(coin, true);
+  const { loading, isFailed } = useCoinChangedStatus(coin);
   return (
     <View style={style.cost}>
       <TouchableOpacity onPress={() => navigate('SpotCoinPriceChangePage', { coin })} style={style.price}>
@@ -52,39 +50,22 @@ const Journal = ({
   initType: string;
 }) => {
   const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
-  const theme = useTheme();
   const { year_minute } = useDateFormatter();
   const [type, setType] = useState(initType);
-  const { bizTypes = [] } = useCoinBizTypes(true);
-  const pages = useCoinJournalData({ coin, ...(type !== all && { biz_type: type }) }, true);
+  const { bizTypes = [] } = useCoinBizTypes();
+  const pages = useCoinJournalData({ coin, ...(type !== all && { biz_type: type }) });
   const nameOf = (id: string) => bizTypes.find((known) => known.id === id)?.title ?? id;
-  const choose = () =>
-    appSheet.push({
-      snapPoints: ['60%'],
-      content: (
-        <CheckItemSheet
-          theme={theme}
-          title={$st('journal_type')}
-          itemList={[{ id: all, title: $st('journal_type_all') }, ...bizTypes]}
-          checkedId={type}
-          onCheck={({ id }) => {
-            setType(id);
-            appSheet.dismiss();
-          }}
-          onClose={() => appSheet.dismiss()}
-        />
-      ),
-    });
+  const types = [{ id: all, title: $st('journal_type_all') }, ...bizTypes];
   return (
     <>
       {coin !== 'USDT' && <CostPrice coin={coin} displayCoin={displayCoin} />}
-      <TouchableOpacity onPress={choose} style={style.filter}>
-        <Text style={style.note}>
-          {type === all ? $st('journal_type_all') : type.split(',').map(nameOf).join(', ')}
-        </Text>
-        <ChevronDown size={16} color={theme.secondary} />
-      </TouchableOpacity>
+      <MenuButton
+        text={type === all ? $st('journal_type_all') : type.split(',').map(nameOf).join(', ')}
+        onPress={() =>
+          showChoice({ title: $st('journal_type'), items: types, chosen: type, onChoose: setType })
+        }
+        style={filterPlace}
+      />
       <RecordList
         pages={pages}
         keyOf={({ id }) => id}
@@ -107,17 +88,13 @@ export default function SpotCoinJournalPage() {
   const { coin = 'USDT', displayCoin, initType = all } = useParams('SpotCoinJournalPage') ?? {};
   const name = displayCoin ?? SymbolDataProvider.getCoinDisplay(coin);
   return (
-    <View style={useStyle(styles).page}>
-      <PageHeader title={$st('journal_title', { coin: name })} />
-      <SignedInOnly>
-        <Journal coin={coin} displayCoin={name} initType={initType} />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={$st('journal_title', { coin: name })}>
+      <Journal coin={coin} displayCoin={name} initType={initType} />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   cost: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -139,12 +116,4 @@ const styles = createStyles((t) => ({
   editText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   note: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
   wrong: { color: t.error },
-  filter: {
-    minHeight: 44,
-    alignSelf: 'flex-start',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 16,
-  },
 }));

@@ -1,9 +1,6 @@
-import { View } from 'react-native';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useCoinPriceChangeList } from '../../journal/journalLists';
@@ -20,7 +17,7 @@ const Changes = ({ coin }: { coin: string }) => {
   const priceText = (price?: string) => (price ? $num(price, { coin: 'USDT' }) : '--');
   return (
     <RecordList
-      pages={useCoinPriceChangeList({ coin }, true)}
+      pages={useCoinPriceChangeList({ coin })}
       keyOf={({ id }) => id}
       draw={({ time, status, costPrice, lastCostPrice }) => (
         <RecordRow
@@ -39,13 +36,8 @@ export default function SpotCoinPriceChangePage() {
   const { $st } = useTranslators();
   const { coin = 'USDT' } = useParams('SpotCoinPriceChangePage') ?? {};
   return (
-    <View style={useStyle(styles).page}>
-      <PageHeader title={$st('journal_changes', { coin: SymbolDataProvider.getCoinDisplay(coin) })} />
-      <SignedInOnly>
-        <Changes coin={coin} />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={$st('journal_changes', { coin: SymbolDataProvider.getCoinDisplay(coin) })}>
+      <Changes coin={coin} />
+    </SignedInPage>
   );
 }
-
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st, useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -16,7 +16,6 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageHeader } from '@/component/view/PageHeader';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -146,17 +145,13 @@ const SmallBalances = () => {
 export default function AssetSwap() {
   const { $st: st } = useTranslators();
   return (
-    <View style={useStyle(styles).page}>
-      <PageHeader title={st('swap_small_title')} />
-      <SignedInOnly>
-        <SmallBalances />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={st('swap_small_title')}>
+      <SmallBalances />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   text: { padding: 16, fontSize: 14, lineHeight: 20, color: t.secondary },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },

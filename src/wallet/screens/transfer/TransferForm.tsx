@@ -9,9 +9,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
-import { useAppSheet } from '@/component/sheet/appSheet';
-import { CheckItemSheet } from '@/component/sheet/CheckItemSheet';
-import { queries } from '@/network/query/queries';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ownAmountProblem } from '../../swap/ownAmount';
 import { movableCoins, useMovable } from '../../transfer/movable';
 import {
@@ -43,33 +41,17 @@ const Account = ({ label, account }: { label: string; account: TransferAccountTy
 const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string) => void }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
-  const sheet = useAppSheet();
-  const choose = () =>
-    sheet.push({
-      snapPoints: [380],
-      content: (
-        <CheckItemSheet
-          theme={theme}
-          title={st('transfer_choose_coin')}
-          itemList={movableCoins.map((name) => ({ id: name as string, title: name as string }))}
-          checkedId={coin}
-          onCheck={({ id }) => {
-            onChoose(id);
-            sheet.dismiss();
-          }}
-          onClose={() => sheet.dismiss()}
-        />
-      ),
-    });
+  const { accent } = useTheme();
+  const title = st('transfer_choose_coin');
+  const items = movableCoins.map((name) => ({ id: name, title: name }));
   return (
     <TouchableOpacity
-      aria-label={`${st('transfer_choose_coin')}: ${coin}`}
-      onPress={choose}
+      aria-label={`${title}: ${coin}`}
+      onPress={() => showChoice({ title, items, chosen: coin, onChoose })}
       style={style.coin}
     >
       <Text style={style.name}>{coin}</Text>
-      <ChevronDown size={16} color={theme.accent} />
+      <ChevronDown size={16} color={accent} />
     </TouchableOpacity>
   );
 };
@@ -91,7 +73,6 @@ export const TransferForm = (props: TransferFormProps) => {
     if (amount === undefined) return;
     const done = $st('transfer_done', { amount: $num(amount), coin, account: $st(accountNames[to]) });
     void moveCoin({ from, to, coin, amount }, (end) => {
-      void queries.refresh(['wallet', 'records', 'transfer']);
       tellEnd(done)(end);
       if (end.end !== 'accepted') return;
       setText('');

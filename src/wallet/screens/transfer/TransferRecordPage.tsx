@@ -1,9 +1,6 @@
-import { View } from 'react-native';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { PageHeader } from '@/component/view/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useTransferRecords } from '../../transfer/transfer';
 import { RecordList, RecordRow } from '../history/RecordList';
@@ -31,13 +28,8 @@ const Records = () => {
 export default function TransferRecordPage() {
   const { $st } = useTranslators();
   return (
-    <View style={useStyle(styles).page}>
-      <PageHeader title={$st('transfer_records')} />
-      <SignedInOnly>
-        <Records />
-      </SignedInOnly>
-    </View>
+    <SignedInPage title={$st('transfer_records')}>
+      <Records />
+    </SignedInPage>
   );
 }
-
-const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

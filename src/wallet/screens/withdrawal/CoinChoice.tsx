@@ -1,8 +1,7 @@
 import { View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { oneRowPerCoin } from '../../coins/chainCoins';
 import { useDWCoinsBalance } from '../../coins/withdrawable';
@@ -17,11 +16,9 @@ interface Props {
 
 /** All coins, with what the user has of each. */
 const CoinChoice = ({ rows, onChoose }: Props) => {
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
   const [, balances] = useDWCoinsBalance();
-  const held = new Map(
-    balances?.map(({ base, available }) => [base, NumberCommonUtils.effectiveDecimal(available, 8)]),
-  );
+  const held = new Map(balances?.map(({ base, available }) => [base, $num(available, { precision: 8 })]));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   return (
     <View style={{ flex: 1 }}>

@@ -7,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import { AmountField } from '../../views/AmountField';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import type { WithdrawForm } from './useWithdrawForm';
 
@@ -83,24 +84,13 @@ export const QuantityView = ({ coin, form, onScan, onBook }: Props) => {
           {problems.address}
         </Text>
       )}
-      <FormField
+      <AmountField
         label={st('withdraw_amount')}
         value={amount}
         onChange={form.enterAmount}
-        inputMode="decimal"
-        error={problems.amount}
-        button={
-          <View style={style.end}>
-            <Text style={style.unit}>{coin.display_name}</Text>
-            <TouchableOpacity
-              disabled={most === undefined}
-              onPress={() => most !== undefined && form.enterAmount(most)}
-              style={style.all}
-            >
-              <Text style={style.allText}>{st('withdraw_amount_all')}</Text>
-            </TouchableOpacity>
-          </View>
-        }
+        coin={coin.display_name}
+        most={most}
+        problem={problems.amount}
       />
     </View>
   );
@@ -123,8 +113,4 @@ const styles = createStyles((t) => ({
   label: { fontSize: 12, lineHeight: 16, color: t.secondary },
   uid: { fontSize: 14, lineHeight: 20, color: t.secondary },
   wrong: { marginTop: -8, fontSize: 12, lineHeight: 16, color: t.error },
-  end: { flexDirection: 'row', alignItems: 'center' },
-  unit: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  all: { minHeight: 44, minWidth: 44, justifyContent: 'center', paddingHorizontal: 12 },
-  allText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

@@ -19,8 +19,8 @@ import { RadioButton } from '@/component/choice/RadioGroup';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { parseWithdrawContent, withdrawLimits } from '../../notices/restriction';
@@ -168,17 +168,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: () => setUnread(true) });
   }, [isKnown]);
 
-  if (!kycData)
-    return isUnread ? (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={read}
-        style={{ paddingTop: 96 }}
-      />
-    ) : (
-      <FullScreenLoading />
-    );
+  if (!kycData) return <PageToCome isLoading={!isUnread} onRetry={read} />;
   if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';

@@ -15,16 +15,18 @@ import { useBusy } from '@/component/change/busy';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { NavigationRight } from '@/component/header/NavigationParts';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ParamsList } from '@/component/list/ParamsList';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { chainCoins } from '../../coins/chainCoins';
 import { MaintenanceLocation } from '../../notices/maintenance';
+import { ChosenCoin } from '../../views/ChosenCoin';
 import { DWCoinAlertInfo, DwCoinAlertView } from '../../views/DwCoinAlertView';
 import { TravelRuleSheet, useTravelRuleAction } from '../../views/travelRule/useTravelRuleAction';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
@@ -32,7 +34,6 @@ import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
 import { refreshRemainingQuota, useRemainingQuota } from '../../withdrawal/quotas';
 import { chooseChain } from './ChainChoice';
 import { chooseCoin } from './CoinChoice';
-import { FactRows } from './FactRows';
 import { InnerWithdrawAction } from './InnerWithdrawAction';
 import { QuantityView } from './QuantityView';
 import { SavedAddressList } from './SavedAddressList';
@@ -116,15 +117,7 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
     <>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.content}>
         {maintenance}
-        <TouchableOpacity onPress={changeCoin} style={style.coin}>
-          <IconCoinMarket target={coin.coinName} size={32} />
-          <View style={style.names}>
-            <Text style={style.name}>{name}</Text>
-            <Text style={style.small}>{coin.fullName}</Text>
-          </View>
-          <Text style={style.small}>{st('deposit_change_coin')}</Text>
-          <ForwardArrow size={16} color={theme.secondary} />
-        </TouchableOpacity>
+        <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && (
           <ChoiceField
             label={st('withdraw_confirm_network')}
@@ -140,17 +133,23 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
         )}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <QuantityView coin={coin} form={form} onScan={scan} onBook={openBook} />
-        <FactRows
-          facts={[
-            [
-              st('withdraw_available'),
-              available === undefined ? '--' : $num(available, { precision: 8, coin: name }),
-            ],
-            [
-              st('withdraw_fee'),
-              !isInternal && coin.fee === undefined ? '--' : $num(isInternal ? 0 : coin.fee, { coin: name }),
-            ],
-            [st('withdraw_received'), received === undefined ? '--' : $num(received, { coin: name })],
+        <ParamsList
+          data={[
+            {
+              title: st('withdraw_available'),
+              value: available === undefined ? '--' : $num(available, { precision: 8, coin: name }),
+            },
+            {
+              title: st('withdraw_fee'),
+              value:
+                !isInternal && coin.fee === undefined
+                  ? '--'
+                  : $num(isInternal ? 0 : coin.fee, { coin: name }),
+            },
+            {
+              title: st('withdraw_received'),
+              value: received === undefined ? '--' : $num(received, { coin: name }),
+            },
           ]}
         />
         <TouchableOpacity
@@ -189,17 +188,7 @@ const Content = () => {
   const { coin: firstCoin = 'USDT', currency, targetAddress, memo } = useParams('withdraw') ?? {};
   const { data: rows, isLoading, refetch } = useQuery(chainCoins);
   const [chosen, setChosen] = useState<{ coin?: string; currency?: string }>({ currency });
-  if (!rows)
-    return isLoading ? (
-      <FullScreenLoading />
-    ) : (
-      <EmptyComponent
-        text={st('list_load_failed_empty')}
-        buttonText={st('common_try_again')}
-        onPress={() => void refetch()}
-        style={{ paddingTop: 96 }}
-      />
-    );
+  if (!rows) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const exact = rows.find((row) => row.currency === chosen.currency);
   const ofCoin = rows.filter(({ coinName }) => coinName === (chosen.coin ?? firstCoin));
   const coin = exact ?? ofCoin.find((row) => row.withdraw_enabled) ?? ofCoin[0] ?? rows[0];
@@ -227,13 +216,11 @@ export default function WithdrawPage() {
       <NavigationHeader
         title={st('withdraw_title')}
         rightComponent={
-          <TouchableOpacity
-            aria-label={st('deposit_history')}
+          <NavigationRight
+            icon={<History size={20} color={accent} />}
+            label={st('deposit_history')}
             onPress={() => navigate('dwHistory', { type: 'withdraw' })}
-            style={style.icon}
-          >
-            <History size={20} color={accent} />
-          </TouchableOpacity>
+          />
         }
       />
       <SignedInOnly>
@@ -247,12 +234,7 @@ export default function WithdrawPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  icon: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
-  coin: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  names: { flex: 1, gap: 2 },
-  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
-  small: { fontSize: 12, lineHeight: 16, color: t.secondary },
   quota: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   quotaText: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   quotaFigure: {

@@ -3,8 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { exchangeLetterSort } from '../../deposit/letterSections';
 import { type TravelRuleExchange, travelRuleExchanges } from '../../travelRule/travelRule';
@@ -27,7 +26,7 @@ export const TravelRuleSearchExchangePage = ({
   return (
     <View style={style.page}>
       <SheetTitle title={st('travel_rule_choose_exchange')} />
-      {data && (
+      {data ? (
         <SearchableLetterList
           sections={exchangeLetterSort(data.list ?? [], 'vasp_name')[0]}
           wordsOf={({ vasp_name }) => [vasp_name]}
@@ -35,14 +34,8 @@ export const TravelRuleSearchExchangePage = ({
           hint={st('travel_rule_search_exchange')}
           noneText={st('travel_rule_no_exchange')}
         />
-      )}
-      {!data && isLoading && <FullScreenLoading />}
-      {!data && !isLoading && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={() => void refetch()}
-        />
+      ) : (
+        <PageToCome isLoading={isLoading} onRetry={refetch} />
       )}
     </View>
   );

@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { MyCoin } from '@/wallet/views/MyCoin';
 import { shownCoins } from '../../../views/pair/shownCoins';
 
@@ -17,7 +18,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   if (isSignedIn)
     return (
       <View style={style.own}>
-        <MyCoin coin={symbol.base.split('.')[0] ?? symbol.base} />
+        <MyCoin coin={symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol)} />
       </View>
     );
   return (

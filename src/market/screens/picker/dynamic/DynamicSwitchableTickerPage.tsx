@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { ChoicePills } from '../layout/ChoicePills';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { PairList, type PairListProps } from '../list/PairList';
 import type { MenuEntry } from './menuTabs';
 

@@ -4,8 +4,8 @@ import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { searchBox } from '@/component/form/SearchField';
 import { BackArrow } from '@/component/icon/arrows';
-import { searchBox } from '../../search/searchBox';
 
 /** The way back, and the way to the search. */
 export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {

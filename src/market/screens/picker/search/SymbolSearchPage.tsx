@@ -10,7 +10,7 @@ import { shownPair } from '../../../views/pair/shownCoins';
 import { SymbolElement } from '../../search/coins/SymbolElement';
 import { HistoryItem } from '../../search/history/HistoryItem';
 import { searchHistory, useSearchHistory } from '../../search/history/keptSearches';
-import { SearchField } from '../../search/SearchField';
+import { SearchHead } from '../../search/SearchHead';
 import { useSymbolSearch } from '../../search/useSymbolSearch';
 
 interface Props {
@@ -39,7 +39,7 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
   };
   return (
     <View style={style.page}>
-      <SearchField text={text} onTextChange={setText} onCancel={onCancel} />
+      <SearchHead text={text} onTextChange={setText} onCancel={onCancel} />
       {question.trim() !== '' && (
         <AnswerList
           text={question}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { ChoicePills } from '../layout/ChoicePills';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SwitchableType } from './MarketType';
 import { TickerPageView, type TickerPageViewProps } from './TickerPageView';
 

@@ -6,19 +6,23 @@ import { inSheet } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type AppSwitch, SetAppPreferences } from '../choices/appPreferences';
 
 interface Order {
   title: string;
   rows: readonly { title: string; value: string }[];
+  /** What sends it. */
+  yes: string;
+  /** The choice by which users are asked. The sheet can turn it off. */
+  preference: AppSwitch;
 }
 
 interface Props extends Order {
   onCancel: () => void;
-  onSubmit: () => void;
+  onConfirm: () => void;
 }
 
-const TradeConform = ({ title, rows, onCancel, onSubmit }: Props) => {
+const ConfirmOrder = ({ title, rows, yes, preference, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const [isEnough, setEnough] = useState(false);
   return (
@@ -27,10 +31,10 @@ const TradeConform = ({ title, rows, onCancel, onSubmit }: Props) => {
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         {
-          text: st('trade_enter'),
+          text: yes,
           onPress: () => {
-            if (isEnough) SetAppPreferences('tradeOrder', false);
-            onSubmit();
+            if (isEnough) SetAppPreferences(preference, false);
+            onConfirm();
           },
         },
       ]}
@@ -44,7 +48,7 @@ const TradeConform = ({ title, rows, onCancel, onSubmit }: Props) => {
 /** Says what will be sent. Only a yes sends it. */
 export const confirmOrder = (order: Order): Observable<boolean> =>
   ask<boolean>(
-    inSheet([490]),
-    ({ answer, leave }) => <TradeConform {...order} onCancel={leave} onSubmit={answer(true)} />,
-    { ifLeft: false, kind: 'futuresOrder' },
+    inSheet([220 + 36 * order.rows.length]),
+    ({ answer, leave }) => <ConfirmOrder {...order} onCancel={leave} onConfirm={answer(true)} />,
+    { ifLeft: false, kind: 'confirmOrder' },
   );

@@ -1,3 +1,4 @@
+import { renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -5,7 +6,7 @@ import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { DEFAULT_FEE_RATE, feeRateOf, feeRateQuestion } from './feeRates';
+import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate } from './feeRates';
 import {
   allLeverageTiers,
   type LeverageTier,
@@ -67,14 +68,15 @@ afterAll(() => sandbox.close());
 test('pairs that are asked for together share one request, and an unknown rate is the usual one', async () => {
   const asked = vi.spyOn(Network, 'get');
   const pairs = ['BTC.PERP/USDT', 'ETH.PERP/USDT'];
-  expect(feeRateOf('BTC.PERP/USDT')).toBe(DEFAULT_FEE_RATE);
+  const { result } = renderHook(() => useFeeRate('ETH.PERP/USDT'));
+  expect(result.current).toBe(DEFAULT_FEE_RATE);
   const rates = await Promise.all(pairs.map((pair) => queries.fetch(feeRateQuestion(pair))));
   expect(rates).toEqual([
     { maker: '0.0002', taker: '0.0005' },
     { maker: '0.0002', taker: '0.0005' },
   ]);
   expect(asked).toHaveBeenCalledOnce();
-  expect(feeRateOf('ETH.PERP/USDT')).toEqual(rates[1]);
+  await waitFor(() => expect(result.current).toBe(rates[1]));
 });
 
 test('tiers are told for a pair, from the lowest leverage to the highest, and only for perpetuals', async () => {

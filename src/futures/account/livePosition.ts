@@ -1,7 +1,7 @@
 import { firstValueFrom, skip } from 'rxjs';
 import { withinTime } from '@/network/withinTime';
-import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
+import type { FuturesPosition } from './customAsset';
+import { customAssets, refreshAccountDetail } from './futuresAccount';
 
 /** Milliseconds that an order waits for the newest record. What only reduces does no harm with the last one. */
 const patience = 3000;

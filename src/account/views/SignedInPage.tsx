@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PageHeader } from '@/component/view/PageHeader';
+import { SignedInOnly } from './SignedInOnly';
+
+interface Props {
+  title: string;
+  /** A second action, at the end of the header. */
+  right?: ReactNode;
+  children: ReactNode;
+}
+
+/** A page about the signed-in user. Guests are shown the way in. */
+export const SignedInPage = ({ title, right, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.page}>
+      <View>
+        <PageHeader title={title} />
+        {right && <View style={style.right}>{right}</View>}
+      </View>
+      <SignedInOnly>{children}</SignedInOnly>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, overflow: 'hidden', backgroundColor: t.bg },
+  right: { position: 'absolute', end: 0, bottom: 0, height: 48, maxWidth: 104, justifyContent: 'center' },
+}));

@@ -1,0 +1,35 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+export interface GridRange {
+  top: Numeric;
+  bottom: Numeric;
+  /** How many lines, both ends included. */
+  count: Numeric;
+  gridType: string;
+}
+
+export const isGridRange = ({ top, bottom, count }: GridRange): boolean =>
+  Number.isInteger(Number(count)) &&
+  Number(count) >= 2 &&
+  new SafeDecimal(bottom).greaterThan(0) &&
+  new SafeDecimal(top).greaterThan(bottom);
+
+/** The prices of a range's lines, the lowest first: with equal steps when it is arithmetic, else with equal ratios. */
+export const getPriceInterverArr = (
+  top: Numeric,
+  bottom: Numeric,
+  count: Numeric,
+  gridType: string,
+): SafeDecimal[] => {
+  if (!isGridRange({ top, bottom, count, gridType })) throw new Error('params has wrong');
+  const [low, high, steps] = [new SafeDecimal(bottom), new SafeDecimal(top), Number(count) - 1];
+  const isEven = gridType === 'arithmetic';
+  const step = isEven
+    ? high.minus(low).div(steps)
+    : high.div(low).pow(new SafeDecimal(1).div(steps)).toSignificantDigits(40);
+  const lines = [low];
+  // One step from the line before: a power for each line takes twenty times as long.
+  for (let line = low; lines.length < steps; lines.push(line))
+    line = isEven ? line.plus(step) : line.times(step).toSignificantDigits(40);
+  return [...lines, high];
+};

@@ -1,0 +1,91 @@
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Search from 'lucide-react-native/icons/search';
+import { useRef } from 'react';
+import { type StyleProp, Text, type TextInput, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useEffectOnce } from '../hooks/timing';
+import { FieldText } from './FieldText';
+
+interface Props {
+  hint: string;
+  text: string;
+  onChange: (text: string) => void;
+  /** The user searches: a word beside the field leads back. A field that begins so has the keyboard at once. */
+  isOpen?: boolean;
+  onOpen?: () => void;
+  onCancel: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Finds what is listed below it. */
+export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCancel, ...props }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondarySub } = useTheme();
+  const field = useRef<TextInput>(null);
+  useEffectOnce(() => {
+    if (isOpen) field.current?.focus();
+  });
+  const clear = () => {
+    onChange('');
+    field.current?.focus();
+  };
+  const cancel = () => {
+    field.current?.blur();
+    onCancel();
+  };
+  return (
+    <View style={[style.bar, props.style]}>
+      <View style={style.field}>
+        <Search size={16} color={secondarySub} />
+        <FieldText
+          ref={field}
+          role="searchbox"
+          aria-label={hint}
+          placeholder={hint}
+          value={text}
+          onChangeText={onChange}
+          onFocus={onOpen}
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="off"
+          returnKeyType="search"
+          style={style.input}
+        />
+        {text !== '' && (
+          <TouchableOpacity aria-label={st('search_clear')} hitSlop={14} onPress={clear}>
+            <CircleX size={16} color={secondarySub} />
+          </TouchableOpacity>
+        )}
+      </View>
+      {isOpen && (
+        <TouchableOpacity onPress={cancel} style={style.cancel}>
+          <Text style={style.cancelText}>{st('button_cancel')}</Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+/** The look of a search field, and of what only leads to one. */
+export const searchBox = (t: Theme): ViewStyle => ({
+  flex: 1,
+  height: 40,
+  flexDirection: 'row',
+  alignItems: 'center',
+  gap: 8,
+  paddingHorizontal: 12,
+  borderRadius: 8,
+  backgroundColor: t.fill,
+});
+
+const styles = createStyles((t) => ({
+  bar: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  field: searchBox(t),
+  input: { fontSize: 16 },
+  cancel: { height: 44, justifyContent: 'center', paddingStart: 16 },
+  cancelText: { fontSize: 14, color: t.accent },
+}));

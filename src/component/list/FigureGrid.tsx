@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+export interface Figure {
+  title: string;
+  /** A text, or a view that follows a price by itself. */
+  value: ReactNode;
+}
+
+/** What a card tells in numbers, by threes. */
+export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.grid}>
+      {figures.map(({ title, value }, i) => (
+        <View key={title} style={[style.figure, i % 3 === 2 && style.last]}>
+          <Text style={style.caption}>{title}</Text>
+          {typeof value === 'string' ? <Text style={style.value}>{value}</Text> : value}
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10 },
+  // Figures alone would start at the left, also where lines start at the right.
+  figure: { width: '33.33%', paddingEnd: 8, gap: 2, alignItems: 'flex-start' },
+  last: { paddingEnd: 0, alignItems: 'flex-end' },
+  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

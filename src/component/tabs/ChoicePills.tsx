@@ -1,0 +1,39 @@
+import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { NewTabBarItem } from './tabView';
+
+interface Props<Key extends string> {
+  choices: readonly { key: Key; title: string }[];
+  chosen?: Key;
+  onChoose: (key: Key) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Choices side by side, of which one holds. They scroll where there is no room for all. */
+export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, style }: Props<Key>) => {
+  const own = useStyle(styles);
+  return (
+    <View style={style}>
+      <ScrollView
+        horizontal
+        role="tablist"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={own.pills}
+      >
+        {choices.map(({ key, title }) => (
+          <NewTabBarItem
+            key={key}
+            tabKey={key}
+            title={title}
+            selected={key === chosen}
+            onSelect={() => onChoose(key)}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  pills: { gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+}));

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import type { End } from '@/component/change/tellEnd';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { EditedOrder } from '../submit/editedOrder';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The order as it is. */
+  order: EditedOrder;
+  filled: Numeric;
+  /** What takes one change of the order at a time. */
+  thing: string;
+  /** Whether all that a change needs is known. */
+  isReady?: boolean;
+  onSave: (edited: EditedOrder) => Promise<End>;
+  onDone: () => void;
+}
+
+/** The sheet in which a limit order gets another price or amount. */
+export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, onDone, ...props }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isBusy = useBusy(thing);
+  const [before] = useState(props.order);
+  const [price, setPrice] = useState(before.price);
+  const [amount, setAmount] = useState(before.amount);
+  const isSame = price === before.price && amount === before.amount;
+  const save = async () => {
+    const end = await onSave({ price, amount });
+    // A refusal before anything was sent leaves the order as it was, and the user to try again.
+    if (end.end === 'accepted' || end.end === 'unknown' || end.done) onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('orders_edit_title')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('orders_save'),
+          onPress: () => void save(),
+          loading: isBusy,
+          disabled: isSame || !isReady || !(Number(price) > 0) || !(Number(amount) > 0),
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <PriceInput symbol={symbol} label={$st('orders_price')} value={price} onTextChanged={setPrice} />
+        <QuantityInput
+          symbol={symbol}
+          label={$st('orders_edit_amount')}
+          value={amount}
+          onTextChanged={setAmount}
+        />
+        <View>
+          <ParamsList
+            data={[{ title: $st('orders_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]}
+          />
+        </View>
+        <Text style={style.note}>{$st('orders_edit_note')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,59 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { ParamsList } from '@/component/list/ParamsList';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+
+interface Props {
+  title: string;
+  /** Who gets it. */
+  receiver?: ReactNode;
+  coin: string;
+  amount: string;
+  facts: ComponentProps<typeof ParamsList>['data'];
+  /** What should give one pause. */
+  warning?: ReactNode;
+  note: string;
+  onOk: () => void;
+  onCancel: () => void;
+}
+
+/** What is about to leave, for a last look. */
+export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, note, ...ways }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <SheetContentWrap
+      theme={useTheme()}
+      title={title}
+      content={
+        <View style={style.content}>
+          {receiver}
+          <Text style={style.amount}>{$num(amount, { coin })}</Text>
+          <ParamsList data={facts} />
+          {warning}
+          <Text style={style.note}>{note}</Text>
+        </View>
+      }
+      cancelButton={$st('button_cancel')}
+      onCancel={ways.onCancel}
+      confirmButton={$st('button_confirm')}
+      onConfirm={ways.onOk}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { gap: 16 },
+  amount: {
+    marginBottom: 8,
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  note: { fontSize: 12, lineHeight: 18, color: t.secondary },
+}));
