@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import react from '@vitejs/plugin-react';
 import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vite';
 import { firstPage } from './scripts/vite/firstPage.mts';
+import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { bundled, resolve, rolldownOptions, worklets } from './scripts/vite/reactNative.mts';
 import { singleViews } from './scripts/vite/singleViews.mts';
 
@@ -28,7 +29,8 @@ export default defineConfig(({ command, mode }) => {
   const list = { find: /^@shopify\/flash-list$/, replacement: '@shopify/flash-list/src/index.ts' };
 
   return {
-    plugins: [react({ compiler: true }), worklets, expoGlobal, singleViews, firstPage],
+    // The areas' cards are read as they are written.
+    plugins: [laterPages, react({ compiler: true }), worklets, expoGlobal, singleViews, firstPage],
     resolve: {
       ...resolve,
       alias: [...(isBuild ? [list] : []), ...resolve.alias],
@@ -66,6 +68,7 @@ export default defineConfig(({ command, mode }) => {
             groups: [
               { name: 'libraries', tags: ['$initial'], test: /node_modules/, priority: 2 },
               { name: 'start', tags: ['$initial'], priority: 1 },
+              { name: laterChunk, test: laterImports },
             ],
           },
         },

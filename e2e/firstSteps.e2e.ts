@@ -77,7 +77,7 @@ test('an unknown address says so and leads home', () =>
 
 test('a start that gets no texts says so, and can be tried again', () =>
   openApp(async ({ page }) => {
-    await page.route(/\/en\.first-[\w-]+\.js$/, (route) => route.abort());
+    await page.route(/\/en\.texts-[\w-]+\.js$/, (route) => route.abort());
     await page.reload();
     const retry = page.getByRole('button', { name: 'Try again' });
     await retry.waitFor();

@@ -45,3 +45,45 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
     },
     { path: '/PreSignInPage' },
   ));
+
+test('a transfer is made once on a line that loses its answer, and a withdrawal called back returns to the last digit', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      await signIn(page, friendSignIn);
+      await page.goto('/FutureAccountCoinTransfer');
+      await page.getByText('Available: 1,500 USDT').waitFor();
+      const amount = page.getByRole('textbox', { name: 'Amount' });
+      await amount.fill('1.234,5');
+      await page.getByText('Enter an amount in digits, such as 12.5').waitFor();
+      await amount.fill('12.345678');
+      // The exchange acts, and nobody can tell for a while.
+      sandbox.faults.add({ path: '/balanceApiHost/transfer/', kind: 'lostAnswer', times: 1 });
+      sandbox.faults.add({ path: '/balanceApiHostV2/coin/journal', kind: 'serverError' });
+      const transfer = page.getByRole('button', { name: 'Transfer 12.345678 USDT' });
+      await transfer.dblclick();
+      await page.getByText('No answer arrived.').waitFor();
+      sandbox.faults.clear();
+      await transfer.click();
+      await page.getByText('12.345678 USDT moved to Futures').waitFor();
+      await page.getByText('Available: 1,487.654322 USDT').waitFor();
+
+      await page.goto('/withdraw');
+      await page.getByRole('textbox', { name: 'Address' }).fill(address);
+      await page.getByRole('textbox', { name: 'Amount' }).fill('80');
+      await page.getByRole('button', { name: 'Withdraw 80 USDT' }).click();
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await page.getByRole('button', { name: 'Send code' }).click();
+      await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
+      await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+      // The exchange's people would take the next step meanwhile.
+      sandbox.clock.set(sandbox.clock.now(), true);
+      await page.getByRole('button', { name: 'Confirm' }).click();
+      await page.getByRole('button', { name: 'See the history' }).click();
+      await page.getByRole('button', { name: 'Cancel', exact: true }).click();
+      await page.getByRole('button', { name: 'Cancel it' }).click();
+      await page.getByText('Cancelled').waitFor();
+      await page.goto('/withdraw');
+      await page.getByText('1,487.654322 USDT').waitFor();
+    },
+    { path: '/PreSignInPage' },
+  ));

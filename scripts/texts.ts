@@ -48,14 +48,18 @@ export async function generateTexts() {
     'messages.ts': `export interface Messages {\n${messages}}\n`,
     'needs.ts': `export const needs = ${JSON.stringify(needs, undefined, 2)} as const;\n`,
   };
-  let loaders = '';
+  let languages = '';
   for (const [language, areas] of Object.entries(packs)) {
-    const parts = Object.keys(areas).map((area) => `'${area}': () => import('./${language}.${area}.json')`);
-    loaders += `  '${language}': { ${parts.join(', ')} },\n`;
+    const loaders = Object.keys(areas)
+      .filter((area) => area !== 'first')
+      .map((area) => `  '${area}': () => import('./${language}.${area}.json'),\n`);
+    written[`${language}.texts.ts`] =
+      `import first from './${language}.first.json';\n\nexport { first };\nexport const areas = {\n${loaders.join('')}};\n`;
+    languages += `  '${language}': () => import('./${language}.texts'),\n`;
     for (const [area, texts] of Object.entries(areas))
       written[`${language}.${area}.json`] = JSON.stringify(texts);
   }
-  written['packs.ts'] = `export const packs = {\n${loaders}};\n`;
+  written['languages.ts'] = `export const languages = {\n${languages}};\n`;
 
   await mkdir(target, { recursive: true });
   const changes = await Promise.all(

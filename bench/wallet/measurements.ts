@@ -1,5 +1,6 @@
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { type FullBalanceSnapshot, mergeBalanceData } from '@/wallet/balances/fullBalance';
+import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { mergeBalanceData } from '@/wallet/balances/fullBalance';
 import { mergeData } from '@/wallet/balances/sections';
 import { tellGain } from '../bots/tellGain';
 import { timeOf } from '../market/timeOf';

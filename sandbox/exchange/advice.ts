@@ -36,6 +36,7 @@ const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (
     annualized: fraction(Math.max(0, (turns * (step - fees) * 365) / count)),
     max_draw_down: fraction(1 - low / market.price(pair, now)),
     strategy_id: `${pair.symbol}-${period}`,
+    daily_paired_count: Math.round(turns),
     period,
   };
 };

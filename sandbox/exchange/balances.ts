@@ -63,7 +63,7 @@ const groupsOf = (books: Books, userId: string) => {
     row,
     value: times(dollarsOf(books, row.coin), money(row.assets)),
   }));
-  const bots = botsOf(books, userId);
+  const bots = botsOf(books, userId).toReversed();
   const groups: Group[] = [
     { type: 'spot', title: 'Spot', rows: spot },
     ...Object.entries(titles).map(([type, title]) => ({

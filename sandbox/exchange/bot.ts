@@ -12,6 +12,8 @@ export interface BotTrade extends Deal {
   pair: Pair;
   /** "open_position" and "close_position" for what begins and ends it. */
   tag?: string;
+  /** In which direction, where a bot goes in two. */
+  trend?: string;
   /** The purchase whose coins were sold. */
   closes?: BotTrade;
 }
@@ -19,13 +21,14 @@ export interface BotTrade extends Deal {
 /** What users move into and out of running bots. */
 export type Moved = 'profit' | 'investment' | 'margin';
 
-interface Transfer {
+export interface Transfer {
   transfer_id: string;
-  type: Moved;
+  type: string;
   direction: 'in' | 'out';
   coin: string;
   amount: string;
-  status: 'success';
+  status: 'pending' | 'success' | 'error';
+  error?: string;
   create_time: number;
 }
 
@@ -66,6 +69,8 @@ export interface Desk {
   note: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
   /** Notes a profit that no later price can take away. */
   earn: (amount: Money) => void;
+  /** What it has gained counts as invested from now on; below 0, so much less does. */
+  recount: (amount: Money) => void;
   /** Moves coins between the user's spot account and the bot. */
   move: (type: Moved, direction: 'in' | 'out', amount: Money, coin?: string) => { transfer_id: string };
   at: (time: number, act: () => void) => () => void;
@@ -95,6 +100,7 @@ export interface OpenOrder {
   price: Money;
   amount: Money;
   pair?: Pair;
+  trend?: string;
 }
 
 /** A running bot of some kind. */
@@ -104,6 +110,8 @@ export interface Bot {
   /** Sells what must be sold; its purse goes back to the user afterwards. */
   close: (options: Item) => void;
   actions?: Record<string, (body: Item) => unknown>;
+  /** What some of these would come to, told by the rules that they obey. */
+  checks?: Record<string, (body: Item) => object>;
   /** The orders by which it trades next, the nearest first. */
   orders?: () => OpenOrder[];
   /** What only its kind can tell, by the last part of the path. */
@@ -131,6 +139,8 @@ export interface Kind {
   /** Refuses what can't be started. What has passed is accepted. */
   terms: (request: Item, pair: Pair, core: Core) => Terms;
   start: (desk: Desk, request: Item) => Bot;
+  /** What a request would come to, also one with too little money. */
+  estimate?: (request: Item, pair: Pair, core: Core) => object;
   /** The most that each of its parts can hold for a given sum. */
   mostPerPart?: (request: Item, pair: Pair, core: Core) => Money;
 }

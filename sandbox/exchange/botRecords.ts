@@ -1,8 +1,9 @@
 import { Refusal } from '../account/Refusal';
 import type { Pair } from '../market/pairs';
 import type { BotTrade, Holding, OpenOrder } from './bot';
+import { chartOf, overviewOf } from './botChart';
 import type { Core } from './core';
-import { type Money, money, textOf, times } from './money';
+import { textOf } from './money';
 import { pageOf } from './pages';
 
 type Query = Record<string, string>;
@@ -55,22 +56,31 @@ export const tradeToWire = (trade: BotTrade) => ({
   timestamp: trade.time,
   last_trade_timestamp: trade.time,
   tag: trade.tag,
+  trend: trade.trend,
 });
 
-export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding) =>
-  (status === 'open' ? (bot.orders?.() ?? []) : []).map((order, i) => ({
+/** A hedge trades in two directions, of which lists can show one. */
+const isOf =
+  ({ trend }: Query) =>
+  (traded: { trend?: string }) =>
+    !trend || traded.trend === trend;
+
+export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, query: Query = {}) =>
+  (status === 'open' ? (bot.orders?.() ?? []) : []).filter(isOf(query)).map((order, i) => ({
     ...orderFields(order.pair ?? pair, order),
     exchange_order_id: `${id}-open-${i + 1}`,
     filled: '0',
     cost: '0',
     status: 'open',
     timestamp: createTime,
+    trend: order.trend,
   }));
 
 /** Each sale with its purchase; purchases whose coins are still held stand alone. */
 const pairedOf = ({ history }: Holding, query: Query) => {
-  const sold = new Set(history.trades.map(({ closes }) => closes));
-  const rows = history.trades.flatMap((trade) => {
+  const trades = history.trades.filter(isOf(query));
+  const sold = new Set(trades.map(({ closes }) => closes));
+  const rows = trades.flatMap((trade) => {
     const { closes } = trade;
     if (closes) {
       const profit = trade.value - trade.fee - closes.value - closes.fee;
@@ -82,72 +92,29 @@ const pairedOf = ({ history }: Holding, query: Query) => {
   return pageOf(rows.toReversed(), query);
 };
 
-const day = 86_400_000;
-const points = 48;
-
-const sumTo = (entries: { time: number; amount: Money }[], time: number) =>
-  entries.reduce((sum, entry) => (entry.time <= time ? sum + entry.amount : sum), 0n);
-
-/** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
-const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
-  const { pair, purse, history, createTime, closeTime } = holding;
-  const end = closeTime || events.now();
-  const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
-  const priceAt = (base: string, quote: string, time: number): Money => {
-    const found = base === quote ? undefined : market.find(`${base}/${quote}`);
-    return found ? priceOf(found, time) : money(1);
-  };
-
-  const moves = ledger.journal.filter(
-    ({ from, to, why }) => (from === purse || to === purse) && why !== 'return',
-  );
-  const coins = new Map<string, Money>();
-  let [moved, traded] = [0, history.trades.filter(({ time }) => time < start).length];
-  return Array.from({ length: points + 1 }, (_, i) => {
-    const timestamp = Math.floor(start + ((end - start) * i) / points);
-    for (; (moves[moved]?.time ?? Infinity) <= timestamp; moved += 1) {
-      const { coin = '', amount = 0n, to } = moves[moved] ?? {};
-      coins.set(coin, (coins.get(coin) ?? 0n) + (to === purse ? amount : -amount));
-    }
-    const before = traded;
-    while ((history.trades[traded]?.time ?? Infinity) <= timestamp) traded += 1;
-
-    const balance = [...coins].reduce(
-      (sum, [coin, amount]) => sum + times(priceAt(coin, pair.quote, timestamp), amount),
-      0n,
-    );
-    const investment = sumTo(history.invested, timestamp);
-    const dollars = priceAt(pair.quote, 'USDT', timestamp);
-    return {
-      timestamp,
-      balance: textOf(balance),
-      investment: textOf(investment),
-      profit: textOf(sumTo(history.earned, timestamp)),
-      total_profit: textOf(balance - investment),
-      transaction: traded - before,
-      price: textOf(priceAt(pair.base, pair.quote, timestamp)),
-      quote_price: textOf(dollars),
-      balance_in_usdt: textOf(times(balance, dollars)),
-      total_profit_in_usdt: textOf(times(balance - investment, dollars)),
-      base_amount: textOf(coins.get(pair.base) ?? 0n),
-      quote_amount: textOf(coins.get(pair.quote) ?? 0n),
-    };
-  });
-};
-
 const transfersOf = ({ history }: Holding, query: Query) =>
   pageOf(history.transfers.filter(({ type }) => !query.type || type === query.type).toReversed(), query);
 
 /** What every bot can tell of itself, by the last part of the path. */
 const lists: Record<string, (core: Core, holding: Holding, query: Query) => object> = {
   history_chart: chartOf,
-  open_exchange_orders: (_core, holding) => openOrdersOf(holding),
+  overview: overviewOf,
+  open_exchange_orders: (_core, holding, query) => openOrdersOf(holding, query),
   paired_exchange_orders: (_core, holding, query) => pairedOf(holding, query),
   exchange_orders: (_core, { history }, query) => pageOf(history.trades.toReversed().map(tradeToWire), query),
   closed_exchange_orders: (_core, { history }, query) => {
     const trades = history.trades.filter(({ tag }) => !query.tag || tag === query.tag);
     return pageOf(trades.toReversed().map(tradeToWire), query);
   },
+  /** What its user has done to it. */
+  operation_list: (_core, { changes }, query) =>
+    pageOf(
+      changes.toReversed().map(({ time, action, body }) => {
+        const { client_order_id: _id, ...params } = body;
+        return { action, status: 'success', create_time: time, params };
+      }),
+      query,
+    ),
   transfer: (_core, holding, query) => transfersOf(holding, query),
   transfer_history: (_core, holding, query) => transfersOf(holding, query),
 };

@@ -107,6 +107,7 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     },
     note,
     earn: (amount) => history.earned.push({ time: events.now(), amount }),
+    recount: (amount) => history.invested.push({ time: events.now(), amount }),
     move: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
       ledger.move(isIn ? spot : purse, isIn ? purse : spot, coin, amount, type, id);

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { createClock } from '../core/clock';
 import type { World } from '../core/service';
 import { createMarket } from '../market/market';
-import { type Exchange, exchangeOf } from './exchange';
+import { createExchange, type Exchange } from './exchange';
 import { house } from './ledger';
 import { money, readMoney, textOf } from './money';
 import { toWire } from './spot/spotOrders';
@@ -15,7 +15,7 @@ let exchange: Exchange;
 beforeEach(() => {
   world = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
-  exchange = exchangeOf(world);
+  exchange = createExchange(world, false);
   exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
 });
 const jump = (time: number) => {
@@ -77,7 +77,7 @@ test('a grid earns at each turn of the price, whether time runs or jumps', () =>
   };
   const jumped = run(1);
   world.clock.set(start, true);
-  exchange = exchangeOf({ ...world });
+  exchange = createExchange(world, false);
   exchange.ledger.move(house, '1/spot', 'USDT', money(100_000), 'deposit');
   expect(run(3 * 24 * 7)).toEqual(jumped);
   expect(jumped).toHaveProperty('grid_profit', expect.stringMatching(/^[1-9]/));

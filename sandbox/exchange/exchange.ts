@@ -5,6 +5,7 @@ import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
 import { createCore } from './core';
 import { followDayStarts } from './dayStarts';
+import { playDemoBots } from './demoBots';
 import { demoPastDuration, playDemoPast } from './demoPast';
 import { createFutures } from './futures/futuresOrders';
 import { createPositions } from './futures/positions';
@@ -15,7 +16,8 @@ import { spotKinds } from './kinds/spotKinds';
 import { startLeaders } from './leaders';
 import { createSpot } from './spot/spotOrders';
 
-const createExchange = (world: World) => {
+/** Tests of single bots leave out the demo account's past: playing it takes longer than they do. */
+export const createExchange = (world: World, hasPast = true) => {
   const core = createCore(world, world.clock.now() - demoPastDuration);
   const spot = createSpot(core);
   const positions = createPositions(core);
@@ -27,8 +29,12 @@ const createExchange = (world: World) => {
   const movements = createMovements(core);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
   startLeaders(core, holdings);
-  playDemoPast({ core, spot, holdings }, demoAccountOf(world).userId);
-  playDemoMovements(core, movements, demoAccountOf(world).userId);
+  if (hasPast) {
+    const { userId } = demoAccountOf(world);
+    playDemoPast({ core, spot, holdings }, userId);
+    playDemoBots(core, holdings, userId);
+    playDemoMovements(core, movements, userId);
+  }
   core.events.playTo(world.clock.now());
   return {
     ...core,
@@ -51,4 +57,4 @@ const createExchange = (world: World) => {
 export type Exchange = ReturnType<typeof createExchange>;
 
 /** The one exchange of a sandbox, made with its first use. */
-export const exchangeOf = perWorld(createExchange);
+export const exchangeOf = perWorld((world) => createExchange(world));

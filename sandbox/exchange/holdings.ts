@@ -6,6 +6,7 @@ import { botToWire } from './botRecords';
 import type { Core } from './core';
 import { openDesk } from './desk';
 import { textOf, times } from './money';
+import { type SlowTransfer, transferLater } from './transferLater';
 
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
@@ -22,6 +23,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
   const { events, ledger, stream, priceOf } = core;
   const holdings = new Map<string, Holding>();
   const ends = new Map<string, (status: Holding['status'], reason?: string, options?: Item) => void>();
+  let nextTransfer: SlowTransfer | undefined;
   const kindOf = (type: unknown): Kind => {
     const kind = kinds.find((known) => known.type === type);
     if (!kind) throw new Refusal(-1, `the sandbox has no bots of the kind ${String(type)}`);
@@ -126,10 +128,25 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
     },
     allShared: () => [...holdings.values()].filter(({ share }) => share),
     copiesOf,
+    /** All bots that were ever made like another one, whoever has made them. */
+    madeLike: (id: string) => [...holdings.values()].filter(({ names }) => names.copy_from === id),
     terms: (type: unknown, asked: Item) => {
       const kind = kindOf(type);
       const request = kind.complete?.(asked) ?? asked;
       return kind.terms(request, pairOf(core, request), core);
+    },
+    estimate: (type: unknown, request: Item) => {
+      const { estimate } = kindOf(type);
+      if (!estimate) throw new Refusal(-1, `nothing is known of a ${String(type)} beforehand`);
+      return estimate(request, pairOf(core, request), core);
+    },
+    /** What an action on a running bot would come to. */
+    check: (userId: string, id: unknown, action: string, body: Item): object => {
+      const { bot, kind, status } = find(userId, id);
+      const answer = bot.checks?.[action];
+      if (!answer) throw new Refusal(-1, `${kind.type} can't tell about ${action}`);
+      if (status !== 'open') throw new Refusal(-2011, 'order is not running');
+      return answer(body);
     },
     mostPerPart: (type: unknown, request: Item) =>
       kindOf(type).mostPerPart?.(request, pairOf(core, request), core) ?? 0n,
@@ -141,16 +158,26 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);
       if (own && status !== 'open') throw new Refusal(-2011, 'order is not running');
       const given = isItem(body) ? body : {};
-      const answer = own ? own(given) : known?.(holding, given);
-      if (own) {
-        holding.changes.push({ time: events.now(), action, body: given });
-        for (const copy of copiesOf(holding.id)) {
-          copy.bot.follow?.(action, given);
-          tell(copy);
+      const run = () => {
+        const answer = own ? own(given) : known?.(holding, given);
+        if (own) {
+          holding.changes.push({ time: events.now(), action, body: given });
+          for (const copy of copiesOf(holding.id)) {
+            copy.bot.follow?.(action, given);
+            tell(copy);
+          }
         }
-      }
-      tell(holding);
-      return isItem(answer) ? answer : {};
+        tell(holding);
+        return isItem(answer) ? answer : {};
+      };
+      const slow = action === 'transfer' ? nextTransfer : undefined;
+      if (!slow) return run();
+      nextTransfer = undefined;
+      return transferLater(core, slow, holding, given, run);
+    },
+    /** For tests: the next transfer into or out of a bot takes its time, or fails. */
+    slowNextTransfer: (how: SlowTransfer) => {
+      nextTransfer = how;
     },
     of: (userId: string) => [...holdings.values()].filter((holding) => holding.userId === userId),
   };

@@ -40,6 +40,9 @@ export const cut = (amount: Money, decimals: number): Money => amount - (amount 
 
 export const absolute = (amount: Money): Money => (amount < 0n ? -amount : amount);
 
+/** 0 instead of less. */
+export const positive = (amount: Money): Money => (amount > 0n ? amount : 0n);
+
 export const least = (...amounts: [Money, ...Money[]]): Money =>
   amounts.reduce((found, amount) => (amount < found ? amount : found));
 

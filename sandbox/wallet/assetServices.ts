@@ -91,4 +91,25 @@ const reportService: Service = {
   },
 };
 
-export const assetServices: Service[] = [coinService, businessTypeService, reportService];
+/** What the exchange has paid to a user for something. */
+const grantService: Service = {
+  hosts: ['balanceApiHost'],
+  register: (app, world) => {
+    app.get(
+      '/transfer/record/',
+      forTrader(world, ({ exchange, userId }) => ({
+        list: exchange.ledger.journal
+          .filter(({ why, to }) => why === 'grant' && to === `${userId}/spot`)
+          .map(({ time, coin, amount, of }) => ({
+            coin,
+            amount: textOf(amount),
+            create_time: time,
+            status: 'COMPLETED',
+            payment_type: of,
+          })),
+      })),
+    );
+  },
+};
+
+export const assetServices: Service[] = [coinService, businessTypeService, reportService, grantService];

@@ -29,7 +29,6 @@ const withdrawals: [day: number, code: string, amount: string, end: WithdrawalEn
 const prizes = [
   ['USDT', '10'],
   ['DOGE', '21'],
-  ['LINK', '0.35'],
 ] as const;
 
 const entryOf = (code: string): ChainCoin => {
@@ -65,6 +64,7 @@ export const playDemoMovements = ({ events, ledger }: Core, movements: Movements
   after(3, () => {
     for (const [coin, amount] of prizes)
       ledger.move(house, `${userId}/spot`, coin, money(amount), 'prize', coin);
+    ledger.move(house, `${userId}/spot`, 'LINK', money('0.35'), 'grant', 'grant_user_reward_or_compensation');
   });
   for (const [days, code, amount, end, reason] of withdrawals)
     after(days, () => {

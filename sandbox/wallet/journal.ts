@@ -17,6 +17,7 @@ const kinds = {
   invest: 'Put into a bot',
   return: 'Back from a bot',
   prize: 'Prize',
+  grant: 'Paid by the exchange',
   purchase: 'Purchase',
 } as const;
 export const businessTypes = {

@@ -1,4 +1,5 @@
 import type { HtmlTagDescriptor, Plugin } from 'vite';
+import { laterChunk } from './laterPages.mts';
 
 /** Asks for the texts of the user's language, or else the browser's. A wrong guess costs a small file, no more. */
 const askForTexts = (files: Record<string, string>) => `
@@ -8,6 +9,13 @@ const askForTexts = (files: Record<string, string>) => `
         const href = texts[locale] ?? texts[locale.split('-')[0]] ?? texts.en;
         document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }));
       } catch {}
+    `;
+
+/** Has the browser fetch a file when all that the first page needs has arrived. */
+const fetchLater = (href: string) => `
+      addEventListener('load', () =>
+        document.head.append(Object.assign(document.createElement('link'), { rel: 'prefetch', crossOrigin: '', href: '${href}' })),
+      );
     `;
 
 /**
@@ -25,7 +33,7 @@ export const firstPage: Plugin = {
       for (const file of Object.values(bundle)) {
         const module = (file.type === 'chunk' && file.facadeModuleId) || '';
         const href = `/${file.fileName}`;
-        const [, locale] = /\/([\w-]+)\.first\.json$/.exec(module) ?? [];
+        const [, locale] = /\/([\w-]+)\.texts\.ts$/.exec(module) ?? [];
         if (locale) texts[locale] = href;
         if (module.endsWith('/home/HomePage.tsx'))
           tags.push({
@@ -33,6 +41,8 @@ export const firstPage: Plugin = {
             attrs: { rel: 'modulepreload', crossorigin: true, href },
             injectTo: 'head',
           });
+        if (file.name === laterChunk)
+          tags.push({ tag: 'script', children: fetchLater(href), injectTo: 'head' });
       }
       if (texts.en) tags.push({ tag: 'script', children: askForTexts(texts), injectTo: 'head' });
       return tags;

@@ -2,14 +2,13 @@ import { defineArea } from '@/base/area/defineArea';
 import { refreshIpData } from '@/base/ip/refreshIpData';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { preloadSheets } from '@/component/sheet/SheetHost';
 import { readSimCard } from '@/platform/simCard';
 import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
 
 /** The outside services learn which phone and build reports to them. */
 const startReports = async () => {
-  await readSimCard();
+  const [{ DataReportTool }] = await Promise.all([import('@/network/report/DataReportTool'), readSimCard()]);
   const properties = DataReportTool.initUserProperties();
   initGoogleAnalytics(properties);
   await Appsflyer.initAppsflyer(properties);

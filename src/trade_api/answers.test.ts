@@ -254,9 +254,8 @@ test('a shared bot can be seen by its link; whoever has copied it learns of its 
   expect(await get(api.userDefineGridFeeRate(hm_order_id, false, '0.0004'))).toBe(true);
   const ended = await get(api.cancelAllOrder({ hm_order_type, ...btc, close_sell_model: 'TO_QUOTE' }));
   expect(ended).toEqual(expect.arrayContaining([hm_order_id, follower.hm_order_id]));
-  expect(
-    (await get(api.queryAllBotOrdersV5({ status: 'running', orderTypes: [hm_order_type] }))).orders,
-  ).toEqual([]);
+  const running = api.queryAllBotOrdersV5({ status: 'running', orderTypes: [hm_order_type], pair: btc });
+  expect((await get(running)).orders).toEqual([]);
 });
 
 test('a coin is deposited, earns, and comes back with its interest', async () => {

@@ -26,7 +26,7 @@ export { useProfitBatchExtractor } from './bots/useProfitBatchExtractor';
 export { changeSpotPageSymbol } from './choices/tradePage';
 export { isFinalDeposit } from './deposits/coinDeposits';
 export { ErrorNotGetAccessToken, ErrorNotGetUserId, TradeTokenType } from './key/keyResolver';
-export { botQuestions, useBotOrder, useLiveBots } from './live/botOrders';
+export { botOrders, botQuestions, useBotOrder, useLiveBots } from './live/botOrders';
 export { useValuedBot } from './live/valuedBots';
 export {
   checkMarketSupportSwap,

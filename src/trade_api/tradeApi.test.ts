@@ -38,7 +38,8 @@ const grid = {
   quote_total_investment: '3000',
 };
 const runningGrids = async () => {
-  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
+  const grids = queryAllBotOrdersV5({ status: 'running', orderTypes: [ExchangeOrderType.gridV5] });
+  const { orders } = await firstValueFrom(grids);
   return orders.map(({ id }) => id);
 };
 

@@ -33,7 +33,7 @@ const routes = {
   dwHistory: () => import('./screens/history/DWHistoryPage'),
   SpotCoinJournalPage: () => import('./screens/journal/SpotCoinJournalPage'),
   SpotCoinPriceChangePage: () => import('./screens/journal/SpotCoinPriceChangePage'),
-  UnfreezeCenterPage: () => import('./screens/journal/UnfreezeCenterPage'),
+  UnfreezeCenterPage: () => import('./screens/unfreeze/UnfreezeCenterPage'),
 };
 
 declare module '@/base/route/params' {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';
 import { createMarket } from '../../market/market';
-import { type Exchange, exchangeOf } from '../exchange';
+import { createExchange, type Exchange } from '../exchange';
 import { house } from '../ledger';
 import { type Money, money, textOf, times } from '../money';
 import type { FuturesRequest } from './order';
@@ -17,7 +17,7 @@ let exchange: Exchange;
 const begin = () => {
   world = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
-  exchange = exchangeOf(world);
+  exchange = createExchange(world, false);
 };
 beforeEach(begin);
 const jump = (time: number) => {

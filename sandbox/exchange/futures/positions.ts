@@ -8,6 +8,9 @@ import { maintenanceOf } from './tiers';
 
 type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
 
+/** Hears of what a position has cost: a fee, funding, or a loss. */
+type CostListener = (position: Position, why: string, cost: Money) => void;
+
 /** What a user's open orders need of a coin. */
 type Kept = (userId: string, coin: string) => Money;
 
@@ -20,6 +23,7 @@ export const createPositions = (core: Core) => {
   const ended: Position[] = [];
   const watches = new Map<string, () => void>();
   const listeners = new Set<(position: Position) => void>();
+  const costListeners = new Set<CostListener>();
 
   const markOf = (pair: Pair) =>
     money(market.priceOn({ pair, kind: 'mark' }, events.now()).toFixed(pair.decimals));
@@ -35,8 +39,9 @@ export const createPositions = (core: Core) => {
   const settle = (position: Position, amount: Money, why: string) => {
     const [purse, coin] = [purseOf(position), position.pair.quote];
     position.settled += amount;
-    if (amount >= 0n) ledger.move(house, purse, coin, amount, why, position.id);
-    else ledger.charge(purse, coin, -amount, why, position.id);
+    if (amount >= 0n) return ledger.move(house, purse, coin, amount, why, position.id);
+    ledger.charge(purse, coin, -amount, why, position.id);
+    for (const listener of costListeners) listener(position, why, -amount);
   };
 
   /** Follows the prices of all positions on one purse, until its money no longer covers what must be left. */
@@ -234,6 +239,7 @@ export const createPositions = (core: Core) => {
     markOf,
     valueOf,
     openGainOf: (position: Position) => gainAt(position, markOf(position.pair)),
+    onCost: (listener: CostListener) => costListeners.add(listener),
     /** Hears of each position that has ended, until it is called off. */
     onEnd: (listener: (position: Position) => void) => {
       listeners.add(listener);

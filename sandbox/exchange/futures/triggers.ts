@@ -28,6 +28,8 @@ export interface TriggerRequest {
   orderId?: string;
   triggerId?: string;
   positionId?: string;
+  /** Its price is a line that the user has drawn: such orders have lists of their own. */
+  isAtLine?: boolean;
 }
 
 export interface Trigger extends TriggerRequest {
@@ -58,8 +60,14 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
   const positionOf = ({ userId, positionId }: Trigger) =>
     positions.of(userId).find(({ id }) => id === positionId);
 
-  const tell = (trigger: Trigger) =>
-    stream.push(trigger.userId, 'velkor_trigger', trigger.id, () => triggerToWire(trigger));
+  const tell = (trigger: Trigger) => {
+    if (!trigger.isAtLine)
+      stream.push(trigger.userId, 'velkor_trigger', trigger.id, () => triggerToWire(trigger));
+  };
+  const listOf = (userId: string, isAtLine: boolean) =>
+    [...triggers.values()].filter(
+      (trigger) => trigger.userId === userId && (trigger.isAtLine ?? false) === isAtLine,
+    );
   const end = (trigger: Trigger, status: 'closed' | 'canceled', state: Trigger['state']) => {
     watches.get(trigger.id)?.();
     watches.delete(trigger.id);
@@ -172,7 +180,8 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
       cancelBelow(({ triggerId }) => triggerId === trigger.id);
     },
     find: (id: string) => triggers.get(id),
-    of: (userId: string) => [...triggers.values()].filter((trigger) => trigger.userId === userId),
+    of: (userId: string) => listOf(userId, false),
+    atLines: (userId: string) => listOf(userId, true),
   };
 };
 

@@ -6,7 +6,7 @@ import { pageOf } from '../pages';
 import { shareOf } from './shares';
 
 /** Where the kinds of bot that can be copied say how much goes in. */
-const sums = ['quote_total_investment', 'total_invest', 'investment', 'amount'] as const;
+const sums = ['quote_total_investment', 'quote_investment', 'total_invest', 'investment', 'amount'] as const;
 
 /** What a copy takes over from its leader, beside the money. */
 const followed: ReadonlySet<string> = new Set([
@@ -30,7 +30,7 @@ export const requestLike = ({ request, bot }: Holding, invested: string): Item =
   const sum = sums.find((name) => request[name]);
   if (!sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
   const now = bot.record() as Item;
-  const { client_order_id: _id, condition: _trigger, ...own } = request;
+  const { client_order_id: _id, condition: _trigger, extra_margin_amount: _margin, ...own } = request;
   const settings = Object.entries(own).map(([name, value]) => [
     name,
     isPlain(value) && isPlain(now[name]) ? now[name] : value,

@@ -3,9 +3,10 @@ import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';
 import { createMarket } from '../../market/market';
 import { fullBalancesOf } from '../balances';
-import { type Exchange, exchangeOf } from '../exchange';
+import { dollarsOf } from '../core';
+import { createExchange, type Exchange } from '../exchange';
 import { house } from '../ledger';
-import { money, textOf, times } from '../money';
+import { money, sumOf, textOf, times } from '../money';
 
 export const start = Date.UTC(2026, 5, 1);
 export const day = 86_400_000;
@@ -15,7 +16,7 @@ export const user = '1';
 export const openExchange = () => {
   const world: World = { clock: createClock(start), market: createMarket(1) };
   world.clock.set(start, true);
-  const exchange = exchangeOf(world);
+  const exchange = createExchange(world, false);
   for (const [coin, amount] of [
     ['USDT', 100_000],
     ['BTC', 1],
@@ -32,12 +33,17 @@ export const openExchange = () => {
 
 /** Every coin is accounted for, the balances tell what the purses hold, and what has ended holds nothing. */
 export const checkBooks = (exchange: Exchange) => {
-  const { ledger, holdings, market, priceOf } = exchange;
+  const { ledger, holdings, positions } = exchange;
   expect(ledger.check()).toEqual([]);
-  const worth = ledger.holdingsOf(user).reduce((sum, { coin, amount }) => {
-    const pair = market.find(`${coin}/USDT`);
-    return sum + (pair ? times(priceOf(pair), amount) : amount);
-  }, 0n);
+  const owned = sumOf(ledger.holdingsOf(user), ({ coin, amount }) =>
+    times(dollarsOf(exchange, coin), amount),
+  );
+  const open = holdings.of(user).flatMap(({ purse }) => positions.heldBy(purse));
+  const worth =
+    owned +
+    sumOf([...open, ...positions.of(user)], (position) =>
+      times(dollarsOf(exchange, position.pair.quote), positions.openGainOf(position)),
+    );
   expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(textOf(worth)), 9);
   for (const { purse, status } of holdings.of(user))
     if (status !== 'open') expect(ledger.coinsOf(purse)).toEqual([]);

@@ -7,7 +7,8 @@ import type { Positions } from '../futures/positions';
 import { cut, type Money, over, readMoney, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
 import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from './futuresBook';
-import { leastQuantity } from './futuresLeg';
+import { leastQuantity } from './futuresTerms';
+import { createHalves } from './halves';
 import { tooLittle, tooMuch } from './shares';
 
 export const investmentOf = ({ investment }: Item): Money => readMoney(investment) ?? 0n;
@@ -60,6 +61,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       swapFees += book.close(amount)?.fee ?? 0n;
     };
     grow(investmentOf(request));
+    const halves = createHalves(desk);
     const stopListening = endWhenLost(positions, desk, [book]);
     const extractable = () => {
       const most = book.funding() - withdrawn;
@@ -69,6 +71,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     return {
       record: () => ({
         ...request,
+        ...halves.record(),
         swap_base: perpetual.base,
         swap_quote: perpetual.quote,
         swap_exchange: perpetual.market,
@@ -103,14 +106,25 @@ export const arbitrage = (positions: Positions): Kind => ({
           if (type === 'profit') {
             if (amount > 0n || -amount > extractable()) throw tooMuch(extractable());
             withdrawn -= amount;
-          } else if (amount < 0n) {
+            return moveMoney(positions, desk, type, amount);
+          }
+          halves.check();
+          const { least } = checkInvestment(request, pair, desk.core);
+          if (amount < 0n) {
             if (-amount >= investment) throw tooMuch(investment);
-            shrink((coins() * -amount) / investment);
-            investment += amount;
+            return halves.change('out', -amount, least, (part) => {
+              shrink((coins() * part) / investment);
+              investment -= part;
+              return moveMoney(positions, desk, type, -part);
+            });
           }
           const moved = moveMoney(positions, desk, type, amount);
-          if (type !== 'profit' && amount > 0n) grow(amount);
+          halves.change('in', amount, least, grow);
           return moved;
+        },
+        interrupt: () => {
+          const { way, amount } = halves.interrupt();
+          if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },
       },
     };

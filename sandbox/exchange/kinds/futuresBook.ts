@@ -6,7 +6,7 @@ import { futuresFee, gainAt, type Position } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { highestLeverageOf, lastPriceOf, mostValueAt } from '../futures/tiers';
 import { house } from '../ledger';
-import { absolute, cut, type Money, money, readMoney, textOf, times } from '../money';
+import { absolute, cut, least, type Money, money, over, positive, readMoney, textOf, times } from '../money';
 import { pageOf } from '../pages';
 
 export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
@@ -30,10 +30,19 @@ export interface BookTrade {
 }
 
 /** What a bot holds of one perpetual, in one direction at a time. It stands on the bot's own purse. */
-export const openBook = (positions: Positions, desk: Desk, leverage: number, pair = desk.pair) => {
+export const openBook = (
+  positions: Positions,
+  desk: Desk,
+  startLeverage: number,
+  pair = desk.pair,
+  trend?: string,
+) => {
   const owned: Position[] = [];
+  let leverage = startLeverage;
+  /** Results that count as investment by now, or have left the bot. */
+  let carried = 0n;
   const current = () => owned.findLast(({ ended }) => !ended);
-  const settled = () => owned.reduce((sum, position) => sum + position.settled, 0n);
+  const settled = () => owned.reduce((sum, position) => sum + position.settled, -carried);
   const gain = (price = desk.price(pair)) => {
     const position = current();
     return position ? gainAt(position, price) : 0n;
@@ -50,15 +59,46 @@ export const openBook = (positions: Positions, desk: Desk, leverage: number, pai
     if (!owned.includes(position)) owned.push(position);
     const amount = absolute(size);
     const side = size > 0n ? 'buy' : 'sell';
-    return desk.note({ pair, side, price, amount, value: times(price, amount), fee, ...about });
+    return desk.note({ pair, side, price, amount, value: times(price, amount), fee, trend, ...about });
+  };
+
+  /** What would be held after trading at the latest price, and what that trade would bring or cost at once. */
+  const after = (size: Money) => {
+    const [price, held, entry] = [desk.price(pair), current()?.size ?? 0n, current()?.entry ?? 0n];
+    const isSameSide = held !== 0n && held > 0n === size > 0n;
+    const kept = isSameSide ? (absolute(size) < absolute(held) ? size : held) : 0n;
+    const opened = absolute(size - kept);
+    const fee = times(times(price, absolute(size - held)), futuresFee.taker);
+    return {
+      size,
+      entry: opened
+        ? over(times(entry, absolute(kept)) + times(price, opened), absolute(size))
+        : size && entry,
+      result: times(price - entry, held - kept) - fee,
+    };
+  };
+
+  /** What has to lie under it, open losses included. */
+  const needed = () => {
+    const [open, value] = [gain(), times(desk.price(pair), absolute(current()?.size ?? 0n))];
+    return value / BigInt(leverage) - least(open, 0n);
   };
 
   return {
     pair,
-    leverage,
     trade,
     settled,
     gain,
+    after,
+    /** From now on, so much of what it has settled counts elsewhere. */
+    carry: (amount: Money) => {
+      carried += amount;
+    },
+    changeLeverage: (wanted: number) => {
+      leverage = wanted;
+      const position = current();
+      if (position) position.leverage = wanted;
+    },
     size: () => current()?.size ?? 0n,
     entry: () => current()?.entry ?? 0n,
     /** What it has been paid for holding its position, or below 0 what it has paid. */
@@ -67,12 +107,9 @@ export const openBook = (positions: Positions, desk: Desk, leverage: number, pai
     ids: () => owned.map(({ id }) => id),
     positionId: () => owned.at(-1)?.id,
     owns: (position: Position) => owned.includes(position),
+    needed,
     /** What isn't needed under it, of the money that it stands on. */
-    spareOf: (assets: Money): Money => {
-      const [open, value] = [gain(), times(desk.price(pair), absolute(current()?.size ?? 0n))];
-      const spare = assets + (open < 0n ? open : 0n) - value / BigInt(leverage);
-      return spare > 0n ? spare : 0n;
-    },
+    spareOf: (assets: Money): Money => positive(assets - needed()),
     /** Where the exchange would end it, if nothing else stood on so much money. */
     lastPrice: (assets: Money) => {
       const position = current();

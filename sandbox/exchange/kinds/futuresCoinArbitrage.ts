@@ -6,6 +6,7 @@ import { cut, least, type Money, money, over, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
 import { checkInvestment, investmentOf } from './futuresArbitrage';
 import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from './futuresBook';
+import { createHalves } from './halves';
 import { tooLittle, tooMuch } from './shares';
 
 const one = money(1);
@@ -65,6 +66,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       desk.at(desk.now() + day, settle);
     };
     grow(investmentOf(request));
+    const halves = createHalves(desk);
     desk.at(desk.now() + day, settle);
     const stopListening = endWhenLost(positions, desk, [book]);
 
@@ -75,6 +77,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         const openPrice = book.size() ? over(one, book.entry()) : 0n;
         return {
           ...request,
+          ...halves.record(),
           auto_settlement: isSettling,
           swap_base: `${pair.base}.PERP`,
           swap_quote: pair.quote,
@@ -105,17 +108,24 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       actions: {
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
+          halves.check();
           const minimum = checkInvestment({ investment: textOf(investment) }, pair, desk.core).least;
           if (amount > 0n) {
             if (amount < minimum) throw tooLittle(minimum);
             const moved = moveMoney(positions, desk, type, amount);
-            grow(amount);
+            halves.change('in', amount, minimum, grow);
             return moved;
           }
           if (-amount > investment - minimum) throw tooMuch(investment - minimum);
-          shrink(-amount);
-          // Fees have taken a little of it.
-          return moveMoney(positions, desk, type, -least(-amount, desk.balance(pair.quote)));
+          return halves.change('out', -amount, minimum, (part) => {
+            shrink(part);
+            // Fees have taken a little of it.
+            return moveMoney(positions, desk, type, -least(part, desk.balance(pair.quote)));
+          });
+        },
+        interrupt: () => {
+          const { way, amount } = halves.interrupt();
+          if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },
         auto_settlement: ({ auto_settlement }) => {
           isSettling = auto_settlement === true;

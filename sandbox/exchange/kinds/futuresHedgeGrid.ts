@@ -3,12 +3,15 @@ import type { Pair } from '../../market/pairs';
 import { type Item, isItem } from '../../market/wire';
 import type { Kind } from '../bot';
 import type { Positions } from '../futures/positions';
-import { least, type Money, textOf } from '../money';
+import { least, type Money, positive, readMoney, textOf } from '../money';
+import { pageOf } from '../pages';
 import { endWhenLost, listsOf, moveMoney, readTransfer } from './futuresBook';
-import { checkLeg, extraMarginOf, investmentOf, type Leg, openLeg } from './futuresLeg';
+import { type Leg, openLeg } from './futuresLeg';
 import { createFuturesStops } from './futuresStops';
-import { entriesOf } from './stops';
+import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from './futuresTerms';
+import { lastPricesOf } from './lastPrices';
 import { tooMuch } from './shares';
+import { entriesOf } from './stops';
 
 const sides = ['long', 'short'] as const;
 type Side = (typeof sides)[number];
@@ -32,6 +35,13 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       funds: [[pair.quote, invested + extraMarginOf(request)]],
     };
   },
+  estimate: (request, pair, core) =>
+    estimateGrids(
+      legsIn(request).map(({ settings }) => settings),
+      extraMarginOf(request),
+      pair,
+      core,
+    ),
   start: (desk, request) => {
     const settings: Item = { ...request };
     const ends = new Map<Side, string>();
@@ -54,6 +64,13 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         openLeg(positions, desk, own, (reason) => endSide(trend, reason)),
       ]),
     );
+    /** The direction that a change of prices names. */
+    const legOf = ({ trend }: Item) => {
+      const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
+      if (!leg) throw new Refusal(-1, `the hedge has no ${String(trend)} grid`);
+      return leg;
+    };
+    const hasBegun = (entry: Item) => !entry.trend || legOf(entry).hasBegun();
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
     const books = [...legs.values()].map(({ book }) => book);
     const stops = createFuturesStops(desk, books, settings);
@@ -67,10 +84,38 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       let left = amount;
       for (const leg of running()) {
         const part = least(left, leg.extractable());
-        leg.expect('profit', -part)();
+        leg.make({ profit: part });
         left -= part;
       }
       return moved;
+    };
+
+    /** Where both would be lost together: the rising one below the price, the falling one above it. */
+    const lastPrices = (moved = 0n, when = '') => {
+      const { up, down } = lastPricesOf({
+        pair: desk.pair,
+        price: desk.price(),
+        money: desk.balance(desk.pair.quote) + moved,
+        grids: running().map((leg) => leg.walker()),
+      });
+      return {
+        long: { [`estimate_liquidation_price_down${when}`]: textOf(down) },
+        short: { [`estimate_liquidation_price_up${when}`]: textOf(up) },
+      };
+    };
+    const check = (isPossible: boolean, most: Money, moved: Money) => {
+      const { long, short } = lastPrices(moved, '_after');
+      return {
+        check_result: isPossible,
+        reason: isPossible ? undefined : 'MARGIN_NOT_ENOUGH',
+        max_amount: textOf(most),
+        long_estimate_liquidation_price_after: long.estimate_liquidation_price_down_after,
+        short_estimate_liquidation_price_after: short.estimate_liquidation_price_up_after,
+      };
+    };
+    const freeMargin = () => {
+      const needed = running().reduce((sum, { book }) => sum + book.needed(), 0n);
+      return least(extraMargin, positive(desk.balance(desk.pair.quote) - needed));
     };
 
     return {
@@ -81,7 +126,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {
             const reason = ends.get(trend);
-            return [trend, { status: reason ? 'canceled' : 'running', reason_by: reason, ...leg.record() }];
+            const state = { status: reason ? 'canceled' : 'running', reason_by: reason };
+            return [trend, { ...state, ...leg.record(), ...lastPrices()[trend] }];
           }),
         ),
       }),
@@ -96,7 +142,30 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       },
       orders: () => running().flatMap((leg) => leg.orders()),
       extractable,
-      lists: listsOf(desk, books, () => extraMargin),
+      lists: {
+        ...listsOf(desk, books, freeMargin),
+        adjust_record_list: (query) => {
+          const changes = [...legs].flatMap(([trend, leg]): Item[] =>
+            leg.changes.map((change) => ({ ...change, trend })),
+          );
+          return pageOf(
+            changes.toSorted((a, b) => Number(b.create_time) - Number(a.create_time)),
+            query,
+          );
+        },
+      },
+      checks: {
+        margin_transfer: ({ type, direction = type, extra_margin }) => {
+          const amount = readMoney(extra_margin) ?? 0n;
+          const isOut = direction === 'out';
+          const isPossible = amount <= (isOut ? freeMargin() : desk.available(desk.pair.quote));
+          return check(isPossible, freeMargin(), isOut ? -amount : amount);
+        },
+        profit_transfer: ({ profit }) => {
+          const amount = readMoney(profit) ?? 0n;
+          return check(amount <= extractable(), extractable(), -amount);
+        },
+      },
       actions: {
         /** Ends the directions that it names, or all. */
         cancel: (body) => {
@@ -109,16 +178,19 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           const { type, amount } = readTransfer(body);
           if (type === 'profit') return takeProfit(-amount);
           if (type !== 'margin') throw new Refusal(-1, `a hedge takes no ${type}`);
-          if (-amount > extraMargin) throw tooMuch(extraMargin);
+          if (-amount > freeMargin()) throw tooMuch(freeMargin());
           const moved = moveMoney(positions, desk, type, amount);
           extraMargin += amount;
           return moved;
         },
         take_profit: () => takeProfit(extractable()),
         trigger_price: (body) => {
-          for (const entry of entriesOf(body)) {
-            const leg = sides.find((trend) => trend === entry.trend);
-            if (leg) legs.get(leg)?.trigger(entry);
+          const entries = entriesOf(body, hasBegun).map((entry) => ({
+            entry,
+            leg: entry.trend ? legOf(entry) : undefined,
+          }));
+          for (const { entry, leg } of entries) {
+            if (leg) leg.trigger(entry);
             else if (stops.change(entry)) stops.watch();
           }
         },

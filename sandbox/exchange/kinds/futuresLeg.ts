@@ -1,53 +1,35 @@
 import { Refusal } from '../../account/Refusal';
-import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { BotTrade, Desk, Moved, OpenOrder } from '../bot';
-import { type Core, dollarsOf } from '../core';
+import type { BotTrade, Desk, OpenOrder } from '../bot';
+import { dollarsOf } from '../core';
 import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
-import { checkValue, leverageOf, openBook } from './futuresBook';
-import { createFuturesStops } from './futuresStops';
-import { evenLadders, type Ladder } from './ladders';
-import { tooLittle, tooMuch } from './shares';
+import { absolute, least, type Money, readMoney, textOf, times } from '../money';
+import { createChangeRecords } from './changeRecords';
+import { leverageOf, openBook } from './futuresBook';
+import { bothStops, createFuturesStops } from './futuresStops';
+import { extraMarginOf, type Grid, investmentOf, layGrid, walkerOf } from './futuresTerms';
+import { moveWithPrice } from './ladders';
+import { lastPricesOf } from './lastPrices';
 
 const day = 86_400_000;
 
-export const investmentOf = ({ quote_investment, quote_total_investment }: Item): Money =>
-  readMoney(quote_investment) || readMoney(quote_total_investment) || 0n;
-export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Money =>
-  readMoney(extra_margin_amount) ?? readMoney(extra_margin) ?? 0n;
+/** What is changed of a running grid. The money that it names has moved, or is about to. */
+export interface Change {
+  /** Another top, bottom or number of lines. */
+  range?: Item;
+  investment?: Money;
+  margin?: Money;
+  /** Taken out. */
+  profit?: Money;
+  leverage?: number;
+  /** All that was gained or lost up to now becomes investment. */
+  isReinvesting?: boolean;
+  /** Whether it rests from then on. */
+  isPaused?: boolean;
+}
 
-/** The smallest quantity that is traded: worth 5 USDT, and no part of the smallest step. */
-export const leastQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
-  const value = over(money(5), dollarsOf(core, quote));
-  const step = smallest(amountDecimals);
-  const quantity = over(value, price);
-  return quantity > step ? quantity : step;
-};
-
-/** The least margin with which a grid can trade. */
-export const leastMarginOf = (request: Item, pair: Pair, core: Core): Money => {
-  const price = readMoney(request.condition) || core.priceOf(pair);
-  const budget = times(money(1_000_000), price);
-  const ladder = evenLadders(request, pair).build(price, budget);
-  const costOfOne = over(budget, ladder.held(ladder.count - 1));
-  return times(costOfOne, leastQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
-};
-
-/** Refuses a grid that can't trade with its money; answers the least that it needs. */
-export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
-  const [minimum, investment] = [leastMarginOf(request, pair, core), investmentOf(request)];
-  if (investment < minimum) throw tooLittle(minimum);
-  const leverage = leverageOf(request, pair);
-  checkValue(pair, leverage, investment * BigInt(leverage));
-  return minimum;
-};
-
-/**
- * A grid with leverage. A rising one holds what lies above the price, a falling one owes what lies below it, and one
- * without a direction begins with nothing and does both.
- */
+/** A grid with leverage. */
 export const openLeg = (
   positions: Positions,
   desk: Desk,
@@ -56,21 +38,27 @@ export const openLeg = (
 ) => {
   const { pair } = desk;
   const settings: Item = { ...request };
-  const leverage = leverageOf(settings, pair);
-  const book = openBook(positions, desk, leverage);
+  let leverage = leverageOf(settings, pair);
+  const trend = String(settings.trend);
+  const book = openBook(positions, desk, leverage, pair, trend);
   const stops = createFuturesStops(desk, [book], settings, finish);
   const trades: BotTrade[] = [];
+  const { changes, noting } = createChangeRecords(desk);
   /** The trade that has opened a part which is not closed yet. */
   const openings = new Map<number, BotTrade>();
   let [investment, extraMargin] = [investmentOf(settings), extraMarginOf(settings)];
-  let ladder: Ladder | undefined;
-  let [parts, openPrice, gridProfit, withdrawn, closedPrice] = [0, 0n, 0n, 0n, 0n];
+  let grid: Grid | undefined;
+  let [openPrice, gridProfit, withdrawn, reinvested, closedPrice] = [0n, 0n, 0n, 0n, 0n];
   let [openDollars, closedDollars] = [0n, 0n];
+  const inDollars = (amount: Money) => times(dollarsOf(desk.core, pair.quote), amount);
+  /** What was paid for its money: by that a locked grid counts what it brings. */
+  let paid = inDollars(investment + extraMargin);
   let isPaused = false;
+  let stopsInPause = bothStops;
+  const watchStops = () => stops.watch(isPaused ? stopsInPause : bothStops);
   let watches: (() => void)[] = [];
 
-  const lineAt = (index: number) => ladder?.line(index) ?? 0n;
-  const quantity = () => (ladder ? ladder.held(ladder.count - 1) : 0n);
+  const lineAt = (index: number) => grid?.ladder.line(index) ?? 0n;
   const rest = () => {
     for (const stop of watches) stop();
     watches = [];
@@ -78,47 +66,49 @@ export const openLeg = (
 
   /** The price has gone through a part, down to its lower line or up to its upper one. */
   const turn = (part: number, isDown: boolean) => {
-    const held = book.size();
-    const [size, price] = isDown ? [quantity(), lineAt(part)] : [-quantity(), lineAt(part + 1)];
+    if (!grid) return;
+    const [held, { amount }] = [book.size(), grid];
+    const [size, price] = isDown ? [amount, lineAt(part)] : [-amount, lineAt(part + 1)];
     const isClosing = held !== 0n && held > 0n !== isDown;
     const closes = isClosing ? openings.get(part) : undefined;
     const done = book.trade({ size, price, rate: futuresFee.maker, closes });
     trades.push(done);
     if (isClosing) {
-      const fees = times(times(lineAt(part) + lineAt(part + 1), quantity()), futuresFee.maker);
-      const profit = times(lineAt(part + 1) - lineAt(part), quantity()) - fees;
+      const fees = times(times(lineAt(part) + lineAt(part + 1), amount), futuresFee.maker);
+      const profit = times(lineAt(part + 1) - lineAt(part), amount) - fees;
       openings.delete(part);
       gridProfit += profit;
       desk.earn(profit);
     } else openings.set(part, done);
-    parts += isDown ? -1 : 1;
+    grid.parts += isDown ? -1 : 1;
     watch();
     desk.changed();
   };
   const watch = () => {
     rest();
-    if (!ladder || isPaused) return;
+    if (!grid || isPaused) return;
+    const { parts, ladder } = grid;
     if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), () => turn(parts - 1, true)));
     if (parts < ladder.count)
       watches.push(desk.atPrice('above', lineAt(parts + 1), () => turn(parts, false)));
+    watches.push(...moveWithPrice(desk, settings, lay));
   };
 
-  /** Lays the grid around the price, as large as its margin allows, and trades what is missing. */
+  const gridFor = (rules: Item, invested: Money) =>
+    layGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrice);
+  /** Lays the grid around the price and trades what is missing. */
   const lay = () => {
-    const price = desk.price();
-    ladder = evenLadders(settings, pair).build(price, investment * BigInt(leverage));
-    parts = ladder.partsAt(price);
+    grid = gridFor(settings, investment);
     openings.clear();
-    const whole = { long: ladder.count, short: 0 }[String(settings.trend)] ?? ladder.partsAt(openPrice);
-    const missing = quantity() * BigInt(whole - parts) - book.size();
+    const missing = grid.size - book.size();
     if (missing) book.trade({ size: missing, tag: 'open_position' });
-    stops.watch();
+    watchStops();
     watch();
   };
   const begin = () => {
     openPrice = desk.price();
     openDollars = dollarsOf(desk.core, pair.quote);
-    lay();
+    noting('open', { quote_investment: textOf(investment), extra_margin: textOf(extraMargin) }, lay);
   };
   const awaitCondition = () => {
     rest();
@@ -138,16 +128,64 @@ export const openLeg = (
   /** Its own money, without what its position would bring. */
   const balance = () => investment + extraMargin + book.settled() - withdrawn;
   const spare = () => book.spareOf(balance());
+  const gained = () => book.gainedAt(desk.price()) - withdrawn;
+  const ownProfit = () => gridProfit - withdrawn - reinvested;
   const extractable = () => {
-    const most = least(gridProfit - withdrawn, spare());
+    const most = least(ownProfit(), spare());
     return most > 0n ? most : 0n;
+  };
+  const walker = (rests = isPaused) =>
+    grid && !rests
+      ? walkerOf(grid, { size: book.size(), entry: book.entry() })
+      : { size: book.size(), entry: book.entry(), amount: 0n, below: [], above: [] };
+
+  /** How it would stand after a change at the latest price. */
+  const after = (change: Change = {}) => {
+    const {
+      investment: added = 0n,
+      margin = 0n,
+      profit = 0n,
+      leverage: wanted,
+      isReinvesting,
+      range,
+    } = change;
+    const { isPaused: rests = isPaused } = change;
+    const invested = investment + added + (isReinvesting ? gained() : 0n);
+    const rules: Item = { ...settings, ...range };
+    const isOther = added !== 0n || isReinvesting === true || range !== undefined || rests !== isPaused;
+    const laid = grid && !rests && !wanted && isOther ? gridFor(rules, invested) : undefined;
+    const position = book.after(laid?.size ?? book.size());
+    const cash = desk.balance(pair.quote) + added + margin - profit + position.result;
+    const price = desk.price();
+    return {
+      rules,
+      invested,
+      margin: extraMargin + margin,
+      isLaidAnew: laid !== undefined,
+      position,
+      /** All that it would be worth. */
+      worth: cash + times(price - position.entry, position.size),
+      /** What opening its position would take. */
+      needed: times(price, absolute(position.size)) / BigInt(wanted ?? leverage),
+      lastPrices: lastPricesOf({
+        pair,
+        price,
+        money: cash,
+        grids: [laid ? walkerOf(laid, position) : walker(rests)],
+      }),
+    };
   };
 
   let pauses: (() => void)[] = [];
+  const stopPauses = () => {
+    for (const stop of pauses) stop();
+    pauses = [];
+  };
   const pause = () => {
     isPaused = true;
-    for (const stop of pauses) stop();
+    stopPauses();
     rest();
+    if (grid) watchStops();
     desk.changed();
   };
 
@@ -155,42 +193,56 @@ export const openLeg = (
     book,
     balance,
     spare,
+    gained,
     extractable,
+    walker,
+    after,
+    noting,
+    changes,
     trades,
-    /**
-     * Refuses money that can't come in, or go out below 0: profit, investment or margin. Call the answer once it has
-     * moved. A grid that gets other money may get another range with it.
-     */
-    expect: (type: Moved, amount: Money, range: Item = {}): (() => void) => {
-      const most = type === 'profit' ? extractable() : spare();
-      if (-amount > most) throw tooMuch(most);
-      if (type === 'profit' && amount > 0n) throw new Refusal(-1, 'a profit only goes out');
-      const wanted = { ...settings, ...range, quote_investment: textOf(investment + amount) };
-      if (type === 'investment') checkLeg(wanted, pair, desk.core);
-      return () => {
-        if (type === 'profit') withdrawn -= amount;
-        else if (type === 'margin') extraMargin += amount;
-        else investment += amount;
-        Object.assign(settings, range);
-        if (type === 'investment' && ladder && !isPaused) lay();
-      };
+    hasBegun: () => grid !== undefined,
+    isPaused: () => isPaused,
+    leverage: () => leverage,
+    make: (change: Change) => {
+      const { invested, isLaidAnew } = after(change);
+      if (change.isReinvesting) {
+        desk.recount(gained());
+        book.carry(gained());
+        reinvested += ownProfit();
+      }
+      investment = invested;
+      extraMargin += change.margin ?? 0n;
+      paid += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
+      withdrawn += change.profit ?? 0n;
+      Object.assign(settings, change.range);
+      if (change.leverage) {
+        leverage = change.leverage;
+        book.changeLeverage(leverage);
+      }
+      if (isLaidAnew) lay();
+      else if (grid) watchStops();
     },
     trigger: (entry: Item) => {
       if (stops.change(entry)) {
-        if (ladder) stops.watch();
+        if (grid) watchStops();
         return;
       }
-      if (ladder) throw new Refusal(-3004, 'the grid has begun');
       settings.condition = entry.value ?? entry.price ?? '';
       settings.condition_direction = entry.direction ?? '';
       awaitCondition();
     },
     /** Rests at once, or as soon as the price gets to one of two. */
-    pause: ({ trigger_pause_price_up: up, trigger_pause_price_down: down }: Item) => {
-      if (!ladder || isPaused) throw new Refusal(-3004, 'the grid is not running');
+    pause: ({ is_pause_immediate, ...body }: Item) => {
+      if (!grid || isPaused) throw new Refusal(-3004, 'the grid is not running');
+      const { trigger_pause_price_up: up, trigger_pause_price_down: down } = body;
+      const [high, low] = is_pause_immediate === true ? [] : [readMoney(up), readMoney(down)];
+      // Without any price it would never rest.
+      if (is_pause_immediate === false && !high && !low) throw new Refusal(-3003, 'no price to pause at');
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
-      for (const stop of pauses) stop();
-      const [high, low] = [readMoney(up), readMoney(down)];
+      stopsInPause = bothStops.filter(
+        (name) => body[name === 'profit_stop' ? 'stop_profit_enabled' : 'stop_loss_enabled'] !== false,
+      );
+      stopPauses();
       pauses = [
         ...(high ? [desk.atPrice('above', high, pause)] : []),
         ...(low ? [desk.atPrice('below', low, pause)] : []),
@@ -204,25 +256,21 @@ export const openLeg = (
     },
     close: () => {
       rest();
+      stopPauses();
       stops.rest();
       closedPrice = desk.price();
       closedDollars = dollarsOf(desk.core, pair.quote);
-      book.close();
+      noting('close', {}, () => book.close());
     },
     orders: (): OpenOrder[] => {
-      if (!ladder || isPaused) return [];
-      const amount = quantity();
-      const buys = Array.from({ length: parts }, (_, i) => lineAt(parts - 1 - i));
-      const sales = Array.from({ length: ladder.count - parts }, (_, i) => lineAt(parts + 1 + i));
+      const { below, above, amount } = walker();
       return [
-        ...buys.map((price) => ({ side: 'buy', price, amount }) as const),
-        ...sales.map((price) => ({ side: 'sell', price, amount }) as const),
+        ...below.map((price) => ({ side: 'buy', price, amount, trend }) as const),
+        ...above.map((price) => ({ side: 'sell', price, amount, trend }) as const),
       ];
     },
     record: () => {
       const end = closedPrice ? balance() : 0n;
-      const size = book.size();
-      const last = book.lastPrice(balance());
       return {
         ...settings,
         ...(isPaused && { status: 'paused' }),
@@ -231,8 +279,9 @@ export const openLeg = (
         quote_investment: textOf(investment),
         extra_margin: textOf(extraMargin),
         total_cost: textOf(investment + extraMargin),
+        usdt_investment: textOf(paid),
         margin_balance: textOf(balance()),
-        position: textOf(size),
+        position: textOf(book.size()),
         position_open_price: textOf(book.entry()),
         avg_open_price: textOf(book.entry()),
         open_price: textOf(openPrice),
@@ -244,9 +293,8 @@ export const openLeg = (
         quote_amount_before_sell: textOf(end > 0n ? end : 0n),
         grid_profit: textOf(gridProfit),
         profit_withdrawn: textOf(withdrawn),
-        per_volume: textOf(quantity()),
-        estimate_liquidation_price_down: textOf(size > 0n ? last : 0n),
-        estimate_liquidation_price_up: textOf(size < 0n ? last : 0n),
+        profit_reinvest: textOf(reinvested),
+        per_volume: textOf(grid?.amount ?? 0n),
         trx_history: trades.length,
         trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,
       };

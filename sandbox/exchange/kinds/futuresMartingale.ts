@@ -4,6 +4,8 @@ import type { Desk, Kind, OpenOrder } from '../bot';
 import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { absolute, cut, type Money, money, over, readMoney, textOf, times } from '../money';
+import { pageOf } from '../pages';
+import { createChangeRecords } from './changeRecords';
 import {
   checkValue,
   endWhenLost,
@@ -13,7 +15,8 @@ import {
   openBook,
   readTransfer,
 } from './futuresBook';
-import { leastQuantity } from './futuresLeg';
+import { leastQuantity } from './futuresTerms';
+import { type Round, roundsToWire } from './martingaleRounds';
 import { createFuturesStops } from './futuresStops';
 import { itemsOf, shareOf, tooLittle, tooMuch } from './shares';
 import { entriesOf } from './stops';
@@ -44,8 +47,13 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const book = openBook(positions, desk, leverage);
   const stops = createFuturesStops(desk, [book], settings);
   const parts = partsOf(settings);
-  let [unit, profit, last, orders, rounds] = [0n, 0n, 0n, 0, 0];
+  const startTime = desk.now();
+  const { changes, noting } = createChangeRecords(desk);
+  const rounds: Round[] = [];
+  let [unit, profit, last, orders] = [0n, 0n, 0n, 0];
   let settledBefore = 0n;
+  /** The next round begins when its user says so. */
+  let isWaitingForUser = false;
   let watches: (() => void)[] = [];
   const rest = () => {
     for (const stop of watches) stop();
@@ -76,39 +84,50 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     watches.push(desk.atPrice(along, end.price, () => finish(end.price)));
   };
   const add = ({ price, amount }: Pick<OpenOrder, 'price' | 'amount'>, rate: Money) => {
-    if (amount) book.trade({ size: sign * amount, price, rate });
+    if (amount) rounds.at(-1)?.trades.push(book.trade({ size: sign * amount, price, rate }));
     last = price;
     orders += 1;
     watch();
     desk.changed();
   };
+  /** Closes what the round holds. */
+  const end = (price?: Money) => {
+    const [round, closing] = [rounds.at(-1), book.close(undefined, price)];
+    if (!round || !closing) return;
+    round.trades.push(closing);
+    round.finish = desk.now();
+  };
   const finish = (price: Money) => {
     rest();
-    book.close(undefined, price);
+    end(price);
     const earned = book.settled() - settledBefore;
     profit += earned;
     desk.earn(earned);
     const { time } = isItem(settings.signal_param) ? settings.signal_param : {};
     if (settings.signal_type === 'time_lapse')
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, begin));
-    else if (settings.signal_type !== 'manual') begin();
+    else if (settings.signal_type === 'manual') isWaitingForUser = true;
+    else begin();
     desk.changed();
   };
 
   const begin = () => {
     rest();
+    isWaitingForUser = false;
     const price = desk.price();
     const top = readMoney(settings.stop_scaling_price) ?? 0n;
     const bottom = readMoney(settings.stop_scaling_price_bottom) ?? 0n;
     if (top && price > top) watches.push(desk.atPrice('below', top, begin));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, begin));
     else {
-      [orders, rounds, settledBefore] = [0, rounds + 1, book.settled()];
+      [orders, settledBefore] = [0, book.settled()];
+      const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
+      rounds.push(round);
       unit = over(desk.balance(pair.quote), sumOf(parts));
-      add(
-        { price, amount: cut(over(unit * BigInt(leverage), price), pair.amountDecimals) },
-        futuresFee.taker,
-      );
+      const amount = cut(over(unit * BigInt(leverage), price), pair.amountDecimals);
+      const open = () => add({ price, amount }, futuresFee.taker);
+      if (rounds.length > 1) open();
+      else noting('open', { quote_investment: textOf(desk.invested()) }, open);
       stops.watch();
     }
   };
@@ -124,21 +143,32 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     book,
     settings,
     leverage,
-    hasBegun: () => rounds > 0,
+    changes,
+    noting,
+    rounds,
+    hasBegun: () => rounds.length > 0,
+    openRound: () => {
+      if (!isWaitingForUser) throw new Refusal(-3004, 'no round waits to be opened');
+      begin();
+    },
     spare: () => book.spareOf(desk.balance(pair.quote)),
     trigger: (entry: Item) => {
-      if (stops.change(entry)) return rounds > 0 && stops.watch();
-      if (rounds) throw new Refusal(-3004, 'the bot has begun');
+      if (stops.change(entry)) return rounds.length > 0 && stops.watch();
       settings.condition = entry.value ?? entry.price ?? '';
       return awaitCondition();
     },
     close: () => {
       rest();
       stops.rest();
-      book.close();
+      noting('close', {}, end);
     },
     orders: () => (book.size() ? [next(), exit()].filter((order) => order !== undefined) : []),
-    figures: () => ({ profit: textOf(profit), round_count: rounds }),
+    figures: () => ({
+      profit: textOf(profit),
+      round_count: rounds.length,
+      average_daily_rounds: (rounds.length / Math.max(1, (desk.now() - startTime) / day)).toFixed(2),
+      open_manual_status: isWaitingForUser ? 'openWaiting' : undefined,
+    }),
   };
 };
 
@@ -187,15 +217,29 @@ export const futuresMartingale = (positions: Positions): Kind => ({
         atEnd = desk.balance(pair.quote);
       },
       orders: bot.orders,
-      lists: listsOf(desk, [bot.book], bot.spare),
+      lists: {
+        ...listsOf(desk, [bot.book], bot.spare),
+        rounds: (query) => roundsToWire(bot.rounds, pair.quote, query),
+        adjust_record_list: (query) => pageOf(bot.changes.toReversed(), query),
+      },
+      checks: {
+        margin_transfer: ({ type, direction = type, extra_margin }) => {
+          const most = direction === 'out' ? bot.spare() : desk.available(pair.quote);
+          const isPossible = (readMoney(extra_margin) ?? 0n) <= most;
+          return { check_result: isPossible, max_amount: textOf(bot.spare()) };
+        },
+      },
       actions: {
+        open_round: bot.openRound,
         transfer: (body) => {
           const { type, amount } = readTransfer(body);
           if (-amount > bot.spare()) throw tooMuch(bot.spare());
-          return moveMoney(positions, desk, type, amount);
+          const moved = moveMoney(positions, desk, type, amount);
+          bot.noting('adjust_params', { extra_margin: textOf(amount) }, () => {});
+          return moved;
         },
         trigger_price: (body) => {
-          for (const entry of entriesOf(body)) bot.trigger(entry);
+          for (const entry of entriesOf(body, bot.hasBegun)) bot.trigger(entry);
         },
       },
     };

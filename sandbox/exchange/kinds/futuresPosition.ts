@@ -17,7 +17,7 @@ import {
   readTransfer,
 } from './futuresBook';
 import { guard, readGuards } from './futuresGuards';
-import { leastQuantity } from './futuresLeg';
+import { leastQuantity } from './futuresTerms';
 import { tooLittle, tooMuch } from './shares';
 
 const day = 86_400_000;
@@ -186,8 +186,10 @@ export const futuresPosition = (
       },
       lists: {
         ...listsOf(desk, [book], spare),
-        add_position_check: ({ quote_invest }) => ({ quote_invest: textOf(checkAdded(quote_invest)) }),
         tpsl_records: (query) => pageOf(guardRecords.toReversed(), query),
+      },
+      checks: {
+        add_position: ({ quote_invest }) => ({ quote_invest: textOf(checkAdded(quote_invest)) }),
       },
       actions: {
         /** Closes a part, or all. */

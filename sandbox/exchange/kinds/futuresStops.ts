@@ -1,12 +1,12 @@
-import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
 import type { Desk } from '../bot';
 import { absolute, type Money, readMoney, times } from '../money';
 import { type Book, gainsOf } from './futuresBook';
-import { whenReached } from './stops';
+import { stopOf, whenReached } from './stops';
 
-type Name = 'profit_stop' | 'loss_stop';
+type Name = NonNullable<ReturnType<typeof stopOf>>;
 type Side = 'below' | 'above';
+export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 
 /**
  * Ends a bot with leverage when it has earned or lost enough: at a price, or by what it has gained. For a falling price
@@ -25,17 +25,42 @@ export const createFuturesStops = (
     watches = [];
   };
 
-  const after = (name: Name, isBeyond: () => boolean, begin: (reach: () => void) => () => void) =>
-    watches.push(whenReached(desk, settings[`${name}_delay`], isBeyond, begin, () => finish(name)));
-  const atPrice = (name: Name, side: Side, level: Money) => {
+  const after = (
+    name: Name,
+    isBeyond: () => boolean,
+    begin: (reach: () => void) => () => void,
+    act = () => finish(name),
+  ) => watches.push(whenReached(desk, settings[`${name}_delay`], isBeyond, begin, act));
+  /** At its limit, where it names one: that can be reached later than the stop, or never. */
+  const finishAt = (name: Name, limit: Money | undefined) => () => {
+    const isSelling = books.reduce((sum, book) => sum + book.size(), 0n) > 0n;
+    if (!limit || (isSelling ? desk.price() >= limit : desk.price() <= limit)) return finish(name);
+    rest();
+    settings.tpsl_close_pending = true;
+    watches.push(desk.atPrice(isSelling ? 'above' : 'below', limit, () => finish(name)));
+    desk.changed();
+  };
+  const atPrice = (name: Name, side: Side, level: Money, limit: unknown) => {
     const isBeyond = () => (side === 'above' ? desk.price() >= level : desk.price() <= level);
-    after(name, isBeyond, (reach) => desk.atPrice(side, level, reach));
+    const isLimited = settings[`${name}_type`] === 'price_limit';
+    const act = finishAt(name, isLimited ? readMoney(limit) : undefined);
+    after(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
   };
   const atGain = (name: Name, level: Money) => {
     const side = name === 'profit_stop' ? 'above' : 'below';
     const isBeyond = () => (side === 'above' ? gains.total() >= level : gains.total() <= level);
     after(name, isBeyond, (reach) => gains.when(side, level, reach));
   };
+
+  /** A grid without a direction has earned enough after so many trades. */
+  const afterTrades = (count: number) =>
+    watches.push(
+      desk.whileHolding(() =>
+        desk.trades.filter(({ tag }) => !tag).length >= count
+          ? desk.at(desk.now(), () => finish('profit_stop'))
+          : undefined,
+      ),
+    );
 
   const watchOne = (name: Name) => {
     const value = absolute(readMoney(settings[name]) ?? 0n);
@@ -46,30 +71,32 @@ export const createFuturesStops = (
       if (value) atGain(name, name === 'profit_stop' ? gain : -gain);
       return;
     }
+    const isNeutral = settings.trend === 'no_trend';
+    if (isNeutral && name === 'profit_stop') return value && afterTrades(Number(settings[name]));
     const isFalling = settings.trend === 'short';
     const usual = (name === 'profit_stop') === isFalling ? 'below' : 'above';
     const nearest = value > desk.price() ? 'above' : 'below';
-    if (value) atPrice(name, settings.trend === 'no_trend' ? nearest : usual, value);
-    if (high) atPrice(name, 'above', high);
+    const side = isNeutral ? nearest : usual;
+    if (value) atPrice(name, side, value, settings[`${name}_limit_price`]);
+    if (high) atPrice(name, 'above', high, settings[`${name}_limit_high_price`]);
   };
 
   return {
     /** Begins anew with what the settings are by now. */
-    watch: () => {
+    watch: (names: readonly Name[] = bothStops) => {
       rest();
-      watchOne('profit_stop');
-      watchOne('loss_stop');
+      settings.tpsl_close_pending = false;
+      for (const name of names) watchOne(name);
     },
     rest,
     /** Takes a changed stop into the settings; false when the entry is about something else. */
-    change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay }: Item): boolean => {
-      // "stopProfit", or "stop-profit", as two of the app's pages name it.
-      const [, what] = /^stop-?(profit|loss)$/i.exec(String(type)) ?? [];
-      if (!what) return false;
-      const name = what.toLowerCase() === 'profit' ? 'profit_stop' : 'loss_stop';
-      if (price && !readMoney(price)) throw new Refusal(-3003, 'invalid stop price');
+    change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...limits }: Item) => {
+      const name = stopOf(type);
+      if (!name) return false;
       settings[name] = price ?? '';
       settings[`${name}_high`] = stop_high_price ?? '';
+      settings[`${name}_limit_price`] = limits.limit_price ?? '';
+      settings[`${name}_limit_high_price`] = limits.limit_high_price ?? '';
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       return true;

@@ -1,7 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { cut, type Money, money, over, smallest, times } from '../money';
+import type { Desk } from '../bot';
+import { cut, type Money, money, over, smallest, textOf, times } from '../money';
 import { spotFee, withFee } from '../spot/trade';
 
 const one = money(1);
@@ -118,4 +119,20 @@ export const endlessLadders = ({ bottom, profit_per_grid }: Item, pair: Pair): L
       return { line, held: heldFor(worth), partsAt, count: partsAt(price) + shownAhead };
     },
   };
+};
+
+/** Lets a range go with a price that has left it upwards, where its settings want that. Gives the ways to call that off. */
+export const moveWithPrice = (desk: Desk, settings: Item, lay: () => void): (() => void)[] => {
+  const { decimals } = desk.pair;
+  const [high, low] = [Number(settings.top), Number(settings.bottom)];
+  const further = 1 + Number(settings.moving_trailing_up_param || 0);
+  if (!high || further === 1) return [];
+  const move = () => {
+    const factor = (Number(textOf(desk.price())) / high) * further;
+    settings.top = (high * factor).toFixed(decimals);
+    settings.bottom = (low * factor).toFixed(decimals);
+    lay();
+    desk.changed();
+  };
+  return [desk.atPrice('above', money((high * further).toFixed(decimals)), move)];
 };

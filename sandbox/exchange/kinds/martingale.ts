@@ -1,12 +1,10 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
 import type { Kind } from '../bot';
-import { tradeToWire } from '../botRecords';
 import { pairIn } from '../core';
 import { isSelling } from '../desk';
 import { type Money, readMoney, smallest, textOf, times } from '../money';
-import { pageOf } from '../pages';
-import { type Round, runCoin, sharesIn, stepsOf } from './martingaleRounds';
+import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
@@ -102,22 +100,7 @@ export const martingale: Kind = {
       orders: () => coins.flatMap((coin) => coin.orders()),
       lists: {
         idle_funds: () => ({ idle_funds: [{ coin: quote, transferable: textOf(idle()) }] }),
-        rounds: (query) =>
-          pageOf(
-            rounds
-              .filter(({ base }) => !query.base || query.base === base)
-              .toReversed()
-              .map(({ round, base, start, finish, trades }) => ({
-                round,
-                base,
-                quote,
-                status: finish ? 'finished' : 'running',
-                start_time: start,
-                finish_time: finish,
-                exchange_orders: trades.map(tradeToWire),
-              })),
-            query,
-          ),
+        rounds: (query) => roundsToWire(rounds, quote, query),
       },
       actions: {
         transfer: ({ direction, amount: asked }) => {

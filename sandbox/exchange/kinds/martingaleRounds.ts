@@ -1,7 +1,9 @@
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem } from '../../market/wire';
 import type { BotTrade, Desk, OpenOrder } from '../bot';
+import { tradeToWire } from '../botRecords';
 import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
+import { pageOf } from '../pages';
 import { boughtWith, broughtBy } from '../spot/trade';
 import { itemsOf, shareOf } from './shares';
 
@@ -46,6 +48,24 @@ export interface Round {
   finish: number;
   trades: BotTrade[];
 }
+
+/** The rounds of a martingale, the latest first. */
+export const roundsToWire = (rounds: readonly Round[], quote: string, query: Record<string, string>) =>
+  pageOf(
+    rounds
+      .filter(({ base }) => !query.base || query.base === base)
+      .toReversed()
+      .map(({ round, base, start, finish, trades }) => ({
+        round,
+        base,
+        quote,
+        status: finish ? 'finished' : 'running',
+        start_time: start,
+        finish_time: finish,
+        exchange_orders: trades.map(tradeToWire),
+      })),
+    query,
+  );
 
 const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
 const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);

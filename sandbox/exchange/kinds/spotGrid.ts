@@ -5,9 +5,10 @@ import type { BotTrade, Kind } from '../bot';
 import { absolute, least, type Money, money, over, readMoney, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { spotFee, withFee } from '../spot/trade';
-import { evenLadders, type Ladder, type Ladders } from './ladders';
+import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
+import { createGridCosts } from './gridCosts';
 import { fundsOf, sellOut } from './gridFunds';
-import { leastOrder, shareOf, tooLittle, tooMuch } from './shares';
+import { leastOrder, tooLittle, tooMuch } from './shares';
 import { createStops, entriesOf } from './stops';
 
 const day = 86_400_000;
@@ -66,6 +67,8 @@ export const spotGrid = (
     let watches: (() => void)[] = [];
     let atEnd: ReturnType<typeof sellOut> | undefined;
 
+    const costs = createGridCosts(desk);
+
     const holdings = (): [base: Money, quote: Money] => [desk.balance(base), desk.balance(quote)];
     const lineAt = (index: number) => ladder?.line(index) ?? 0n;
     const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
@@ -87,27 +90,17 @@ export const spotGrid = (
       const above = partAt(parts) > 0n ? ladder.line(parts + 1) : undefined;
       if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), buyPart));
       if (above !== undefined) watches.push(desk.atPrice('above', above, sellPart));
-      const [top, share] = [readMoney(settings.top), shareOf(settings.moving_trailing_up_param)];
-      if (top && share) watches.push(desk.atPrice('above', times(top, one + share), moveUp));
-    };
-    /** The whole range goes with a price that has left it upwards. */
-    const moveUp = () => {
-      const [top, bottom] = [Number(settings.top), Number(settings.bottom)];
-      const factor = (Number(textOf(desk.price())) / top) * (1 + Number(settings.moving_trailing_up_param));
-      settings.top = (top * factor).toFixed(pair.decimals);
-      settings.bottom = (bottom * factor).toFixed(pair.decimals);
-      lay();
-      desk.changed();
+      watches.push(...moveWithPrice(desk, settings, lay));
     };
     const buyPart = () => {
       parts -= 1;
-      purchases.set(parts, desk.trade('buy', partAt(parts), lineAt(parts)));
+      purchases.set(parts, costs.trade('buy', partAt(parts), lineAt(parts)));
       watch();
       desk.changed();
     };
     const sellPart = () => {
       const [bought, sold, amount] = [lineAt(parts), lineAt(parts + 1), partAt(parts)];
-      const { fee } = desk.trade('sell', amount, sold, { closes: purchases.get(parts) });
+      const { fee } = costs.trade('sell', amount, sold, { closes: purchases.get(parts) });
       const profit = times(sold - bought, amount) - fee - times(times(bought, amount), spotFee.maker);
       gridProfit += profit;
       desk.earn(profit);
@@ -134,12 +127,13 @@ export const spotGrid = (
       purchases.clear();
       const missing = ladder.held(parts) - desk.balance(base);
       const side = missing > 0n ? 'buy' : 'sell';
-      if (missing) desk.trade(side, absolute(missing), price, { tag: 'open_position' });
+      if (missing) costs.trade(side, absolute(missing), price, { tag: 'open_position' });
       watch();
     };
     const open = () => {
       openPrice = desk.price();
       lay();
+      costs.open(openPrice);
       stops.watch();
     };
     const awaitCondition = () => {
@@ -223,6 +217,7 @@ export const spotGrid = (
           profit_withdrawn: textOf(withdrawn),
           profit_reinvest: textOf(reinvested),
           open_price: textOf(openPrice),
+          ...costs.record(held, kept()),
           per_volume: textOf(partAt(parts) || partAt(parts - 1)),
           trx_history: turns.length,
           trx_24h: turns.filter(({ time }) => time > desk.now() - day).length,
@@ -234,6 +229,7 @@ export const spotGrid = (
         const otherwise = convert_into_earn_coin === true ? 'TO_QUOTE' : 'NOT_SELL';
         settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? otherwise;
         isPaused = false;
+        costs.close();
         atEnd = sellOut(desk, settings.close_sell_model, isInBase);
       },
       orders: () => {
@@ -248,6 +244,8 @@ export const spotGrid = (
       extractable,
       lists: {
         adjust_record_list: (query) => pageOf(changes.toReversed(), query),
+        reinvest_list: (query) =>
+          pageOf(changes.filter(({ type: what }) => what === 'profitAutoReinvest').toReversed(), query),
       },
       actions: {
         transfer: ({ type: what, direction, amount: asked }) => {
@@ -266,9 +264,8 @@ export const spotGrid = (
           adjust(Object.fromEntries(changed), readMoney(quote_invest) ?? 0n);
         },
         trigger_price: (body) => {
-          for (const entry of entriesOf(body)) {
+          for (const entry of entriesOf(body, () => ladder !== undefined)) {
             if (stops.change(entry)) continue;
-            if (ladder) throw new Refusal(-3004, 'the grid has begun');
             settings.condition = entry.price ?? entry.value ?? '';
             settings.condition_direction = entry.direction;
             awaitCondition();

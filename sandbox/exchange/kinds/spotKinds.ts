@@ -7,6 +7,7 @@ import { rebalance } from './rebalance';
 import { partedOrder, recurringBuy } from './recurring';
 import { smartCopy } from './smartCopy';
 import { spotGrid } from './spotGrid';
+import { spotOneClick } from './spotOneClick';
 
 /** The bots, and deposits, that work with money of the spot account. */
 export const spotKinds: readonly Kind[] = [
@@ -28,5 +29,6 @@ export const spotKinds: readonly Kind[] = [
   plannedTrade('trailingStop'),
   plannedTrade('smartTrade'),
   smartCopy,
+  spotOneClick,
   flexibleDeposit,
 ];

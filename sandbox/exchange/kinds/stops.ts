@@ -5,10 +5,31 @@ import { absolute, readMoney, times } from '../money';
 
 const second = 1000;
 
-/** The entries of a change of prices: a list, a list with a name, or a single one. */
-export const entriesOf = (body: Item): Item[] => {
+/** "stop-loss", or "stopLoss", as two of the app's pages name it. */
+const isStop = (type: unknown) => /^stop-?(profit|loss)$/i.test(String(type));
+const isCondition = (type: unknown) => /^(condition|trigger-?price)$/i.test(String(type));
+
+/** The stop that an entry is about. */
+export const stopOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefined => {
+  if (!isStop(type)) return undefined;
+  return /profit/i.test(String(type)) ? 'profit_stop' : 'loss_stop';
+};
+
+/**
+ * The entries of a change of prices: a list, a list with a name, or a single one. Where one of them can't be, none is.
+ * Only a bot that has not begun has a price at which it does.
+ */
+export const entriesOf = (body: Item, hasBegun: (entry: Item) => boolean): Item[] => {
   const { list = body } = body;
-  return (Array.isArray(list) ? list : [list]).filter(isItem);
+  const entries = (Array.isArray(list) ? list : [list]).filter(isItem);
+  for (const entry of entries) {
+    const { type, price, value = price, stop_high_price } = entry;
+    if (!isStop(type) && !isCondition(type)) throw new Refusal(-1, `no price of a bot is a ${String(type)}`);
+    if ([value, stop_high_price].some((given) => given && !readMoney(given)))
+      throw new Refusal(-3003, 'invalid price');
+    if (isCondition(type) && hasBegun(entry)) throw new Refusal(-3004, 'the bot has begun');
+  }
+  return entries;
 };
 
 /** Acts once something is reached; with a delay, only if it still holds by then. Gives the way to call that off. */
@@ -36,13 +57,6 @@ const stops = {
   loss_stop: { side: 'below', model: 'close_sell_model_loss_stop' },
 } as const;
 type Name = keyof typeof stops;
-
-/** The stop that a change is about: "stopProfit" or "stopLoss". */
-const nameOf = (type: unknown): Name | undefined => {
-  const word = String(type).toLowerCase();
-  if (!word.includes('stop')) return undefined;
-  return word.includes('profit') ? 'profit_stop' : 'loss_stop';
-};
 
 /**
  * Ends a bot when it has earned or lost enough: at a price, or once its profit is so large, as its settings say. `watch`
@@ -81,11 +95,9 @@ export const createStops = (desk: Desk, settings: Item) => {
     watch,
     /** Takes a changed stop into the settings; false when the entry is about something else. */
     change: ({ type, stop_type, stop_delay, ...entry }: Item): boolean => {
-      const name = nameOf(type);
+      const name = stopOf(type);
       if (!name) return false;
-      const price = entry.price ?? entry.value ?? '';
-      if (price !== '' && !readMoney(price)) throw new Refusal(-3003, 'invalid stop price');
-      settings[name] = price;
+      settings[name] = entry.price ?? entry.value ?? '';
       if (stop_type !== undefined) settings[`${name}_type`] = stop_type;
       if (stop_delay !== undefined) settings[`${name}_delay`] = stop_delay;
       const model = entry[`${name}_sell_model`];

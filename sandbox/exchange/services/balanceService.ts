@@ -48,7 +48,5 @@ export const balanceService: Service = {
     get('/balances_full/coins', ({ exchange, userId }) => balancesByCoinOf(exchange, userId));
     get('/balances_full/', ({ exchange, userId }) => olderBalancesOf(exchange, userId));
     get('/balances_stat/', ({ exchange, userId }) => balancesStatOf(exchange, userId));
-    // The exchange has lent nobody anything to try bots with.
-    get('/trial_fund/', () => ({ strategies: [] }));
   },
 };

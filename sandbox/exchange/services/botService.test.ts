@@ -21,11 +21,11 @@ const ask = async (path: string, body?: object) => {
 test('bots that have ended are not counted', async () => {
   const counts = await ask('tradingBotApiHost/orders/statistical/quantity/');
   expect(counts).toContainEqual({ hm_order_type: 'martingale', num: 1 });
-  expect(counts).not.toContainEqual(expect.objectContaining({ hm_order_type: 'gridV4' }));
+  expect(counts).toContainEqual({ hm_order_type: 'future_hedge_grid', num: 1 });
 });
 
 test('the older service lists changes of a grid as they came, the newer one in pages from the latest', async () => {
-  const { results } = await ask('tradingBotApiHost/orders/?hm_order_type=grid_v5');
+  const { results } = await ask('tradingBotApiHost/orders/?hm_order_type=grid_v5&base=BTC');
   const grid = `grid_v5/${results[0].hm_order_id}`;
   for (const amount of ['100', '200'])
     await ask(`tradingBotApiHost/${grid}/transfer/`, {
@@ -39,4 +39,89 @@ test('the older service lists changes of a grid as they came, the newer one in p
   expect(amounts(await ask(`TRADE_HOST/orders/${grid}/adjust_record_list/`))).toEqual(['100', '200']);
   const page = await ask(`tradingBotApiHost/${grid}/adjust_record_list/`);
   expect(amounts(page.results)).toEqual(['200', '100']);
+});
+
+let changes = 0;
+/** Each change goes by an id of its own. */
+const change = (path: string, body: object) =>
+  ask(path, { client_order_id: `change-${(changes += 1)}`, ...body });
+const cash = async () => {
+  const { bot_account } = await ask('balanceApiHost/balances_full');
+  const rows: { coin: string; free: string }[] = bot_account.detail[0].list;
+  return Number(rows.find(({ coin }) => coin === 'USDT')?.free);
+};
+const botsOf = async (query: string) =>
+  (await ask(`tradingBotApiHost/orders/?status=running&${query}`)).results;
+
+test('a check stands beside its change, for questions with a query and with a body', async () => {
+  const [grid] = await botsOf('hm_order_type=future_grid_v4&base=ETH.PERP');
+  const path = `tradingBotApiHost/future_grid_v4/${grid.hm_order_id}`;
+  const told = await ask(`${path}/reduce_check/?amount=0.05&skip_loss_check=false`);
+  expect(told).toMatchObject({ check_result: true });
+  expect(await ask(`${path}/reduce_check/`, { amount: '0.05' })).toEqual(told);
+  const before = await cash();
+  await change(`${path}/reduce/`, { amount: '0.05' });
+  expect((await cash()) - before).toBeCloseTo(Number(told.estimate_return), 1);
+});
+
+test('a group stands in the list for its bots until it is given up', async () => {
+  const members = (await botsOf('hm_order_type=grid_v5')).slice(0, 2);
+  const { group_id } = await change('tradingBotApiHost/order_group/', { name: 'Both', order_list: members });
+  const listed = async () =>
+    (await botsOf('limit=100')).map(({ hm_order_id }: { hm_order_id: string }) => hm_order_id);
+  const ids = members.map(({ hm_order_id }: { hm_order_id: string }) => hm_order_id);
+  expect(await listed()).toContain(group_id);
+  for (const id of ids) expect(await listed()).not.toContain(id);
+  const { results } = await ask(`tradingBotApiHost/order_group/${group_id}/orders/`);
+  expect(results).toHaveLength(2);
+  await change(`tradingBotApiHost/order_group/${group_id}/dissolve/`, {});
+  expect(await listed()).toEqual(expect.arrayContaining(ids));
+});
+
+test('a published bot is copied by the request that the exchange describes', async () => {
+  const [leader] = await ask('TRADE_HOST/pool/bots?hm_order_type=grid_v5');
+  const wanted = {
+    hm_order_type: 'grid_v5',
+    copy_hm_order_id: leader.hm_order_id,
+    action: 'open',
+    amount: '400',
+  };
+  const { path, payload } = await ask('kolTApi/order_action', wanted);
+  const before = await cash();
+  const { hm_order_id } = await change(`kolTApi${path}`, payload);
+  expect((await cash()) - before).toBeCloseTo(-400, 6);
+  const { results } = await ask(`kolTApi/copy_trade_list?hm_order_id=${leader.hm_order_id}`);
+  const own = {
+    hm_order_id,
+    hm_order_type: 'grid_v5',
+    copy_type: 'copy_trade',
+    copy_from: leader.hm_order_id,
+  };
+  expect(results[0]).toMatchObject(own);
+  const { list } = await ask(`kolFApi/order_feed_list?hm_order_id=${leader.hm_order_id}`);
+  expect([list[0].action, list.at(-1).action]).toEqual(['open', 'create']);
+});
+
+test.each([
+  ['success', -100],
+  ['error', 0],
+])('a transfer that takes its time ends as %s', async (end, moved) => {
+  const [grid] = await botsOf('hm_order_type=grid_v5&base=BTC');
+  const path = `tradingBotApiHost/grid_v5/${grid.hm_order_id}/transfer/`;
+  await ask('sandbox/bots/transfer', { delay: 3000, end });
+  const before = await cash();
+  const { transfer_id } = await change(path, { type: 'investment', direction: 'in', amount: '100' });
+  const state = async () => (await ask(path)).results.slice(0, 2);
+  expect(await state()).toMatchObject([{ transfer_id, status: 'pending' }, {}]);
+  expect(await cash()).toBe(before);
+  sandbox.clock.shift(4000);
+  expect(await state()).toMatchObject([{ transfer_id, status: end }, {}]);
+  expect((await cash()) - before).toBeCloseTo(moved, 6);
+});
+
+test('what users want to see of their bots is kept for each kind', async () => {
+  const path = 'balanceApiHostV2/bot_customizations';
+  await ask(path, { bot_config_future_grid: { funding: true } });
+  await ask(path, { bot_config_other: {} });
+  expect(await ask(path)).toEqual({ bot_config_future_grid: { funding: true }, bot_config_other: {} });
 });

@@ -6,7 +6,8 @@ import { readBot } from '../botRecords';
 import { type Exchange, exchangeOf } from '../exchange';
 import { textOf } from '../money';
 import { pageOf } from '../pages';
-import { type Asked, forTrader, once, route } from './forTrader';
+import { type Asked, forAnybody, forTrader, once, route } from './forTrader';
+import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 
 /** The user's bots, the newest first, as a list asks for them. */
 export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
@@ -24,9 +25,30 @@ export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked)
     .toReversed();
 };
 
+/** Groups stand in the list for their bots, unless it is about one sort of bots. */
+const shownGroupsOf = (asked: Asked) => {
+  const { params, query } = asked;
+  const types = params.type ?? query.hm_order_types ?? query.hm_order_type;
+  const isAboutAll = !types && !query.base && !query.group_id;
+  if (!isAboutAll && !types?.split(',').includes('order_group')) return [];
+  const { status } = query;
+  return groupsOf(asked).filter((group) => !status || (status === 'running') === isGroupRunning(group));
+};
+
 const bots = (asked: Asked) => {
-  const { results, next_page_token } = pageOf(listOf(asked), asked.query);
-  return { results: results.map(asked.exchange.holdings.toWire), next_page_token };
+  const { exchange, query } = asked;
+  const groups = shownGroupsOf(asked);
+  const inGroups = new Set(groups.flatMap(({ members }) => members));
+  const wanted = groupsOf(asked).find(({ id }) => id === query.group_id);
+  const single = listOf(asked).filter(
+    (bot) => !inGroups.has(bot) && (!query.group_id || wanted?.members.includes(bot)),
+  );
+  const rows = [
+    ...groups.map((group) => () => groupToWire(exchange, group)),
+    ...single.map((bot) => () => exchange.holdings.toWire(bot)),
+  ];
+  const { results, next_page_token } = pageOf(rows, query);
+  return { results: results.map((toWire) => toWire()), next_page_token };
 };
 
 /** How many bots of each kind are running. */
@@ -52,8 +74,21 @@ const ownBot = ({ exchange: { holdings }, userId, params }: Asked) => {
   if (params.type && holding.kind.type !== params.type) throw new Refusal(-1, 'unknown order');
   return holding;
 };
-const readList = (list: string) => (asked: Asked) =>
-  readBot(asked.exchange, ownBot(asked), asked.params.list ?? list, asked.query);
+/** "reduce_check" asks what "reduce" would come to; the newer service takes some of these questions with a body. */
+const checkedBy = (path = '') => /^(.+)_check$/.exec(path)?.[1];
+const check = (action: string, asked: Asked) =>
+  asked.exchange.holdings.check(asked.userId, ownBot(asked).id, action, { ...asked.query, ...asked.body });
+
+const readList = (list: string) => (asked: Asked) => {
+  const path = asked.params.list ?? list;
+  const action = checkedBy(path);
+  return action ? check(action, asked) : readBot(asked.exchange, ownBot(asked), path, asked.query);
+};
+const actOrCheck = (asked: Asked) => {
+  const { id, action = '' } = asked.params;
+  const checked = checkedBy(action);
+  return checked ? check(checked, asked) : act(id, action, asked);
+};
 
 /** What both generations of the bot service answer; the older one puts "orders" before a bot's path. */
 const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
@@ -69,7 +104,11 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
   }));
   answer('GET', ':type/:id/', (asked) => asked.exchange.holdings.toWire(ownBot(asked)));
   answer('GET', ':type/:id/:list/', readList(''));
-  answer('POST', ':type/:id/:action/', (asked) => act(asked.params.id, asked.params.action ?? '', asked));
+  answer('POST', ':type/:id/:action/', actOrCheck);
+  app.post(
+    `${prefix}/:type/trade_info/`,
+    forAnybody(world, ({ exchange, params, body }) => exchange.holdings.estimate(params.type, body)),
+  );
 };
 
 /** The running bots that have earned something for the user to take. */

@@ -63,7 +63,10 @@ const noticeOf = (leader: Holding, { createTime, bot }: Holding) => {
   const moved = (direction: 'in' | 'out') => {
     const transfer = history.transfers.findLast(
       (known) =>
-        known.type === 'investment' && known.direction === direction && known.create_time >= createTime,
+        known.status === 'success' &&
+        known.type === 'investment' &&
+        known.direction === direction &&
+        known.create_time >= createTime,
     );
     if (!transfer) return undefined;
     const { amount, create_time } = transfer;
@@ -150,20 +153,25 @@ const changeShare = (asked: Asked) =>
 /** What its owner may keep to himself. */
 const parameters: ReadonlySet<string> = new Set(['top', 'bottom', 'row', 'per_volume', 'coins']);
 
-/** A shared bot, for whoever has its link. */
-const sharedBot = ({ exchange: { holdings }, params }: Question) => {
-  const holding = holdings.allShared().find(({ share }) => share?.id === params.shareId);
-  if (!holding?.share) return undefined;
+/** A bot without what is only its owner's business. */
+export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
   const { hm_order_data, client_order_id: _id, ...order } = holdings.toWire(holding);
-  const { parameter_hidden, nickname } = holding.share.settings;
+  const isHidden = holding.share?.settings.parameter_hidden === true;
   const shown = Object.entries({ ...hm_order_data, client_order_id: undefined }).filter(
-    ([name]) => parameter_hidden !== true || !parameters.has(name),
+    ([name]) => !isHidden || !parameters.has(name),
   );
+  return { ...order, note: undefined, close_note: undefined, hm_order_data: Object.fromEntries(shown) };
+};
+
+/** A shared bot, for whoever has its link. */
+const sharedBot = ({ exchange, params }: Question) => {
+  const holding = exchange.holdings.allShared().find(({ share }) => share?.id === params.shareId);
+  if (!holding?.share) return undefined;
   return {
     hm_order_id: holding.id,
     share_code: holding.share.id,
-    nickname,
-    hm_order: { ...order, note: undefined, close_note: undefined, hm_order_data: Object.fromEntries(shown) },
+    nickname: holding.share.settings.nickname,
+    hm_order: shownToOthers(exchange, holding),
   };
 };
 
@@ -233,7 +241,8 @@ const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
   },
   tradingBotApiHost: (app, world) => {
     app.get('/:type/:id/followers/', forTrader(world, followers));
-    app.get('/:type/:id/share_settled_profits/', forTrader(world, sharedProfits));
+    for (const list of ['share_settled_profits', 'period_shared_profit_records'])
+      app.get(`/:type/:id/${list}/`, forTrader(world, sharedProfits));
     app.get(
       '/:type/:id/invest_only_check/',
       forTrader(world, ({ exchange, params }) => {

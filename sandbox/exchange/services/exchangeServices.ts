@@ -1,29 +1,49 @@
 import type { Service } from '../../core/service';
 import { balanceService } from './balanceService';
+import { bonusService } from './bonuses';
 import { botService, olderBotService } from './botService';
+import { botSwitches } from './botSwitches';
+import { chartService } from './chartService';
 import { copyService } from './copyService';
+import { customizationService } from './customizationService';
 import { depositService } from './depositService';
 import { formService } from './formService';
+import { futuresRulesServices } from './futuresRules';
 import { futuresService } from './futuresService';
+import { futuresSwitches } from './futuresSwitches';
+import { orderGroupService } from './orderGroupService';
 import { outsideMarketService } from './outsideMarketService';
+import { publishedService } from './publishedService';
 import { signalService } from './signalService';
+import { spotOneClickService } from './spotOneClickService';
 import { spotService } from './spotService';
 import { accountStreamService } from './streamService';
 import { gridSuggestionService, suggestionService } from './suggestionService';
+import { trialFundService } from './trialFunds';
 
 /** All servers through which the exchange is reached. */
 export const exchangeServices: Service[] = [
   accountStreamService,
   balanceService,
+  bonusService,
   botService,
   olderBotService,
+  botSwitches,
+  chartService,
   copyService,
+  customizationService,
   depositService,
   formService,
+  ...futuresRulesServices,
   futuresService,
+  futuresSwitches,
+  orderGroupService,
   outsideMarketService,
+  publishedService,
   signalService,
+  spotOneClickService,
   spotService,
   suggestionService,
   gridSuggestionService,
+  trialFundService,
 ];

@@ -7,3 +7,6 @@ export const feesOf = (symbol: string) => {
   const { maker, taker } = symbol.includes('.PERP') ? futuresFee : spotFee;
   return { maker: textOf(maker), taker: textOf(taker) };
 };
+
+/** How far from the latest price an order at the market may go, as the exchange advises: a part of it. */
+export const advisedSlippage = '0.005';

@@ -151,6 +151,13 @@ export const formService: Service = {
       cancel_all: cancelAll,
     };
     for (const [path, answer] of Object.entries(own)) app.post(`/order/${path}`, forTrader(world, answer));
+    app.post(
+      '/feedback/',
+      forTrader(world, ({ exchange, userId, body }) => {
+        exchange.holdings.find(userId, body.hm_order_id);
+        return {};
+      }),
+    );
     app.get('/assets/today_init', forTrader(world, todayOf));
   },
 };

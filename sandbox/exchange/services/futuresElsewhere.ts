@@ -1,18 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../core/service';
-import { type Item, isItem } from '../../market/wire';
-import type { Holding } from '../bot';
 import { dollarsOf } from '../core';
 import { traderPurse, userOf } from '../futures/position';
-import { mostValueAt } from '../futures/tiers';
-import { leverageOf } from '../kinds/futuresBook';
 import { house } from '../ledger';
 import { money, textOf, times } from '../money';
 import { practiceCoin } from '../worth';
-import { create } from './botService';
 import { feesOf } from './fees';
 import { type Asked, forTrader } from './forTrader';
-import { perpetualOf } from './futuresRequests';
 
 // What other hosts than its own answer about the futures account.
 
@@ -138,82 +132,5 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
       exchange.positions.tell(userId);
       return {};
     }),
-  );
-};
-
-/** A position that a bot shall open names its pair with its legs. */
-const flat = ({ hm_order_data, ...request }: Item): Item => {
-  const data = isItem(hm_order_data) ? hm_order_data : {};
-  const portfolio = data.portfolio ?? request.portfolio;
-  const [leg] = Array.isArray(portfolio) ? portfolio.filter(isItem) : [];
-  return { ...request, ...data, ...leg };
-};
-
-const ownOnes = ({ exchange, userId }: Asked): Holding[] =>
-  exchange.holdings.of(userId).filter(({ kind }) => kind.type === 'futures_lite');
-
-export const registerPositionBots = (app: FastifyInstance, world: World) => {
-  for (const type of ['futures_lite', 'futures_smart_trade', 'futures_martingale'])
-    app.post(
-      `/${type}/`,
-      forTrader(world, (asked) => create({ ...asked, params: { type }, body: flat(asked.body) })),
-    );
-
-  const oneClick = '/futures_lite';
-  app.post(
-    `${oneClick}/:id/add_position_check/`,
-    forTrader(world, ({ exchange, userId, params, body }) =>
-      exchange.holdings.find(userId, params.id).bot.lists?.add_position_check?.({
-        quote_invest: String(body.quote_invest),
-      }),
-    ),
-  );
-  app.get(
-    `${oneClick}/trade_history`,
-    forTrader(world, (asked) => {
-      const { base, quote, end_time = Infinity } = asked.query;
-      return {
-        results: ownOnes(asked)
-          .filter(({ pair }) => pair.base === base && pair.quote === quote)
-          .flatMap(({ id, history }) => history.trades.map((trade) => ({ ...trade, hm_order_id: id })))
-          .filter(({ time }) => time < Number(end_time))
-          .map(({ id, hm_order_id, time, side, price, amount }) => ({
-            id,
-            hm_order_id,
-            timestamp: time,
-            side: side.toUpperCase(),
-            price: textOf(price),
-            amount: textOf(amount),
-          })),
-      };
-    }),
-  );
-  app.get(
-    `${oneClick}/position_limit`,
-    forTrader(world, (asked) => {
-      const { base, quote } = asked.query;
-      const pair = perpetualOf(asked, `${base}/${quote}`);
-      const leverage = leverageOf(asked.query, pair);
-      const [most, invest] = [mostValueAt(pair, leverage), mostValueAt(pair, leverage) / BigInt(leverage)];
-      const { least } = asked.exchange.holdings.terms('futures_lite', {
-        base,
-        quote,
-        leverage,
-        quote_invest: textOf(invest),
-      });
-      return {
-        notional_limit: textOf(most),
-        max_invest: textOf(invest),
-        min_invest: textOf(least),
-      };
-    }),
-  );
-  app.get(
-    `${oneClick}/recommend_slippage`,
-    forTrader(world, () => ({ long_slippage: '0.005', short_slippage: '0.005' })),
-  );
-  app.get(
-    `${oneClick}/stats`,
-    forTrader(world, () => ({ results: [] })),
   );
 };

@@ -10,7 +10,6 @@ import type { Exchange } from '../exchange';
 import { once, type Asked, forTrader } from './forTrader';
 import {
   registerFees,
-  registerPositionBots,
   registerSettlement,
   registerTraderAccount,
   registerTransfers,
@@ -27,6 +26,9 @@ import {
   readOrder,
   readTrigger,
 } from './futuresRequests';
+import { registerPositionBots } from './oneClickService';
+import { registerTrendOrders } from './trendOrders';
+import { registerTrialMoney } from './trialFunds';
 import { isItem } from '../../market/wire';
 
 const place = (isSliced: boolean) => (asked: Asked) =>
@@ -140,6 +142,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   );
   get('/smart_trigger/active', triggersOf(true));
   get('/smart_trigger/history', triggersOf(false));
+  registerTrendOrders(app, world);
 
   get('/account', accountOf);
   post('/account/open', ({ account }) => {
@@ -193,10 +196,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
   get('/assets_margin_info', ({ exchange }) => ({
     coins: marginCoinsOf(exchange).map((coin) => ({ coin, collateral_ratio: '1' })),
   }));
-  // Nobody here has been lent money to try with.
-  get('/trial/balance', () => ({ balances: [] }));
-  get('/trial/all_records', () => ({ records: [] }));
-  get('/trial/used_details', () => ({ events: [], next_page_cursor: '' }));
+  registerTrialMoney(get);
   registerPositionRecords(get);
 };
 

@@ -121,14 +121,57 @@ export const suggestionService: Service = {
   },
 };
 
+/** The wider the range that a suggestion looks back on, the more calmly it goes. */
+const risks = [
+  { risk_type: 'aggressive', leverage: 5 },
+  { risk_type: 'balanced', leverage: 3 },
+  { risk_type: 'prudent', leverage: 2 },
+];
+/** A rising grid with more leverage, whose range goes along with the price. */
+const moonOf = (asked: Question) => {
+  const { market, events } = asked.exchange;
+  const [option] = gridAdviceFor(market, pairOf(asked), events.now()).options;
+  return { ...option, leverage: 10, risk_type: 'moon', share_ratio: '0.1' };
+};
+const futuresAdviceFor = (asked: Question, pair: Pair) => {
+  const { market, events } = asked.exchange;
+  const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
+  return {
+    strategy_id,
+    options: options.map((option, i) => ({ ...option, ...risks[i], hedge_mode: false })),
+  };
+};
+
+/** Grids for a sum, of the pairs that are traded most. */
+const recommendFutures = (asked: Question) => {
+  const { quote_investment, limit = '5' } = asked.query;
+  const perpetuals = asked.exchange.market.pairs.filter(({ kind }) => kind === 'perpetual');
+  return perpetuals.slice(0, Number(limit)).map((pair) => {
+    const [, option] = futuresAdviceFor(asked, pair).options;
+    const { base, quote, market } = pair;
+    return { ...option, exchange: market, base, quote, trend: 'long', quote_investment };
+  });
+};
+
 export const gridSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    app.get(
-      '/grid_v5/ai_strategy/',
-      forAnybody(world, (asked) =>
-        gridAdviceFor(asked.exchange.market, pairOf(asked), asked.exchange.events.now()),
-      ),
+    const get = (path: string, answer: (asked: Question) => unknown) =>
+      app.get(path, forAnybody(world, answer));
+    get('/grid_v5/ai_strategy/', (asked) =>
+      gridAdviceFor(asked.exchange.market, pairOf(asked), asked.exchange.events.now()),
     );
+    get('/future_grid_v4/ai_strategy/', (asked) => [
+      futuresAdviceFor(asked, pairOf(asked)),
+      ...(asked.query.include_moon === 'true' ? [{ strategy_id: 'moon', options: [moonOf(asked)] }] : []),
+    ]);
+    get('/future_grid_v4/recommend/ai_strategy/', recommendFutures);
+    get('/:type/recommend/moon_strategy/', moonOf);
+    get('/future_grid_v4/moving_indicator_params/', () => ({
+      moving_indicator_type: 'sma',
+      moving_indicator_interval: '1m',
+      moving_indicator_param: '60',
+      moving_trailing_up_param: '0.01',
+    }));
   },
 };

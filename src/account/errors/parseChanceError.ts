@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { plainTextOf, readFailure } from './accountFailure';
+import { isTimeOutError, plainTextOf, readFailure } from './accountFailure';
 import { lockTimeText } from './lockTimeText';
 import { parseErrorTips } from './parseErrorTips';
 
@@ -18,7 +18,7 @@ export const parseChanceError = (translate: Translate, failure: unknown, isSignI
   const isCounted = countingCodes.has(code);
   if (lockedCodes.has(code) || (isCounted && attemptsLeft === 0)) return LOCK_ACCOUNT_STR;
   const text = parseErrorTips(translate, failure, isSignIn);
-  if (!isCounted || attemptsLeft < 0) return text;
+  if (!isCounted || attemptsLeft < 0 || isTimeOutError(failure)) return text;
 
   const values = { count: attemptsLeft, time: lockTimeText(translate, lockTime) };
   const signInChances = translate('account_chance_error_signIn', values);

@@ -7,6 +7,7 @@ import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AccountAction, accountInfo } from '../state/accountInfo';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from './favouriteList';
+import { guestFavorites } from './guestFavorites';
 import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
 
 let sandbox: Sandbox;
@@ -91,6 +92,7 @@ test('what a guest has kept joins the first account that signs in, once', async 
   expect(sent()).toHaveLength(1);
 
   expect(await signIn('1')).toMatch(/^XRP TON .*BTC BNB$/);
+  expect(JSON.stringify(guestFavorites.read())).not.toContain('ownerId');
   await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('XRP', 'USDT'));
   expect(await kept()).toMatch(/^TON .*BTC BNB$/);
   dispatch(AccountAction.signOut);

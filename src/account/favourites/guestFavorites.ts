@@ -4,7 +4,7 @@ import { type FavoriteSymbol, withoutPairs, withPairs } from './favouriteList';
 const key = 'KEY_GUEST_FAVORITE_SYMBOLS';
 
 interface GuestFavorite extends FavoriteSymbol {
-  /** Who signed in first after the pair was added. It joins the favourites of this user, and nobody else's. */
+  /** Who signed in first after the pair was added. Until it has joined this user's favourites it is nobody else's. */
   ownerId?: string;
   hasJoined?: boolean;
 }
@@ -25,12 +25,16 @@ export const guestFavorites = {
 
   /** What is still to join the favourites of the user who has signed in. */
   claim: (userId: string): FavoriteSymbol[] =>
-    change(guestFavorites.read().map((item) => ({ ownerId: userId, ...item }))).filter(
-      ({ ownerId, hasJoined }) => ownerId === userId && !hasJoined,
-    ),
-  /** The user's account has them all. */
+    change(
+      guestFavorites.read().map((item) => (item.hasJoined ? item : { ownerId: userId, ...item })),
+    ).filter(({ ownerId }) => ownerId === userId),
+  /** The user's account has them all. Whose it was is nobody's business from then on. */
   settle: (userId: string) =>
     change(
-      guestFavorites.read().map((item) => (item.ownerId === userId ? { ...item, hasJoined: true } : item)),
+      guestFavorites
+        .read()
+        .map(({ ownerId, ...item }) =>
+          ownerId === userId ? { ...item, hasJoined: true } : { ...item, ownerId },
+        ),
     ),
 };

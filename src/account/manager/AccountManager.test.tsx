@@ -6,7 +6,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/constants';
 import { httpClient } from '@/platform/httpClient';
-import { demoSignIn } from '../../../sandbox/account/accounts';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { demoId, demoSignIn } from '../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { accountStore } from '../client/accountStore';
 import { answerAsPerson } from '../client/answerAsPerson';
@@ -130,6 +131,25 @@ test('signing out works without the servers, and keeps the way back in', async (
   expect([userId, apiKey, nickname, isInitialized]).toEqual([undefined, undefined, undefined, true]);
   expect(previousAccounts).toMatchObject([{ account: demoSignIn.account }]);
   expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
+});
+
+test('a browser keeps nothing of its last user, who has signed out or closed it', async () => {
+  const { signOut, initAccountInfo } = AccountManager.shared;
+  const leave = () => {
+    for (const name of [`trade_choices/${demoId}`, 'SimpleFuturesInvestKey']) keyValueStore.set(name, '100');
+  };
+  const left = () => keyValueStore.keys().filter((name) => /trade_choices|SimpleFutures/.test(name));
+  await signIn();
+  const signedIn = keyValueStore.keys().map((name) => [name, keyValueStore.get(name) ?? ''] as const);
+  leave();
+  await firstValueFrom(signOut(true));
+  expect(left()).toEqual([]);
+
+  // As the browser is found again after a sign-in that ended with it.
+  for (const [name, text] of signedIn) keyValueStore.set(name, text);
+  leave();
+  await initAccountInfo();
+  expect(left()).toEqual([]);
 });
 
 test('whoever signs in while a sign-out waits for its server stays', async () => {

@@ -21,7 +21,13 @@ import { createAccountRefreshers } from './accountRefreshers';
 import { createAccountSession } from './accountSession';
 import { createSignedDevices } from './signedDevices';
 import { getApiKey } from './getApiKey';
-import { keepAccount, readAccount, readPrevious, saveMultipleAccountInLocal } from './rememberedAccount';
+import {
+  forgetEndedSession,
+  keepAccount,
+  readAccount,
+  readPrevious,
+  saveMultipleAccountInLocal,
+} from './rememberedAccount';
 import { velkorInviteObservable } from './rebateRequest';
 
 /** The first page draws before the servers are asked about a restored account. */
@@ -115,6 +121,7 @@ const create = () => {
           tellFailure(error);
           return {};
         });
+      if (!isSignedIn) forgetEndedSession();
       restore(isSignedIn ? await readStored() : {});
       if (isSignedIn && !accountInfo.read().userId) finishSignIn();
     } catch (error) {

@@ -44,11 +44,36 @@ const withoutAmounts = (name: string, value: unknown) => (name.endsWith('_amount
 
 const tellFailure = (error: unknown) => Log.e('account', 'The account cannot be stored', error);
 
-/** Removes the account, and in a browser all that is named after its user. */
+/** Whose traces a browser holds. */
+const ownerKey = 'KEY_BROWSER_USER';
+
+/** What other areas remember of their user, and don't name after them. */
+const namelessTraces = [
+  ownerKey,
+  'SimpleFutures',
+  'futures_',
+  'KEY_TRADE_BASE_PRICE_TYPE',
+  'KEY_QUICK_BUY_',
+  'KEY_COIN_JOURNAL_WHITELIST',
+  'WALLET_TAGS_CONFIG',
+  'KEY_MARKET_SEARCH_HISTORY',
+  'KEY_DEPOSIT_COIN_SEARCH_HISTORY',
+  'KEY_FAVOR_SYMBOLS_LIST',
+  'KEY_SENT_CODES',
+];
+
+/** Removes the account, and in a browser all that its user has left there. */
 const forgetAccount = (userId: string) => {
   accountStore.remove().catch(tellFailure);
   if (isOwnDevice) return;
-  for (const key of keyValueStore.keys()) if (key.includes(userId)) keyValueStore.remove(key);
+  for (const key of keyValueStore.keys())
+    if ([userId, ...namelessTraces].some((trace) => key.includes(trace))) keyValueStore.remove(key);
+};
+
+/** A sign-in can end with the browser, and no sign-out: what it has left goes with the next start. */
+export const forgetEndedSession = () => {
+  const userId = keyValueStore.get(ownerKey);
+  if (userId) forgetAccount(userId);
 };
 
 /**
@@ -66,7 +91,9 @@ export const keepAccount = (isForSession: () => boolean) => {
     if (isTakingOver) return;
     if (account.userId) {
       accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(tellFailure);
-      if (account.isSavedPrevious && account.userId !== userId) keepPrevious(account);
+      if (account.userId === userId) return;
+      if (!isOwnDevice) keyValueStore.set(ownerKey, account.userId);
+      if (account.isSavedPrevious) keepPrevious(account);
     } else if (userId) forgetAccount(userId);
   });
   return {

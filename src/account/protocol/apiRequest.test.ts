@@ -94,6 +94,8 @@ test('a refusal after a lost answer ends the conversation, which may be a step f
   const lost = new HttpError('ERR_NETWORK', 'Network Error');
   play(step({}, { require: ['email_code'] }), lost, wrongCode);
   await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
+  play(step({}, { require: ['email_code'] }), lost, { code: -1, message: 'no such field' });
+  await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
   play(step({}, { require: ['email_code'] }), timeOut, wrongCode);
   await expect(ask().result).rejects.toMatchObject({ message: 'session not existed' });
 });

@@ -79,9 +79,10 @@ export const apiRequest = async (
       if (step.done) return step.data;
       if (isPatient) lastStep = step;
       isUnsure = false;
-    } else if (lastStep && (reply.isLost || canAnswerAgain(reply))) {
+    } else if (lastStep && !reply.isLost && (isUnsure || reply.isUnknown)) {
       // What is refused now may be right, and each try costs the user one: only a new conversation is sure.
-      if (!reply.isLost && (isUnsure || reply.isUnknown)) throw { ...reply, message: sessionGone };
+      throw { ...reply, message: sessionGone };
+    } else if (lastStep && (reply.isLost || canAnswerAgain(reply))) {
       isUnsure = reply.isLost === true;
       step = { ...lastStep, verify_failed: reply };
     } else throw reply;

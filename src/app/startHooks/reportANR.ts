@@ -1,5 +1,4 @@
 import { firstValueFrom } from 'rxjs';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { getLatestANRRootReason } from '@/platform/lastFreeze';
@@ -13,5 +12,6 @@ export const reportANR = async () => {
   const reported = await firstValueFrom(LocalStorage.get(key, '0'));
   if (!(Number(timeStamp) > Number(reported))) return;
   LocalStorage.set(key, timeStamp);
+  const { DataReportTool } = await import('@/network/report/DataReportTool');
   DataReportTool.report_ANR_root_reason(rootReason);
 };

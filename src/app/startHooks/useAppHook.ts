@@ -4,7 +4,7 @@ import { withinTime } from '@/network/withinTime';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Log } from '@/network/log/Log';
-import { DataReportTool } from '@/network/report/DataReportTool';
+import { channels } from '@/network/report/channels';
 import { Constants } from '@/platform/constants';
 import { areas } from '../areas';
 import { targetOf } from '../router/loginGate';
@@ -44,8 +44,8 @@ const startAreas = () => {
 
 /** Work of the first run, none of which the user waits for or hears of. */
 const startQuietWork = () => {
-  DataReportTool.report('main_router_pv');
-  setTimeout(() => DataReportTool.report('app_start_pv'), startDelay);
+  channels.report('main_router_pv');
+  setTimeout(() => channels.report('app_start_pv'), startDelay);
   moveMarketSort();
   for (const work of [refreshVisitorId, reportANR]) work().catch(() => undefined);
   if (Constants.isDunra) return undefined;
@@ -56,7 +56,7 @@ const startQuietWork = () => {
 /** Reports every step through the app. A router is also asked about steps that nobody takes. */
 const reportSteps = () =>
   navigationContainerRef.addListener('__unsafe_action__', ({ data: { action } }) =>
-    DataReportTool.report('navigate', { source: action.source, target: targetOf(action) }),
+    channels.report('navigate', { source: action.source, target: targetOf(action) }),
   );
 
 /** What runs beside all pages, for as long as the app does. */
@@ -66,6 +66,6 @@ export const useAppHook = () => {
   useEffect(startQuietWork, []);
   useEffect(reportSteps, []);
   useEffect(() => {
-    if (isActive) DataReportTool.report('app_active_pv');
+    if (isActive) channels.report('app_active_pv');
   }, [isActive]);
 };

@@ -1,6 +1,8 @@
 import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -49,6 +51,14 @@ const MarketChoice = ({ state, navigation }: BottomTabBarProps) => {
   );
 };
 
+/** Counts the users who have left: what they typed goes with them. A guest's order outlives the sign-in. */
+const useLeavings = () => {
+  const userId = useAccountInfoUserId();
+  const [known, setKnown] = useState({ userId, leavings: 0 });
+  if (known.userId !== userId) setKnown({ userId, leavings: known.leavings + (known.userId ? 1 : 0) });
+  return known.leavings;
+};
+
 /** Trading by hand: spot and futures, each with its form, its book and what is open. */
 export default function TradeTab() {
   const first = isTradePage(initialRouteNameInfo.tradeManual)
@@ -56,6 +66,7 @@ export default function TradeTab() {
     : 'futures_perp';
   return (
     <Tab.Navigator
+      key={useLeavings()}
       initialRouteName={first}
       screenOptions={{ headerShown: false, tabBarPosition: 'top' }}
       tabBar={(props) => <MarketChoice {...props} />}

@@ -1,21 +1,30 @@
 import { withinTime } from '@/network/withinTime';
 import { Constants } from '@/platform/constants';
 import { loadFormats } from './formatText';
+import { languages } from './generated/languages';
 import { needs } from './generated/needs';
-import { packs } from './generated/packs';
 import { type LanguageInfo, localeData, type Messages } from './localeData';
 
 /** An area with pages, by its folder. */
 export type TextArea = keyof typeof needs;
 
-type Packs = Record<string, (() => Promise<{ default: Messages }>) | undefined>;
-const languages = new Map<string, Packs>(Object.entries(packs));
+/** A language comes with the texts of the first page, and knows where those of the areas are. */
+interface Language {
+  first: Messages;
+  areas: Partial<Record<string, () => Promise<{ default: Messages }>>>;
+}
+const loaders: Partial<Record<string, () => Promise<Language>>> = languages;
 
 /** The texts of the shell, the shared views and the home page are there from the start, those of areas follow. */
 const wanted = new Set<string>(['first']);
 
 /** Whether the app itself has texts in a language. */
-export const isBuiltIn = (locale: string) => languages.has(locale);
+export const isBuiltIn = (locale: string) => Object.hasOwn(loaders, locale);
+
+const loadPack = async (locale: string, area: string): Promise<Messages | undefined> => {
+  const language = await loaders[locale]?.();
+  return area === 'first' ? language?.first : (await language?.areas[area]?.())?.default;
+};
 
 /**
  * Adds what is wanted and not there yet, under the texts that a language has already. Nobody is told: what is drawn has
@@ -25,14 +34,14 @@ export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> =
   const { locale, message, held } = info;
   const missing = [...wanted].filter((area) => held && !held.has(area));
   if (!missing.length) return info;
-  const own = languages.get(Constants.isDunra ? `${locale}.dunra` : locale) ?? languages.get(locale);
-  const language = own ?? languages.get('en');
+  const names = Constants.isDunra ? [`${locale}.dunra`, locale] : [locale];
+  const language = names.find(isBuiltIn) ?? 'en';
   const isStart = missing.every((area) => area === 'first');
   const [parts] = await Promise.all([
-    Promise.all(missing.map((area) => language?.[area]?.())),
+    Promise.all(missing.map((area) => loadPack(language, area))),
     isStart ? undefined : loadFormats(),
   ]);
-  Object.assign(message, ...parts.map((part) => part?.default), { ...message });
+  Object.assign(message, ...parts, { ...message });
   for (const area of missing) held?.add(area);
   return completeTexts(info);
 };

@@ -24,8 +24,8 @@ const colors = {
   /** Lines around. */
   frame: ['#DBDEE6', '#393C43'],
   primaryL1: ['#FFF1EA', '#2F1C13'],
-  green: ['#0B8058', '#2DBE8B'],
-  error: ['#D6333D', '#F0616B'],
+  green: ['#0A7853', '#2DBE8B'],
+  error: ['#C42A34', '#F0616B'],
   colorWarning: ['#B26A00', '#F5A524'],
   pureColorReverse: ['#000000', '#FFFFFF'],
   colorText6: ['#AEB2BD', '#9AA0AA'],

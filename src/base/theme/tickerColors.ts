@@ -4,10 +4,10 @@ import { named } from '@/network/named';
 export const ColorMode = named('classic', 'modern');
 export type ColorMode = keyof typeof ColorMode;
 
-const greens = ['#0B8058', '#2DBE8B'];
-const reds = ['#D6333D', '#F0616B'];
-const teals = ['#0A7F89', '#2BC0CC'];
-const ambers = ['#B5530A', '#F58A3C'];
+const greens = ['#0A7853', '#2DBE8B'];
+const reds = ['#C42A34', '#F0616B'];
+const teals = ['#09737D', '#2BC0CC'];
+const ambers = ['#A84D09', '#F58A3C'];
 
 /** What rises comes first. */
 const conventions = {

@@ -1,4 +1,4 @@
-import { EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
@@ -56,6 +56,22 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
   await send(of('done'));
   expect(ids[1]).toBe(ids[0]);
   expect(ids[2]).not.toBe(ids[0]);
+});
+
+test('a second try that is refused because the first has landed meanwhile is no refusal', async () => {
+  const replies = [lostAnswer, throwError(() => refusal)];
+  const looks = [undefined, undefined, undefined, undefined, 'bought'];
+  const buy = () =>
+    close(({ send }) =>
+      send(
+        () => replies.shift()!,
+        () => of(looks.shift()),
+      ),
+    );
+  const first = buy();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await buy()).toEqual({ end: 'accepted', reply: 'bought' });
 });
 
 test('a price that has moved meanwhile makes no other change', async () => {
@@ -140,6 +156,30 @@ test('another user hears nothing of it', async () => {
   tellUserChange();
   expect(await ended).toEqual({ end: 'stopped', done: 0 });
   expect(tell).not.toHaveBeenCalled();
+});
+
+test('what is left of a change is not sent in the name of the next user', async () => {
+  const answer = new Subject<string>();
+  const second = vi.fn(() => of('moved'));
+  const ended = close(async ({ send }) => {
+    await send(() => answer, nobody);
+    return send(second, nobody);
+  });
+  tellUserChange();
+  answer.next('converted');
+  expect(await ended).toEqual({ end: 'stopped', done: 1 });
+  expect(second).not.toHaveBeenCalled();
+});
+
+test('an accepted answer that lacks what is read of it is no refusal', async () => {
+  const ended = close(({ send }) =>
+    send(
+      () => of(null as unknown as { id: string }).pipe(map(({ id }) => id)),
+      () => of('12'),
+    ),
+  );
+  await vi.advanceTimersByTimeAsync(600);
+  expect(await ended).toEqual({ end: 'accepted', reply: '12' });
 });
 
 test('no step can change what the user chose', async () => {

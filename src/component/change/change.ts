@@ -1,6 +1,6 @@
 import { defaultIfEmpty, firstValueFrom, type Observable, takeUntil } from 'rxjs';
 import { md5Encrypt } from '@/network/crypto/md5';
-import { userChange$ } from '@/network/user/userChange';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { isBusy, setBusy, tellChange } from './busy';
 import { forgetId, keepId, keptId } from './changeIds';
@@ -54,8 +54,10 @@ const freeze = <Value>(value: Value): Value => {
 const looks = [500, 2000, 6000];
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
-const isUnknown = (error: unknown): boolean =>
-  typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true;
+/** An answer that lacks what is read of it is no "no": the server may have acted. */
+export const isUnknown = (error: unknown): boolean =>
+  error instanceof TypeError ||
+  (typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true);
 
 /** What came of an id, if anybody can tell. */
 const find = async <Reply>(look: Observable<Reply | undefined>): Promise<Reply | undefined> => {
@@ -66,14 +68,26 @@ const find = async <Reply>(look: Observable<Reply | undefined>): Promise<Reply |
   }
 };
 
-const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
-  const answer = await firstValueFrom(question.pipe(takeUntil(userChange$), defaultIfEmpty(false as const)));
-  if (answer === false) throw new Stopped();
-  return answer as Exclude<Answer, false>;
-};
-
-const createTools = (place: string, chosen: string, count: { done: number }): Tools => {
+const createTools = (
+  place: string,
+  chosen: string,
+  count: { done: number },
+  isGone: () => boolean,
+): Tools => {
+  /** What one user began must neither be asked of the next one nor be sent in their name. */
+  const stopIfGone = () => {
+    if (isGone()) throw new Stopped();
+  };
+  const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
+    stopIfGone();
+    const answer = await firstValueFrom(
+      question.pipe(takeUntil(userChange$), defaultIfEmpty(false as const)),
+    );
+    if (answer === false) throw new Stopped();
+    return answer as Exclude<Answer, false>;
+  };
   const send: Tools['send'] = async (request, look, answerTo) => {
+    stopIfGone();
     const key = `${place}/${count.done}`;
     const oldId = keptId(key, chosen);
     const id = oldId ?? randomId();
@@ -87,6 +101,7 @@ const createTools = (place: string, chosen: string, count: { done: number }): To
     if (earlier !== undefined) return accept(earlier);
     let answer: unknown;
     for (;;) {
+      stopIfGone();
       keepId(key, id, chosen);
       try {
         // What has been sent goes through, whoever is signed in by then.
@@ -95,11 +110,15 @@ const createTools = (place: string, chosen: string, count: { done: number }): To
         if (isUnknown(error)) {
           for (const time of looks) {
             await wait(time);
+            stopIfGone();
             const found = await find(look(id));
             if (found !== undefined) return accept(found);
           }
           throw new Unknown();
         }
+        // The earlier try can have landed meanwhile: that is why this one is refused.
+        const landed = oldId ? await find(look(oldId)) : undefined;
+        if (landed !== undefined) return accept(landed);
         forgetId(key);
         if (!answerTo) throw error;
         answer = await ask(answerTo(error));
@@ -134,15 +153,16 @@ export const change = async <Choice, Reply>({
   if (isBusy(thing)) return { end: 'stopped', done: 0 };
   setBusy(thing, true);
   const count = { done: 0 };
-  let isGone = false;
-  const leaving = userChange$.subscribe(() => {
-    isGone = true;
-  });
+  const turn = getUserTurn();
+  const isGone = () => turn !== getUserTurn();
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
       const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
-      return { end: 'accepted', reply: await steps(frozen, createTools(`${thing}/${what}`, chosen, count)) };
+      return {
+        end: 'accepted',
+        reply: await steps(frozen, createTools(`${thing}/${what}`, chosen, count, isGone)),
+      };
     } catch (error) {
       const { done } = count;
       if (error instanceof Stopped) return { end: 'stopped', done };
@@ -151,9 +171,8 @@ export const change = async <Choice, Reply>({
     }
   };
   const end = await run();
-  leaving.unsubscribe();
   setBusy(thing, false);
-  if (isGone) return { end: 'stopped', done: count.done };
+  if (isGone()) return { end: 'stopped', done: count.done };
   if (end.end !== 'stopped' || end.done) tellChange(thing);
   tell(end);
   return end;

@@ -1,6 +1,6 @@
 import { File } from 'expo-file-system';
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
-import { pictureFrame } from './pictureFrame';
+import { type FrameOptions, pictureFrame } from './pictureFrame';
 
 export interface PickedPicture {
   path: string;
@@ -11,13 +11,9 @@ export interface PickedPicture {
   data?: string;
 }
 
-export interface PickOptions {
+export interface PickOptions extends FrameOptions {
   multiple?: boolean;
   maxFiles?: number;
-  /** The picture is cut to a square. */
-  cropping?: boolean;
-  compressImageMaxWidth?: number;
-  compressImageMaxHeight?: number;
   /** From 0 to 1. */
   compressImageQuality?: number;
   includeBase64?: boolean;

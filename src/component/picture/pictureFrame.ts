@@ -1,12 +1,17 @@
-import type { PickOptions } from './pickPictures';
-
 interface Size {
   width: number;
   height: number;
 }
 
+export interface FrameOptions {
+  /** The picture is cut to a square. */
+  cropping?: boolean;
+  compressImageMaxWidth?: number;
+  compressImageMaxHeight?: number;
+}
+
 /** Which part of a picture is taken, and how large that is drawn: never larger than it is. */
-export const pictureFrame = (picture: Size, options: PickOptions) => {
+export const pictureFrame = (picture: Size, options: FrameOptions) => {
   const side = Math.min(picture.width, picture.height);
   const { width, height } = options.cropping ? { width: side, height: side } : picture;
   const { compressImageMaxWidth = width, compressImageMaxHeight = height } = options;

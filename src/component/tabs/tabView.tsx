@@ -1,14 +1,24 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { type StyleProp, Text, type TextProps, View, type ViewStyle } from 'react-native';
+import { Platform, type StyleProp, Text, type TextProps, View, type ViewStyle } from 'react-native';
 import { type Route, TabBar, TabView as Pages, type TabViewProps } from 'react-native-tab-view';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { Constants } from '@/platform/constants';
 
+/**
+ * What is only hidden can still be scrolled to: browsers do so for whatever gets the focus, and would leave the pages
+ * standing askew.
+ */
+const cutOff = { flex: 1, overflowX: 'clip', overflowY: 'clip' };
+
 /** Pages side by side, which follow the finger. */
-export const TabView = <T extends Route>(props: TabViewProps<T>) => (
-  <Pages direction={useRightToLeft() ? 'rtl' : 'ltr'} {...props} />
+export const TabView = <T extends Route>({ style, ...props }: TabViewProps<T>) => (
+  <Pages
+    direction={useRightToLeft() ? 'rtl' : 'ltr'}
+    {...props}
+    style={[Platform.OS === 'web' && cutOff, style]}
+  />
 );
 
 interface ItemProps extends Omit<TextProps, 'style'> {

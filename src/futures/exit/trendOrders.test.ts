@@ -1,37 +1,61 @@
-import fastify, { type FastifyInstance } from 'fastify';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { cancelTrendsOrder, getActiveTrends, getTrendOrder, isTrendOrderRunning } from './trendOrders';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { changeFutures } from '../account/requests';
+import {
+  cancelTrendsOrder,
+  getActiveTrends,
+  getHistoryTrends,
+  getTrendOrder,
+  isTrendOrderRunning,
+  isTrendOrderTriggered,
+} from './trendOrders';
 
-const path = '/futureApiHostV2/smart_trigger/draw_line_order/';
-const order = { hm_order_id: '5', base: 'BTC.PERP', quote: 'USDT', side: 'SELL', monitor_type: 'LESS_EQUAL' };
-
-let server: FastifyInstance;
-let status: string;
+let sandbox: Sandbox;
 beforeEach(async () => {
-  status = 'waiting';
-  server = fastify();
-  server.addContentTypeParser('application/json', (_request, _body, done) => done(null));
-  server.get(`${path}opening`, () => ({ code: 0, data: { items: [{ ...order, status }] } }));
-  server.get(`${path}:id`, () => ({ code: 0, data: {} }));
-  server.delete<{ Querystring: Record<string, string> }>(path, ({ query }) => {
-    if (query.hm_order_id !== '5' || query.reason_by !== '') return { code: -1, message: 'no such order' };
-    status = 'canceled';
-    return { code: 0, data: {} };
-  });
-  lendForTests(await server.listen({ host: '127.0.0.1', port: 0 }), {
-    getTradingToken: () => of(demoAccount),
-  });
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
 });
-afterEach(() => server.close());
+afterEach(() => sandbox.close());
 
-test('orders at a line are read and cancelled', async () => {
+const symbol = 'BTC.PERP/USDT';
+/** As the web site does it, where lines are drawn. */
+const draw = async (side: 'BUY' | 'SELL', monitor_type: string, monitor_price: string) => {
+  const request = { symbol, side, monitor_type, monitor_price, amount: '0.01' };
+  const path = '/smart_trigger/draw_line_order/';
+  return (await firstValueFrom(changeFutures<{ hm_order_id: string }>(path, request))).hm_order_id;
+};
+const turn = (name: string, body: object) =>
+  fetch(`${sandbox.origin}/sandbox/${name}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+test('an order fires at its line and tells what it has bought; another one is cancelled', async () => {
+  const fired = await draw('BUY', 'LESS_EQUAL', '60000');
+  const kept = await draw('SELL', 'GREATER_EQUAL', '90000');
   const open = async () => (await firstValueFrom(getActiveTrends({ page_size: 100 }))).rows;
-  expect(await open()).toMatchObject([{ symbol: 'BTC.PERP/USDT', side: 'SELL', status: 'waiting' }]);
-  expect(await firstValueFrom(getTrendOrder('6'))).toBeUndefined();
-  expect(await cancelTrendsOrder('5', () => {})).toMatchObject({ end: 'accepted' });
-  const [cancelled] = await open();
+  expect(await open()).toMatchObject([
+    { hm_order_id: kept, symbol, side: 'SELL', status: 'waiting', monitor_type: 'GREATER_EQUAL' },
+    { hm_order_id: fired, symbol, side: 'BUY', monitor_price: '60000' },
+  ]);
+
+  await turn('price', { coin: 'BTC', factor: 0.8 });
+  await turn('clock', { shift: 5000 });
+  expect((await open()).map(({ hm_order_id }) => hm_order_id)).toEqual([kept]);
+  const [order] = (await firstValueFrom(getHistoryTrends({ page_size: 10 }))).rows;
+  expect(order).toMatchObject({ hm_order_id: fired, status: 'triggered', filled: '0.01' });
+  expect(order && isTrendOrderTriggered(order)).toBe(true);
+  expect(Number(order?.triggered_price)).toBeLessThan(60_000);
+  expect(Number(order?.avg_price) / Number(order?.triggered_price)).toBeCloseTo(1, 2);
+
+  expect(await cancelTrendsOrder(kept, () => {})).toMatchObject({ end: 'accepted' });
+  expect(await open()).toEqual([]);
+  const cancelled = await firstValueFrom(getTrendOrder(kept));
+  expect(cancelled?.status).toBe('canceled');
   expect(isTrendOrderRunning(cancelled?.status)).toBe(false);
+  expect(await firstValueFrom(getTrendOrder('6'))).toBeUndefined();
 });

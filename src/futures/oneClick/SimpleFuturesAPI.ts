@@ -28,6 +28,7 @@ export interface OneClickRequest {
     quote_invest: string;
     reverse_margin?: string;
     investment_from?: string;
+    bonus_id?: string;
     ui_extra_data?: unknown;
     tp_sl_params?: string;
     slippage?: string;

@@ -4,9 +4,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { BonusAPI, useBonus } from '../trialFund/useBonus';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { useActiveOrderList } from './orderLists';
 import {
@@ -138,6 +140,46 @@ test('a position is liquidated about where its shown ratio says, and not before'
   expect((await read(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
   expect(await read(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+});
+
+test('a position that a bonus has paid leaves its profit, and the statistics know it', async () => {
+  const { result } = renderHook(() => useBonus(true));
+  await waitFor(() => expect(result.current.data).toBeDefined());
+  const [bonus] = recordsOf(result.current.data?.futures_lite_bonus_list);
+  const { bonus_id, bonus_amount } = { bonus_id: String(bonus?.bonus_id), bonus_amount: '20' };
+  expect(bonus).toMatchObject({ status: 'un_use', bonus_amount });
+  const free = async () => {
+    const { currencies } = await firstValueFrom(
+      question<{ currencies: { USDT: { free: string } } }>(`${hosts().velkorSpotApiHost}/balance/`),
+    );
+    return Number(currencies.USDT.free);
+  };
+  const before = await free();
+  const paid = { investInfo: { invest: bonus_amount }, available: bonus_amount, bonus_id };
+  const order = await open(paid);
+  expect(order.is_bonus).toBe(true);
+  expect(await free()).toBe(before);
+  expect((await openPosition({ ...wanted, ...paid, leverage: 9 }, silent)).end).toBe('refused');
+
+  const [stats] = recordsOf((await firstValueFrom(SimpleFuturesAPI.getStats())).results);
+  expect(stats).toMatchObject({ base: 'BTC.PERP', running_bonus_count: 1, total_invest: bonus_amount });
+  const sum = (name: string) => Number(stats?.[name]);
+  const price = 80_000;
+  const profit =
+    price * sum('net_qty') +
+    sum('total_margin') +
+    sum('total_amount') -
+    sum('total_invest') -
+    sum('total_transfer');
+  expect(profit).toBeCloseTo(SimpleFuturesUtils.getTotalProfit(order, price).toNumber(), 6);
+
+  await movePrice(1.05);
+  await closePosition(order, silent);
+  const ended = await read(order.hm_order_id);
+  expect(broughtBy(ended)).toBeGreaterThan(5);
+  expect((await free()) - before).toBeCloseTo(broughtBy(ended), 6);
+  const { results } = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
+  expect(results).toMatchObject([{ bonus_id, status: 'used', hm_order_id: order.hm_order_id }]);
 });
 
 test('a reversed position is gone before the new one opens with what it gave back', async () => {

@@ -35,11 +35,13 @@ export interface NewPosition {
   slippage?: string;
   key_id?: string;
   investment_from?: string;
+  /** Pays as much of the invest as it is worth; `available` holds that, too. */
+  bonus_id?: string;
   ui_extra_data?: string;
 }
 
 const requestOf = ({ symbol, side, leverage, investInfo, mode, price, tpsl, ...about }: NewPosition) => {
-  const { key_id, slippage, investment_from, ui_extra_data } = about;
+  const { key_id, slippage, investment_from, bonus_id, ui_extra_data } = about;
   return {
     ...(key_id && { key_id }),
     quote: symbol.quote,
@@ -50,6 +52,7 @@ const requestOf = ({ symbol, side, leverage, investInfo, mode, price, tpsl, ...a
         tp_sl_params: tpsl && getAPITPSLParamsStr(tpsl),
         slippage,
         investment_from,
+        bonus_id,
         ui_extra_data,
       }),
       portfolio: [{ base: symbol.base, leverage: String(leverage), side, mode, ...(price && { price }) }],

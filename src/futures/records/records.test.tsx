@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Interval } from '@/market/chart/Interval';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
@@ -10,7 +11,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets, usePosition } from '../account/futuresAccount';
 import { changeFutures } from '../account/requests';
-import { useFuturesTrialBalance } from '../trialFund/trialBalance';
+import { SimpleFuturesAPI } from '../oneClick/SimpleFuturesAPI';
 import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
 import {
   getFeeValue,
@@ -136,13 +137,32 @@ test('trades mark the points of a line that they are next to', () => {
   expect(TradesProcessor.getRenderData([], 10)).toBeUndefined();
 });
 
-test('who asks for the coin for practice has it on every page; nobody has trial money here', async () => {
+test('the finest line is drawn of single trades, and bears the user’s own', async () => {
+  correctClock(sandbox.clock.now());
+  const pair = { base: 'BTC.PERP', quote: 'USDT' };
+  const position = { ...pair, leverage: '10', side: 'SELL', mode: 'Market' };
+  await firstValueFrom(
+    SimpleFuturesAPI.createOrder({
+      quote: 'USDT',
+      hm_order_data: { quote_invest: '50', portfolio: [position] },
+    }),
+  );
+  const { result } = renderHook(() =>
+    TradesProcessor.useTradeLineData({ ...pair, range: Interval.latestTrade }),
+  );
+  await waitFor(() => expect(result.current.points.at(-1)?.type).toBe('SELL'));
+  const { points, renderData } = result.current;
+  const times = points.map(({ timestamp }) => timestamp);
+  expect(times).toEqual(times.toSorted((a, b) => a - b));
+  expect((times.at(-1) ?? 0) - (times[0] ?? 0)).toBeGreaterThan(4 * 60_000);
+  expect(renderData?.maxYAxis).toBe(Math.max(...points.map(({ price }) => price)));
+});
+
+test('who asks for the coin for practice has it on every page', async () => {
   const asking = renderHook(() => useApplyVirtualCoin('page'));
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));
   await act(() => firstValueFrom(asking.result.current.applyVirtualCoin()));
   await waitFor(() => expect(asking.result.current.isApplied).toBe(true));
   expect(other.result.current.isApplied).toBe(true);
-  const { result } = renderHook(() => useFuturesTrialBalance());
-  await waitFor(() => expect(result.current).toMatchObject({ trialBalance: '', loading: false }));
 });

@@ -50,9 +50,11 @@ export class OrderBookV2WebSocket {
   }
 
   private follow({ market, base, quote, limit }: OrderBookItem) {
-    return this.channel
-      .follow([{ market, base, quote, limit }])
-      .pipe(filter(({ push: { b, q } }) => b === base && q === quote));
+    return this.channel.follow([{ market, base, quote, limit }]).pipe(
+      filter(({ push: { b, q } }) => b === base && q === quote),
+      // Until the whole book comes, it is only as deep as others have wanted it.
+      skipWhile(({ push }) => !push.full),
+    );
   }
 
   /** The pair's live book itself, at each change: read it at once, and change nothing. */
@@ -63,8 +65,6 @@ export class OrderBookV2WebSocket {
   getOrderBookObservable(item: OrderBookItem): Observable<PairOrderBook> {
     const { base, quote, limit } = item;
     return this.follow(item).pipe(
-      // Until the whole book comes, it is only as deep as others have wanted it.
-      skipWhile(({ push }) => !push.full),
       map(({ book }) => ({ base, quote, ...mapToOrderBookArrayWithGroup(book, undefined, limit) })),
     );
   }

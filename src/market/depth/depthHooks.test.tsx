@@ -37,6 +37,21 @@ test('a book follows its pair while focused, and is there at once when the pair 
   expect(result.current?.bids[0]?.price).toBeCloseTo(btc?.bids[0]?.price ?? 0, -3);
 });
 
+test('a book is asked for no deeper than it takes to fill its price steps', async () => {
+  const { cache } = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
+  const depth = () => cache.getBook('SOL', 'USDT')?.bids.length;
+  const { result, rerender } = renderHook(
+    (tickSize: number) =>
+      useOrderBookData({ base: 'SOL', quote: 'USDT', limit: 10, tickSize, focused: true }),
+    { initialProps: 0.01 },
+  );
+  await waitFor(() => expect(result.current?.bids).toHaveLength(10));
+  expect(depth()).toBe(11);
+  rerender(0.1);
+  await waitFor(() => expect(result.current?.bids).toHaveLength(10));
+  expect(depth()).toBeLessThan(200);
+});
+
 test('trades and indexes', async () => {
   const trades = renderHook(() =>
     useTrades({ base: 'BTC.PERP', quote: 'USDT', exchange: 'velkor.binance.swap', maxCount: 5 }),

@@ -5,6 +5,7 @@ import type { OrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
 import { OrderBookV2WebSocket } from './OrderBookV2WebSocket';
 import { type OrderBookPush, updateSymbolOrderBook } from './updateSymbolOrderBook';
+import { wholeGroups } from './wholeGroups';
 
 const pair = { b: 'BTC', q: 'USDT' };
 const pricesOf = ({ bids, asks }: OrderBook) => [bids, asks].map((side) => side.map(({ price }) => price));
@@ -99,6 +100,13 @@ test.each([
     bids: toLevels(bids),
     asks: toLevels(asks),
   });
+});
+
+test('a price step that may hold more than is known is left out, and deeper levels are wanted', () => {
+  const bids = [9.9, 9.5, 9.1, 8.9].map((price) => ({ price, quantity: 1, volume: 1 }));
+  const read = (depth: number) => wholeGroups({ bids, asks: [] }, { limit: 2, tickSize: 1, depth });
+  expect(read(4)).toMatchObject({ book: { bids: [{ price: 9, quantity: 3 }] }, neededDepth: 8 });
+  expect(pricesOf(read(5).book)).toEqual([[9, 8], []]);
 });
 
 test('a pair is asked for once, as deep as its most curious listener wants it', async () => {

@@ -1,12 +1,11 @@
-import { defer, map, startWith, throttleTime } from 'rxjs';
+import { BehaviorSubject, defer, distinctUntilChanged, map, startWith, switchMap, throttleTime } from 'rxjs';
 import { getDefaultExchange } from '../quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
 import { useLatest } from '../quotation/useLatest';
+import { invertBook } from './invertBook';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook } from './OrderBook';
-
-/** How deep a book must be for its groups to fill a list. */
-const groupedDepth = 500;
+import { wholeGroups } from './wholeGroups';
 
 interface Options {
   base: string;
@@ -18,23 +17,41 @@ interface Options {
   duration?: number;
   /** The price step by which levels are added up. */
   tickSize?: number;
+  /** Shows 1 ÷ the price, for coin-margined pairs. */
+  isInverted?: boolean;
   focused: boolean;
 }
 
-/** A pair's live order book while focused: the last known one at once, nothing where there is none. */
+/**
+ * A pair's live order book while focused: the last known one at once, nothing where there is none. It is asked for no
+ * deeper than it takes to fill the price steps.
+ */
 export const useOrderBookData = (options: Options): OrderBook | undefined => {
-  const { base, quote, limit, duration = 0, tickSize, focused } = options;
+  const { base, quote, limit, duration = 0, tickSize, isInverted = false, focused } = options;
   const { exchange: market = getDefaultExchange() } = options;
-  const key = [market, base, quote, limit, duration, tickSize].join('|');
+  const key = [market, base, quote, limit, duration, tickSize, isInverted].join('|');
   return useLatest(key, focused && base !== '' && quote !== '', () =>
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
-      const depth = tickSize ? Math.max(limit, groupedDepth) : limit;
       const known = socket.cache.getBook(base, quote);
-      return socket.followBook({ market, base, quote, limit: depth }).pipe(
-        throttleTime(duration, undefined, { leading: true, trailing: true }),
-        startWith(...(known ? [known] : [])),
-        map((book) => mapToOrderBookArrayWithGroup(book, tickSize, limit)),
+      const wanted = new BehaviorSubject(tickSize ? limit + 1 : limit);
+      return wanted.pipe(
+        distinctUntilChanged(),
+        switchMap((depth) =>
+          socket.followBook({ market, base, quote, limit: depth }).pipe(
+            throttleTime(duration, undefined, { leading: true, trailing: true }),
+            map((book) => ({ book, depth })),
+          ),
+        ),
+        // Nobody knows how deep that one was meant to be.
+        startWith(...(known ? [{ book: known, depth: 1 }] : [])),
+        map(({ book, depth }) => {
+          const shown = isInverted ? invertBook(book) : book;
+          if (!tickSize) return mapToOrderBookArrayWithGroup(shown, undefined, limit);
+          const groups = wholeGroups(shown, { limit, tickSize, depth });
+          wanted.next(Math.max(wanted.value, groups.neededDepth));
+          return groups.book;
+        }),
       );
     }),
   );

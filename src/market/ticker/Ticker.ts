@@ -3,6 +3,15 @@ import { isRecord } from '@/network/values';
 /** A figure of the server: a number, or its decimal text. */
 type Figure = number | string;
 
+/** What the ticker channel is asked for: a pair, or with neither base nor quote a whole market. */
+export interface TickerItem {
+  market?: string;
+  base?: string;
+  quote?: string;
+  /** The time zone of the day whose change is sent. */
+  tz_offset?: number;
+}
+
 /** The prices of one pair, as the server pushes them. */
 export interface WireTicker {
   /** The market's id. */

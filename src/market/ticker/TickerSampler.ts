@@ -1,6 +1,6 @@
 import { debounceTime, defer, filter, type Observable, of, repeat, Subject, take, tap } from 'rxjs';
 import type { SubsPairMgr } from '../quotation/SubsPairMgr';
-import type { TickerItem } from './TickerWebsocket';
+import type { TickerItem } from './Ticker';
 
 /** Between two answers about a whole market: it is heavy, and phones pay for what they receive. */
 const marketPace = 5000;

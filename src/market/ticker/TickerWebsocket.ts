@@ -10,19 +10,10 @@ import type { SendOnChannel } from '../quotation/SendOnChannel';
 import { SubscribeEventType } from '../quotation/SubscribeEventType';
 import { SubsPairMgr } from '../quotation/SubsPairMgr';
 import { getSymbolKey, type TickerPair } from './symbolKey';
-import { isWireTicker, type Ticker, type WireTicker } from './Ticker';
+import { isWireTicker, type Ticker, type TickerItem, type WireTicker } from './Ticker';
 import { TickerCache } from './TickerCache';
 import type { TickerMap } from './TickerMap';
 import { TickerSampler } from './TickerSampler';
-
-/** What the ticker channel is asked for: a pair, or with neither base nor quote a whole market. */
-export interface TickerItem {
-  market?: string;
-  base?: string;
-  quote?: string;
-  /** The time zone of the day whose change is sent. */
-  tz_offset?: number;
-}
 
 /** More spot pairs than these cost less when the whole market is asked for. */
 const longList = 200;

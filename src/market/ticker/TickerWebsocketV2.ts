@@ -3,7 +3,8 @@ import { getDefaultExchange } from '../quotation/exchanges';
 import { quotationDependency } from '../quotation/quotationDependency';
 import type { TickerPair } from './symbolKey';
 import { toTicker, type WireTicker } from './Ticker';
-import { type TickerItem, TickerWebsocket } from './TickerWebsocket';
+import type { TickerItem } from './Ticker';
+import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key';
 

@@ -4,7 +4,8 @@ import { RequestOpenPrice } from './openPrice/RequestOpenPrice';
 import { getTzChangePercent } from './openPrice/tzChange';
 import type { TickerPair } from './symbolKey';
 import { toTicker, type WireTicker } from './Ticker';
-import { type TickerItem, TickerWebsocket } from './TickerWebsocket';
+import type { TickerItem } from './Ticker';
+import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key_3';
 

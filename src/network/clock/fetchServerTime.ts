@@ -1,10 +1,17 @@
 import { map, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '../dependency/holder';
-import { Network } from '../request/Network';
+import { createRequestConfig } from '../request/createRequestConfig';
+import { processRespFirst, resolveResponse } from '../request/reply';
+import { send } from '../request/send';
 
-/** The exchange's clock at this moment, in milliseconds; nothing when the reply does not tell it. */
-export const fetchServerTime = (): Observable<number | undefined> =>
-  Network.get<{ timestamp?: unknown }>({
-    url: `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`,
-    headers: { 'Cache-Control': 'no-cache' },
-  }).pipe(map(({ timestamp }) => (Number.isFinite(timestamp) ? Number(timestamp) : undefined)));
+/**
+ * The exchange's clock at this moment, in milliseconds; nothing when the reply does not tell it. `Network` asks for it
+ * when a token has run out, so it is sent without `Network`.
+ */
+export const fetchServerTime = (): Observable<number | undefined> => {
+  const url = `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/timestamp/`;
+  const request = { url, ...createRequestConfig(url, { 'Cache-Control': 'no-cache' }) };
+  return resolveResponse<{ timestamp?: unknown }>(processRespFirst(send(request))).pipe(
+    map(({ timestamp }) => (Number.isFinite(timestamp) ? Number(timestamp) : undefined)),
+  );
+};

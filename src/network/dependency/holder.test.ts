@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { LogLevel } from '../log/LogLevel';
-import { DataReportTool } from '../report/DataReportTool';
+import { channels } from '../report/channels';
 import { Report } from '../report/Report';
 import { getTradeDependencyInstance } from './holder';
 import { lendForTests } from './lendForTests';
@@ -28,7 +28,7 @@ test('a removed text of the trade packages is an empty one', async () => {
 });
 
 test('a measurement goes to analytics, or as a span when there is something to tell', () => {
-  const event = vi.spyOn(DataReportTool, 'report').mockReturnValue();
+  const event = vi.spyOn(channels, 'report').mockReturnValue();
   const span = vi.spyOn(Report, 'customReport').mockReturnValue();
   const { report } = getTradeDependencyInstance();
   report('opened', { a: 1 });

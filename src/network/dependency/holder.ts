@@ -1,7 +1,7 @@
 import { EMPTY, ReplaySubject, Subject } from 'rxjs';
 import { LogLevel } from '../log/LogLevel';
 import type { ErrorRecord } from '../request/ErrorRecord';
-import { DataReportTool } from '../report/DataReportTool';
+import { channels } from '../report/channels';
 import { instanceLocalStorage, instanceLocalStorageV2 } from './localStorages';
 import { reportMeasurement } from './reportMeasurement';
 import type { TradeDependency } from './TradeDependency';
@@ -54,7 +54,7 @@ class DataRetriver {
   getLocalStorage = () => instanceLocalStorage;
   getLocalStorageV2 = () => instanceLocalStorageV2;
   report = reportMeasurement;
-  dataReport = DataReportTool.reportEvent;
+  dataReport = channels.reportEvent;
   log = (level: LogLevel, tag: string, message: string) => this.tradeDependency?.log(level, tag, message);
   /** The same, with the level as a name. */
   getLogger = () => this.logger;

@@ -1,4 +1,4 @@
-import { DataReportTool } from '../report/DataReportTool';
+import { channels } from '../report/channels';
 import { Report } from '../report/Report';
 
 export enum ReportDest {
@@ -19,7 +19,7 @@ export const reportMeasurement = (
   options: ReportOptions = {},
 ) => {
   const { dest, op, tags } = options;
-  if (dest !== ReportDest.SENTRY) DataReportTool.report(name, data);
+  if (dest !== ReportDest.SENTRY) channels.report(name, data);
   else if (data)
     Report.customReport({
       op,

@@ -1,17 +1,8 @@
 import { Constants } from '@/platform/constants';
 import { StorageUtils } from '../store/StorageUtils';
-import { type EventParams, report } from './analytics';
-import { Appsflyer } from './Appsflyer';
+import { channels } from './channels';
 import { dualInvestmentEvents } from './dualInvestmentEvents';
 import { namedEvents } from './namedEvents';
-
-export enum DATA_REPORT_CHANNEL {
-  enumFirebase = 'channel_firebase',
-  enumAppsflyer = 'channel_appsflyer',
-  enumMixpanel = 'channel_mixpanel',
-}
-
-const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
 
 /** Users are told apart by the size of their balance, never by the balance itself. */
 const balanceBuckets = [
@@ -24,25 +15,9 @@ const balanceBuckets = [
 
 /** The one road of all analytics. Nothing here ever breaks its caller. */
 export const DataReportTool = {
+  ...channels,
   ...dualInvestmentEvents,
   ...namedEvents,
-
-  /** A page view or a simple click. */
-  report: (name: string, params?: EventParams) => DataReportTool.reportImp(name, params),
-
-  reportEvent: (name: string, channels?: DATA_REPORT_CHANNEL[], params?: EventParams) =>
-    DataReportTool.reportImp(name, params, channels),
-
-  reportImp: (name: string, params?: EventParams, channels: DATA_REPORT_CHANNEL[] = [enumFirebase]) => {
-    for (const channel of channels) {
-      try {
-        if (channel === enumFirebase) report(name, params);
-        if (channel === enumAppsflyer) Appsflyer.reportEvent(name, params);
-      } catch {
-        // An event is lost, and nothing else.
-      }
-    }
-  },
 
   reportUserBalance: (_userId: string, totalInUSD: number) => {
     const bucket = totalInUSD >= 0 && balanceBuckets.find(([most]) => totalInUSD <= most);

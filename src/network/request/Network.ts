@@ -12,6 +12,7 @@ import {
   throwError,
 } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
+import { fetchServerTime } from '../clock/fetchServerTime';
 import { correctClock, now } from '../clock/now';
 import { getTradeDependencyInstance } from '../dependency/holder';
 import type { TradingToken } from '../dependency/TradeDependency';
@@ -118,8 +119,7 @@ const reportRequestDuration = <T>(method: Method, url: string, reply: Observable
 const expiredCodes = new Set<unknown>([-10001, -16202, 40101612, 40101632]);
 
 /** Takes over the servers' time, by which a token can have run out that was good by the phone's. */
-const clockCorrected$ = defer(() => import('../clock/fetchServerTime')).pipe(
-  switchMap(({ fetchServerTime }) => fetchServerTime()),
+const clockCorrected$ = defer(fetchServerTime).pipe(
   tap((time) => {
     if (time !== undefined) correctClock(time);
   }),
@@ -143,9 +143,12 @@ const newTokens = (refused: TradingToken, options: RequestOptions, refusal: Erro
   );
 };
 
-/** What fails before it is sent has surely done nothing. */
+/** What fails before it is sent has surely done nothing, also where the means to sign could not be loaded. */
 const failUnsent = (error: unknown) =>
-  throwError(() => (isRecord(error) && error.isUnknown ? { ...error, isUnknown: false } : error));
+  throwError(() => {
+    const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;
+    return isRecord(record) && record.isUnknown ? { ...record, isUnknown: false } : record;
+  });
 
 /** Sends a request and checks its reply; with fresh tokens once more when its own had run out. */
 const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>

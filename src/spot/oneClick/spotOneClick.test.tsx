@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -6,9 +6,19 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { useProcessSpotBalance, useSpotTradeParams } from './spotForm';
-import { mergeSpotLiteOrderToList, type SpotLiteOrder } from './spotLiteOrders';
-import { processSpotUIOrderRequest, type SpotUIOrder } from './spotOrder';
+import {
+  useEditSpotOrder,
+  useProcessSpotBalance,
+  useSpotSlippageLogic,
+  useSpotTradeParams,
+} from './spotForm';
+import {
+  mergeSpotLiteOrderToList,
+  type SpotLiteOrder,
+  useSpotLiteActiveOrders,
+  useSpotLiteHistoryOrders,
+} from './spotLiteOrders';
+import { createOneClickSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from './spotOrder';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -33,6 +43,30 @@ test('a form’s order is placed as it says, once', async () => {
   expect(second.id).toBe(first.id);
   const order = await firstValueFrom(getSpotOrder('BTC/USDT', first.id));
   expect(order).toMatchObject({ base: 'BTC', quote: 'USDT' });
+});
+
+test('a one-click order takes what its slippage allows, and the rest once it may go further', async () => {
+  const { result } = renderHook(() => {
+    const { slippage, setSlippage, isAiSlippage } = useSpotSlippageLogic(symbol, 'BUY');
+    return { slippage, setSlippage, isAiSlippage, orders: useSpotLiteActiveOrders({ base: 'BTC' }) };
+  });
+  await waitFor(() => expect(result.current).toMatchObject({ slippage: '0.005', isAiSlippage: true }));
+  await waitFor(() => expect(result.current.orders).toEqual([]));
+  act(() => result.current.setSlippage('0.0000001'));
+  const { slippage } = result.current;
+  const { hm_order_id } = await firstValueFrom(
+    createOneClickSpotOrder({ ...form, orderType: 'ONE_CLICK', amount: '100' }, { slippage }, 'tap'),
+  );
+  await waitFor(() => expect(result.current.orders).toMatchObject([{ hm_order_id, status: 'open' }]));
+
+  const editing = renderHook(() => useEditSpotOrder(hm_order_id));
+  act(() => void editing.result.current.editSlippage('0.01'));
+  await waitFor(() => expect(result.current.orders).toEqual([]));
+  const history = renderHook(() => useSpotLiteHistoryOrders({ base: 'BTC', quote: 'USDT' }));
+  const hm_order_data = { average: expect.any(String), cost: expect.stringMatching(/^99\.\d+$/) };
+  await waitFor(() =>
+    expect(history.result.current.listData).toMatchObject([{ hm_order_id, hm_order_data }]),
+  );
 });
 
 test.each([

@@ -6,7 +6,7 @@ import { displayOf } from '../orders/displayOf';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { convertState, isRunningState } from '../orders/orderState';
-import type { CustomOrder } from '../orders/spotOrder';
+import type { CustomOrder } from '../orders/CustomOrder';
 import { question, askForClassicBots, given, hosts, poll, rawToken } from '../requests';
 import { type OrderPage, toPage } from './botLists';
 import { botUrl, isNewer } from './botPaths';

@@ -45,7 +45,7 @@ const toCheck = (data: Data, errMsg?: string): BalanceCheck => ({
   realNeedQuote: numberOf(data.real_need_quote),
 });
 
-/** How much of both coins a grid needs. A refusal tells it, too; a lost answer tells nothing, and goes on as a failure. */
+/** How much of both coins a grid needs. A refusal is an answer, too; a lost one tells nothing, and goes on as a failure. */
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
@@ -57,9 +57,8 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
   return ofForm('/order/check_grid_balance_enough', asked).pipe(
     map((data) => toCheck(data)),
     catchError((error: unknown) => {
-      const data = isRecord(error) && isRecord(error.data) ? error.data : {};
-      if (!('need_base' in data)) return throwError(() => error);
-      return of(toCheck(data, textOf((error as Data).message) ?? ''));
+      if (!isRecord(error) || error.isUnknown) return throwError(() => error);
+      return of(toCheck(isRecord(error.data) ? error.data : {}, textOf(error.message) ?? ''));
     }),
   );
 };

@@ -1,4 +1,4 @@
-import { defer, map, type Observable } from 'rxjs';
+import { defer, map, type Observable, take } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -70,11 +70,15 @@ const createKeyResolver = () => ({
     getSignRequestV2: signedAs,
   },
   tradingTokenManager: {
-    /** After a refusal of the tokens: the next request fetches new ones, once for all who wait. */
+    /** Drops tokens that are refused as expired though `Network` has renewed them: the next request fetches new ones. */
     updateAccessToken: () => {
-      getTradeDependencyInstance()
-        .getTradingToken()
-        .subscribe({ error: () => {} });
+      const { getTradingToken, tradeDependency } = getTradeDependencyInstance();
+      getTradingToken()
+        .pipe(take(1))
+        .subscribe({
+          next: (refused) => refused && tradeDependency?.renewTradingToken?.(refused),
+          error: () => {},
+        });
     },
   },
 });

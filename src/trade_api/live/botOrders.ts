@@ -1,8 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { merge, share, Subject, tap } from 'rxjs';
+import { defer, finalize, merge, type Observable, share, Subject, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { queries } from '@/network/query/queries';
-import { userChange$ } from '@/network/user/userChange';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { accountWebSocket } from './accountWebSocket';
@@ -14,25 +14,46 @@ type Listener = () => void;
 const createBotOrders = () => {
   const orders = new Map<string, ExchangeOrder>();
   const listeners = new Map<string, Set<Listener>>();
-  const changes = new Subject<ExchangeOrder>();
+  const pushes = new Subject<ExchangeOrder>();
 
   const set = (order: ExchangeOrder) => {
     orders.set(order.id, order);
     for (const listener of listeners.get(order.id) ?? []) listener();
-    changes.next(order);
+  };
+  const put = (answered: readonly ExchangeOrder[]) => {
+    for (const order of answered) set(order);
+  };
+  const take = (pushed: ExchangeOrder) => {
+    const known = orders.get(pushed.id);
+    if (!known) return set(pushed);
+    const newer = convertToExchangeOrder(mergeRecord(known.originOrderData, pushed.originOrderData));
+    if (newer) set(newer);
   };
   return {
     get: (id: string) => orders.get(id),
-    /** Takes what a request has answered. */
-    put: (answered: readonly ExchangeOrder[]) => {
-      for (const order of answered) set(order);
-    },
+    put,
+    /**
+     * Asks for bots, and keeps those of the answer: `botOrders.ask(queryAllBotOrdersV5(filter))`. What is pushed while the
+     * answer is on its way is newer than it, and an answer for an earlier user is nobody's.
+     */
+    ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
+      defer(() => {
+        const turn = getUserTurn();
+        const meanwhile: ExchangeOrder[] = [];
+        const listening = pushes.subscribe((pushed) => meanwhile.push(pushed));
+        return request.pipe(
+          tap(({ orders: answered }) => {
+            if (turn !== getUserTurn()) return;
+            put(answered);
+            for (const pushed of meanwhile) take(pushed);
+          }),
+          finalize(() => listening.unsubscribe()),
+        );
+      }),
     /** Takes a push, which may tell changed fields only. One for an unknown bot is a bot of its own. */
     apply: (pushed: ExchangeOrder) => {
-      const known = orders.get(pushed.id);
-      if (!known) return set(pushed);
-      const newer = convertToExchangeOrder(mergeRecord(known.originOrderData, pushed.originOrderData));
-      if (newer) set(newer);
+      pushes.next(pushed);
+      take(pushed);
     },
     follow: (id: string, listener: Listener): Listener => {
       const followers = listeners.get(id) ?? new Set();
@@ -46,7 +67,6 @@ const createBotOrders = () => {
       orders.clear();
       for (const followers of listeners.values()) for (const listener of followers) listener();
     },
-    changes: changes.asObservable(),
   };
 };
 export const botOrders = createBotOrders();

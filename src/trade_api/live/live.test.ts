@@ -1,6 +1,8 @@
+import { Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import { botOrders } from './botOrders';
@@ -49,6 +51,19 @@ test('a pushed bot keeps what the push leaves out, and only its own readers hear
   expect(botOrders.get('1')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([1, 0]);
   for (const stop of stops) stop();
+});
+
+test('a push is newer than the answer that was on its way, and no answer reaches the next user', () => {
+  lendForTests('http://127.0.0.1:9');
+  const answer = new Subject<{ orders: ExchangeOrder[] }>();
+  const asking = botOrders.ask(answer).subscribe();
+  botOrders.apply(bot('7', { grid_profit: '2' }));
+  answer.next({ orders: [bot('7', { top: '9', grid_profit: '1' })] });
+  expect(botOrders.get('7')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
+  tellUserChange();
+  answer.next({ orders: [bot('7', {})] });
+  expect(botOrders.get('7')).toBeUndefined();
+  asking.unsubscribe();
 });
 
 test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {

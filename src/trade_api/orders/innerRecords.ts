@@ -26,7 +26,7 @@ import {
   _convertGridV5ToInnerOrderInfo,
   convertGrid,
 } from './kinds/spotGrids';
-import type { CustomOrder } from './spotOrder';
+import type { CustomOrder } from './CustomOrder';
 
 type Convert = (data: Data, pair: { base: string; quote: string }) => object;
 

@@ -6,30 +6,6 @@ import type { ExchangeOrder } from './ExchangeOrder';
 import { type Data, numberOf } from './fields';
 import { convertState, isRunningState } from './orderState';
 
-/** An order of the spot market, by hand or by a bot. */
-export interface CustomOrder {
-  side: string;
-  type: ExchangeOrderType;
-  price: number;
-  /** Ordered, in the base coin. */
-  amount: number;
-  /** 0 while nothing is filled. */
-  avgDealPrice: number;
-  filled_amount: number;
-  /** In the quote coin. */
-  filled_value: number;
-  fee: number;
-  feeCoin: string;
-  source: string;
-  feeInQuote?: number;
-  feeRefund?: number;
-  feeRefundCoin?: string;
-  /** What made a bot place it. */
-  triggerSource?: string;
-  /** Of the latest price against that of the fill. */
-  priceChange?: number;
-}
-
 const feeOf = (fee: unknown, quote: string) => {
   const { cost, currency } = isRecord(fee) ? fee : {};
   return currency && numberOf(cost)

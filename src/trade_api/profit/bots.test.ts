@@ -5,7 +5,9 @@ import { calcGridOrderProfit } from './calcGridOrderProfit';
 import { createClock } from '../../../sandbox/core/clock';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
-import { exchangeOf } from '../../../sandbox/exchange/exchange';
+import { readBot } from '../../../sandbox/exchange/botRecords';
+import type { Holding } from '../../../sandbox/exchange/bot';
+import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
 import { house } from '../../../sandbox/exchange/ledger';
 import { money, textOf } from '../../../sandbox/exchange/money';
 
@@ -17,7 +19,7 @@ const begin = () => {
   const clock = createClock(start);
   clock.set(start, true);
   const world = { clock, market: createMarket(1) };
-  const exchange = exchangeOf(world);
+  const exchange = createExchange(world, false);
   for (const [coin, amount] of [
     ['USDT', 50_000],
     ['BTC', 2],
@@ -34,7 +36,6 @@ const begin = () => {
     jump(2000);
   };
   const create = (type: string, request: Item) => exchange.holdings.create('1', type, request);
-  type Holding = ReturnType<typeof create>;
   /** A bot with its profit, as the app works it out. */
   const shown = (bot: Holding) => {
     const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
@@ -50,6 +51,12 @@ const begin = () => {
     return { order, profit: Number(record?.totalProfit ?? 0), trade: valued.exchangeSmartTradeOrder };
   };
   return { world, exchange, balance, jump, step, create, shown };
+};
+
+/** Where the curve of a bot's profit ends. */
+const drawnProfit = (exchange: Exchange, bot: Holding) => {
+  const [last] = (readBot(exchange, bot, 'history_chart', {}) as Item[]).slice(-1);
+  return Number(last?.total_profit);
 };
 
 const btc = { base: 'BTC.PERP', quote: 'USDT' };
@@ -152,6 +159,7 @@ test.each(bots)(
       const invested = before - balance(coin);
       for (let i = 0; i < steps; i += 1) jump((7 * day) / steps);
       const running = shown(bot);
+      expect(drawnProfit(exchange, bot)).toBeCloseTo(running.profit, coin === 'BTC' ? 7 : 2);
       const data = exchange.holdings.toWire(bot).hm_order_data;
       if (bot.status === 'open')
         exchange.holdings.act('1', bot.id, 'cancel', { convert_into_earn_coin: true });
@@ -255,6 +263,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
   const { hm_order_data: data } = exchange.holdings.toWire(bot);
   const profit = type === 'futures_lite' ? Number((data as Item).quote_amount) - 500 : shown(bot).profit;
   expect(profit).toBeCloseTo(balance('USDT') - before, 3);
+  expect(drawnProfit(exchange, bot)).toBeCloseTo(profit, 3);
   expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
 });
 
@@ -307,19 +316,33 @@ test('money goes into running bots and out again, and one side of a hedge ends a
 });
 
 test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs at once', (type) => {
-  const { exchange, create, step, balance, shown } = begin();
+  const { exchange, create, step, jump, balance, shown } = begin();
   const before = balance('USDT');
   const bot = create(type, { base: 'BTC', quote: 'USDT', leverage: '2', investment: '5000' });
-  const move = (direction: string, amount: string) =>
-    exchange.holdings.act('1', bot.id, 'transfer', { type: 'investment', direction, amount });
+  const act = (action: string, body: Item) => exchange.holdings.act('1', bot.id, action, body);
+  const move = (direction: string, amount: string) => {
+    act('transfer', { type: 'investment', direction, amount });
+    expect(() => act('transfer', { type: 'investment', direction: 'in', amount: '100' })).toThrow(
+      'under way',
+    );
+  };
   move('in', '1000');
+  jump(5000);
   step('BTC', 1.2);
   move('out', '2000');
-  expect(() => move('out', '4000')).toThrow('at most');
+  jump(5000);
+  expect(() => act('transfer', { type: 'investment', direction: 'out', amount: '4000' })).toThrow('at most');
   // Whatever the price does, only fees are lost.
   expect(balance('USDT') + 4000 - before).toBeLessThan(0.01);
   expect(Math.abs(shown(bot).profit)).toBeLessThan(40);
-  exchange.holdings.act('1', bot.id, 'cancel', {});
+
+  // Half of each change has been made when it is broken off.
+  move('in', '1000');
+  act('interrupt', {});
+  expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({ investment: '4500' });
+  expect(Math.abs(balance('USDT') + 4500 - before)).toBeLessThan(4);
+  expect(() => act('interrupt', {})).toThrow('no change');
+  act('cancel', {});
   expect(Math.abs(balance('USDT') - before)).toBeLessThan(40);
   expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
 });

@@ -1,9 +1,8 @@
 import { type Observable, tap } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { change, isUnknown } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { isRecord } from '@/network/values';
 import { withinTime } from '@/network/withinTime';
 
 /** Looks at an order before it goes out. It throws what is wrong, or asks the user: only a yes lets the order go on. */
@@ -65,7 +64,7 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
         throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
       let isLost = false;
       const note = (error: unknown) => {
-        isLost = isRecord(error) && error.isUnknown === true;
+        isLost = isUnknown(error);
       };
       try {
         const reply = await send(

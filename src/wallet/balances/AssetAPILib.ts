@@ -6,8 +6,7 @@ import { Network } from '@/network/request/Network';
 import { randomId } from '@/platform/randomId';
 import { question, sendChange, type Fields, hosts } from '@/trade_api/requests';
 import { type BalanceSnapshotV2, type BalancesReply, formatBalanceData } from './balanceRows';
-import type { BalanceGroup, FullBalanceSnapshot } from './fullBalance';
-import type { BalancesCoins } from './holdingsByCoin';
+import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
 
 const fullToken = { authType: AuthType.FullToken };
 

@@ -12,13 +12,8 @@ import {
   pricesOf,
   transformTradeBalance,
 } from './balanceRows';
-import {
-  type CoinRow,
-  type FullBalanceSnapshot,
-  fullBalanceOf,
-  type PriceRecord,
-  refreshes,
-} from './fullBalance';
+import type { CoinRow, FullBalanceSnapshot, PriceRecord } from './balanceRecords';
+import { fullBalanceOf, refreshes } from './fullBalance';
 
 const numberOf = (value?: Numeric) => new SafeDecimal(value).toNumber();
 

@@ -7,7 +7,8 @@ import { dispatch } from '@/base/store/store';
 import { useLocale } from '@/base/texts/translate';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { fullBalanceOf, type Prices } from './fullBalance';
+import type { Prices } from './balanceRecords';
+import { fullBalanceOf } from './fullBalance';
 import { mask, useHiddenAmounts } from './hiddenAmounts';
 import { useUserValue } from '@/base/store/userValue';
 

@@ -8,6 +8,12 @@ const names: Partial<Record<string, PlainMessageId>> = {
   gridV3: 'bot_kind_grid',
   gridV4: 'bot_kind_grid',
   grid_v5: 'bot_kind_grid',
+  ig: 'bot_kind_infinity_grid',
+  gridShort: 'bot_kind_reverse_grid',
+  gridLoan: 'bot_kind_leverage_grid',
+  gridLeverage: 'bot_kind_leverage_grid',
+  gridLeverageShort: 'bot_kind_leverage_grid',
+  gridFuture: 'bot_kind_futures_grid',
   future_grid_v4: 'bot_kind_futures_grid',
   future_hedge_grid: 'bot_kind_hedge_grid',
   martingale: 'bot_kind_martingale',
@@ -16,7 +22,11 @@ const names: Partial<Record<string, PlainMessageId>> = {
   aip: 'bot_kind_recurring',
   enhanced_aip: 'bot_kind_recurring',
   twap: 'bot_kind_twap',
+  stopLimit: 'bot_kind_conditional',
   stop_limit_pro: 'bot_kind_conditional',
+  trailingStop: 'bot_kind_trailing',
+  trailingBuy: 'bot_kind_trailing',
+  trailingSell: 'bot_kind_trailing',
   smartTrade: 'bot_kind_smart_trade',
   futures_smart_trade: 'bot_kind_futures_smart_trade',
   futures_lite: 'bot_kind_futures_lite',
@@ -26,6 +36,7 @@ const names: Partial<Record<string, PlainMessageId>> = {
   copy_bot: 'bot_kind_copy',
   smart_copy: 'bot_kind_copy',
   flexible_deposit: 'bot_kind_deposit',
+  dual_auto: 'bot_kind_dual',
 };
 
 export const botKindName = (type: unknown): PlainMessageId => names[String(type)] ?? 'bot_kind_other';

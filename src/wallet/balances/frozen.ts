@@ -5,7 +5,7 @@ import type { Question } from '@/network/query/cache';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fetchVelkorStrategyBalance } from '@/trade_api/spot/spotOrders';
 import { botKindName } from './botKindNames';
-import type { CoinRow } from './fullBalance';
+import type { CoinRow } from './balanceRecords';
 
 interface StrategyBalance {
   strategyId: unknown;

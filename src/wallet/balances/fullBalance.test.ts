@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { collect } from '@/network/report/collector';
-import { type FullBalanceSnapshot, mergeBalanceData } from './fullBalance';
+import type { FullBalanceSnapshot } from './balanceRecords';
+import { mergeBalanceData } from './fullBalance';
 import { combineAccountBalances, leverageConvert, mergeData } from './sections';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));

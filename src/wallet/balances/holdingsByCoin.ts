@@ -2,22 +2,8 @@ import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { poll } from '@/trade_api/requests';
 import { AssetAPILib } from './AssetAPILib';
-import type { CoinRow, Prices } from './fullBalance';
+import type { BalancesCoins, CoinRow } from './balanceRecords';
 import { combineAccountBalances } from './sections';
-
-interface CoinsGroup {
-  title?: string;
-  total_in_usdt?: Numeric;
-  list?: CoinRow[];
-  balances?: CoinRow[];
-}
-
-/** All coins of a user, wherever they lie: one row a coin. */
-export interface BalancesCoins {
-  prices?: Prices;
-  bot_account?: { detail?: CoinsGroup[] };
-  trader_account?: { detail?: CoinsGroup[] };
-}
 
 const coinsOf = createUserValues((app_lang) => poll(5000, () => AssetAPILib.getBalancesCoins(app_lang)));
 

@@ -8,8 +8,8 @@ import {
   MainGroupTypeEnum,
   type PriceRecord,
   type Prices,
-  useBalancesFull,
-} from './fullBalance';
+} from './balanceRecords';
+import { useBalancesFull } from './fullBalance';
 
 /** A coin as a list shows it. Values and changes are of all that is held, not of one coin; none without a price. */
 export interface CoinDisplayRow extends CoinRow {

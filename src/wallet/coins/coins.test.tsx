@@ -6,6 +6,7 @@ import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { oneRowPerCoin } from './chainCoins';
 import { useAllDWCoinsHistories } from './records';
+import { toGrantRecord } from './useGrantHistories';
 import { useGetCoinAddress } from './useGetCoinAddress';
 import { holdBack } from './withdrawable';
 
@@ -70,4 +71,13 @@ test('a coin on several chains is listed once, in its first place', () => {
     { coinName: 'A', chain: 2 },
   ];
   expect(oneRowPerCoin(rows)).toEqual(rows.slice(0, 2));
+});
+
+test.each([
+  [{ amount: 1e-7, status: 'COMPLETED' }, '0.0000001 complete'],
+  [{ amount: '1.500', status: 'REJECTED' }, '1.5 failed'],
+  [{ amount: '2', status: 'a new one' }, '2 reviewing'],
+])('what the exchange has paid reads as a deposit: %o', (paid, expected) => {
+  const { amount, status } = toGrantRecord({ coin: 'USDT', create_time: 1, ...paid });
+  expect(`${amount} ${status}`).toBe(expected);
 });

@@ -14,12 +14,10 @@ const prizeAccount = 117_512_461;
 
 type PrizeRecord = WalletTransaction & { isActivityPrize: true };
 
-const nothingElse = {
-  isActivityPrize: true,
+/** What a deposit has that comes from the exchange itself, and from no chain. */
+export const paidByExchange = {
   type: 'deposit',
   internal: true,
-  status: DWRecordStatus.complete,
-  statusInner: WithdrawRecordStatus.FINISHED,
   canCancel: false,
   txId: undefined,
   address: undefined,
@@ -41,7 +39,10 @@ const rewards = {
             ({ tag, subAccountId }) => Number(tag) !== prizeTag || Number(subAccountId) === prizeAccount,
           )
           .map(({ id, currency, timestamp, amount }): PrizeRecord => ({
-            ...nothingElse,
+            ...paidByExchange,
+            isActivityPrize: true,
+            status: DWRecordStatus.complete,
+            statusInner: WithdrawRecordStatus.FINISHED,
             id: String(id),
             currency: String(currency),
             timestamp: Number(timestamp),

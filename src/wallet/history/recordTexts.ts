@@ -66,10 +66,11 @@ export const getWithdrawRejectReason = (reason: unknown, st: Translate): string 
 
 /** Which way the coins have come or gone; nothing while the chain isn't known. */
 export const wayOf = (
-  { isActivityPrize, internal }: Pick<HistoryRecord, 'isActivityPrize' | 'internal'>,
+  { isActivityPrize, grant, internal }: Pick<HistoryRecord, 'isActivityPrize' | 'grant' | 'internal'>,
   coin: Pick<WalletCoin, 'protocolDisplay'> | undefined,
   st: Translate,
 ): string | undefined => {
   if (isActivityPrize) return st('dw_record_prize');
+  if (grant !== undefined) return findText(`dw_record_${grant}`) ?? st('dw_record_grant');
   return internal ? st('dw_record_internal') : coin?.protocolDisplay;
 };

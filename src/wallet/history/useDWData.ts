@@ -3,6 +3,7 @@ import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import type { WalletTransaction } from '@/trade_api/account/walletRecords';
 import { type DWKind, isUnderWay, latestFirst, useAllDWCoinsHistories } from '../coins/records';
+import { useGrantHistories } from '../coins/useGrantHistories';
 import { useUsageRewardHistories } from '../coins/useUsageRewardHistories';
 
 const period = 5000;
@@ -10,15 +11,19 @@ const period = 5000;
 export type HistoryRecord = WalletTransaction & {
   /** A present of the exchange. */
   isActivityPrize?: true;
+  /** What the exchange has paid it for. */
+  grant?: string;
 };
 
 /**
- * All deposits, presents of the exchange among them, or all withdrawals. They follow the account's stream; while one of them is under way, and the list is at
- * its top, they are asked for every five seconds as well.
+ * All deposits, those that the exchange itself has paid among them, or all withdrawals. They follow the account's stream;
+ * while one of them is under way, and the list is at its top, they are asked for every five seconds as well.
  */
 export const useDWData = (kind: DWKind) => {
   const { records, isLoading, error, refetch } = useAllDWCoinsHistories(kind);
-  const prizes = useUsageRewardHistories(kind === 'deposit');
+  const isDeposit = kind === 'deposit';
+  const prizes = useUsageRewardHistories(isDeposit);
+  const grants = useGrantHistories(isDeposit);
   const isFocused = usePageFocused();
   const isAtTop = useRef(true);
   const tick = useEffectEvent(() => {
@@ -31,14 +36,16 @@ export const useDWData = (kind: DWKind) => {
     return () => clearInterval(ticking);
   }, [isAwaited]);
   const historyList: HistoryRecord[] | undefined =
-    records && [...records, ...(prizes.records ?? [])].toSorted(latestFirst);
+    records && [...records, ...(prizes.records ?? []), ...(grants.records ?? [])].toSorted(latestFirst);
   return {
     historyList,
     mergeLoading: isLoading,
-    error: error ?? prizes.error,
+    error: error ?? prizes.error ?? grants.error,
     handleRefresh: () => {
       void refetch();
-      if (kind === 'deposit') void prizes.refetch();
+      if (!isDeposit) return;
+      void prizes.refetch();
+      void grants.refetch();
     },
     handleScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       isAtTop.current = nativeEvent.contentOffset.y <= 0;

@@ -1,11 +1,8 @@
-import { useEffect, useState } from 'react';
-import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { LocalStorage } from '@/network/store/LocalStorage';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
 
@@ -76,25 +73,4 @@ export const useSpotProfitInfo = (
       : $num(change.dividedBy(costPrice), { style: 'percent', precision: 2, pad: true, sign: 'always' }),
     color: change.isPositive() ? theme.increase : theme.decrease,
   };
-};
-
-/** Whether the exchange has opened a feature for the user; nothing until it is known. */
-export const useWhiteList = (feature: string): { state?: boolean } => {
-  const state = useAppWhiteListInfo()[feature];
-  return { state: typeof state === 'boolean' ? state : undefined };
-};
-
-/**
- * Whether the coin journal is offered. Once it has been, it stays while the page lives.
- *
- * @public
- */
-export const useIsCoinJournalVisible = (): boolean => {
-  const { state } = useWhiteList('CoinJournal');
-  const [isVisible, setVisible] = useState(false);
-  if (state && !isVisible) setVisible(true);
-  useEffect(() => {
-    if (state !== undefined) LocalStorage.setObject('KEY_COIN_JOURNAL_WHITELIST', state);
-  }, [state]);
-  return isVisible;
 };

@@ -1,7 +1,6 @@
-import { $stn } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { readAmount } from '../withdrawal/amount';
+import { amountText, readAmount } from '../withdrawal/amount';
 
 /** Coins are counted to so many decimals. */
 export const coinDecimals = 8;
@@ -21,6 +20,6 @@ export const ownAmountProblem = (
   if (available !== undefined && value.greaterThan(available))
     return Number(available) === 0
       ? st('own_amount_none')
-      : st('own_amount_most', { balance: $stn(available), coin });
+      : st('own_amount_most', { balance: amountText(available), coin });
   return undefined;
 };

@@ -6,7 +6,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { readAmount } from '../withdrawal/amount';
+import { amountText, readAmount } from '../withdrawal/amount';
 
 /** How far from the latest price a conversion may reach into the order book, as fractions. */
 interface Depth {
@@ -114,8 +114,8 @@ export const swapRangeOf = (
 /** What is wrong with an amount, in words. */
 export const swapRangeProblem = (st: Translate, amount: string, { min, max }: SwapRange) => {
   if (max < min) return st('trade_swap_low_orderbook');
-  if (Number(amount) < min) return st('trade_swap_error_low_cost', { cost: min });
-  if (Number(amount) > max) return st('trade_swap_error_high_cost', { cost: max });
+  if (Number(amount) < min) return st('trade_swap_error_low_cost', { cost: amountText(min) });
+  if (Number(amount) > max) return st('trade_swap_error_high_cost', { cost: amountText(max) });
   return undefined;
 };
 

@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { showUnfreezeSheet } from './walletSheets';
 
 /** The user's deposits or withdrawals are frozen, and where that can be settled. */
 export const DWFreezeReasonView = ({ type }: { type: 'deposit' | 'withdraw' }) => {
@@ -15,7 +15,7 @@ export const DWFreezeReasonView = ({ type }: { type: 'deposit' | 'withdraw' }) =
       <Text style={style.text}>
         {st(type === 'deposit' ? 'thawing.deposit.frozen' : 'thawing.withdraw.frozen')}
       </Text>
-      <TouchableOpacity onPress={() => navigate('UnfreezeCenterPage')} style={style.link}>
+      <TouchableOpacity onPress={showUnfreezeSheet} style={style.link}>
         <Text style={style.linkText}>{st('thawing.frozen.know')}</Text>
         <ForwardArrow size={16} color={accent} />
       </TouchableOpacity>

@@ -3,7 +3,7 @@ import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import type { LetterSection } from '../deposit/letterSections';
+import type { LetterSection } from '../coins/letterSections';
 import { LetterList } from './LetterList';
 
 interface Props<Row> {

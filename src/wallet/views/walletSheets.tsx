@@ -44,13 +44,9 @@ export const showDepositSheet = (from: string) =>
     content: lazySheet(() => import('../screens/transfer/FiatDepositSheetView'), { from }),
   });
 
-/**
- * What the exchange holds back, above the page that has told of it.
- *
- * @public
- */
+/** What the exchange holds back, above the page that has told of it. */
 export const showUnfreezeSheet = () =>
   appSheet.push({
     snapPoints: ['80%'],
-    content: lazySheet(() => import('../screens/journal/UnfreezeSheet'), {}),
+    content: lazySheet(() => import('../screens/unfreeze/UnfreezeSheet'), {}),
   });

@@ -1,6 +1,8 @@
+import { localeData } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
+import { formatNumber } from '@/network/number/formatNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 
 type CoinWithLimits = Pick<WalletCoin, 'display_name' | 'coinName' | 'limits' | 'withdrawPrecision' | 'fee'>;
@@ -14,6 +16,9 @@ export const readAmount = (text: string): string | undefined => {
   const typed = /^\d+,\d+$/.test(text) ? text.replace(',', '.') : text;
   return /^\d+(?:\.\d+)?$/.test(typed) ? new SafeDecimal(typed).toFixed() : undefined;
 };
+
+/** An amount within a message, to its last digit. */
+export const amountText = (amount: Numeric): string => formatNumber(amount, localeData.read().locale);
 
 /** What arrives once the network is paid out of the amount; nothing while the fee isn't known. */
 export const receivedOf = (amount: string, fee: string | undefined): string | undefined =>
@@ -39,20 +44,19 @@ export const checkQuantityValid = (
   const name = getCurrencyDisplayName(coin);
   const least = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
-  if (least && value.lessThan(least))
-    return st('withdraw.limit.min', { min: new SafeDecimal(least).toFixed(), coin: name });
+  if (least && value.lessThan(least)) return st('withdraw.limit.min', { min: amountText(least), coin: name });
   if (value.isZero()) return st('withdraw_amount_invalid');
   if (available !== undefined && value.greaterThan(available))
     return Number(available) === 0
       ? st('withdraw.limit.nobalance')
       : st('withdraw.limit.balance', {
-          balance: NumberCommonUtils.effectiveDecimal(available, 8),
+          balance: amountText(NumberCommonUtils.effectiveDecimal(available, 8)),
           coin: name,
         });
   if (value.decimalPlaces() > coin.withdrawPrecision)
     return st('withdraw.limit.precision', { precision: coin.withdrawPrecision });
   if (!isInternal && coin.fee && !value.greaterThan(coin.fee))
-    return st('withdraw_amount_fee', { fee: coin.fee, coin: name });
+    return st('withdraw_amount_fee', { fee: amountText(coin.fee), coin: name });
   return undefined;
 };
 

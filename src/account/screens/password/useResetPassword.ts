@@ -16,6 +16,7 @@ import type { SignParams } from '../sign/routes';
 import { sessionLoans } from '../sign/sessionLoans';
 import { AccountLockedSheet } from '../verify/AccountLockedSheet';
 import { withCodePage } from '../verify/session/codePage';
+import { tellIfOver } from '../verify/session/tellIfOver';
 import { askNewPassword, closeNewPassword, type NewPassword } from './newPasswordStep';
 
 /** Gives an account a new password, one attempt at a time, and leads back to sign-in. */
@@ -44,16 +45,15 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
     else setProblem(text);
   };
 
-  const reset = (entry: AccountEntry) => {
-    if (isBusy) return;
-    setBusy(true);
-    setProblem(undefined);
+  const start = (entry: AccountEntry, isAnew = false) => {
+    let canBeginAnew = !isAnew;
     const { account, accountCode, country } = entry;
     const session = new ResetPasswordSession(
       withCodePage(
         {
           ...sessionLoans(),
-          requestPassword: (answer, refusal) =>
+          requestPassword: (answer, refusal) => {
+            canBeginAnew = true;
             askNewPassword({
               account,
               refusal: refusal === undefined ? undefined : parseChanceError(st, refusal),
@@ -63,7 +63,8 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
                 answer(given.password);
               },
               cancel: () => session.cancel(),
-            }),
+            });
+          },
           onSuccess: () => {
             end();
             toast(st('password_reset_done'), 4000);
@@ -71,6 +72,11 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
             navigationContainerRef.dispatch(StackActions.popTo('SignInV1', signIn));
           },
           onError: (failure) => {
+            if (canBeginAnew && tellIfOver(failure)) {
+              closeNewPassword();
+              start(entry, true);
+              return;
+            }
             end();
             tell(failure);
           },
@@ -81,6 +87,12 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
     );
     running.current = session;
     session.start(account);
+  };
+  const reset = (entry: AccountEntry) => {
+    if (isBusy) return;
+    setBusy(true);
+    setProblem(undefined);
+    start(entry);
   };
 
   useEffectOnce(() => () => running.current?.cancel());

@@ -16,7 +16,7 @@ import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { demoSignIn } from '../../../../sandbox/account/accounts';
+import { demoSignIn, friendSignIn } from '../../../../sandbox/account/accounts';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { accountDependency } from '../../manager/accountDependency';
 import { AccountManager } from '../../manager/AccountManager';
@@ -203,7 +203,9 @@ test.each([
   StorageUtils.remove('KEY_SENT_CODES');
   if (action) keepSentCode('ann', {}, action);
   const user = await open('TwoStepVerify');
-  await user.click(await screen.findByText('Back'));
+  // The first one stands in the page's header.
+  const [back] = await screen.findAllByRole('button', { name: 'Back' });
+  await user.click(back!);
   await waitFor(() => expect(routes()).toEqual(['main', form]));
 });
 
@@ -222,6 +224,24 @@ test('a wrong password is told beside its field; the right one goes on with what
   await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(showGuide).toHaveBeenCalledOnce();
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
+});
+
+test('a sign-in whose answers are lost on the way goes on with a new code', async () => {
+  const path = '/accountServiceHost/account/login_v3';
+  const { account } = friendSignIn;
+  const user = await open('SignInV1');
+  await user.type(await field('E-mail address'), `${account}{Enter}`);
+  await user.type(await password('Password'), `${friendSignIn.password}{Enter}`);
+  const code = await field('E-mail code');
+  const used = await codeFor(account);
+  sandbox.faults.add({ path, kind: 'lostAnswer', times: 1 });
+  await user.type(code, `${used}{Enter}`);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
+  await user.click(screen.getByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/enter the latest code/);
+  await waitFor(async () => expect(await codeFor(account)).not.toBe(used));
+  await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
+  await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
 });
 
 test('a forgotten password is replaced, and sign-in waits with the address', async () => {

@@ -4,8 +4,10 @@ import { getKeysMd5 } from '../../deviceKeys/getKeysMd5';
 import { usePasskeySupported } from '../../deviceKeys/usePasskeySupported';
 import { usePublicKey } from '../../deviceKeys/usePublicKey';
 import { AccountCode } from '../../errors/inputChecks';
+import { isLostRequest } from '../../protocol/retryableFailures';
 import { SignInSession } from '../../verification/accountSessions';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { tellIfOver } from '../verify/session/tellIfOver';
 import { withCodePage } from '../verify/session/codePage';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
@@ -68,7 +70,7 @@ export const useSignIn = (
     }).then(end, fail);
   };
 
-  const start = ({ entry, password, isKept }: Attempt) => {
+  const start = ({ entry, password, isKept }: Attempt, isAnew = false) => {
     const { account } = entry;
     running.current = new SignInSession(
       withCodePage(
@@ -81,12 +83,16 @@ export const useSignIn = (
               answer(password);
               return;
             }
-            waiting.current = { account, answer };
+            // After a lost answer the service may wait for a code by now: then the next try is a new conversation.
+            if (!isLostRequest(refusal)) waiting.current = { account, answer };
             setBusy(false);
             tell(refusal);
           },
           onSuccess: () => succeed(entry),
-          onError: fail,
+          onError: (failure) => {
+            if (!isAnew && tellIfOver(failure)) start({ entry, password, isKept }, true);
+            else fail(failure);
+          },
           onCancel: end,
         },
         { action: VerifyCodeAction.login, ...codePlaceOf(entry) },

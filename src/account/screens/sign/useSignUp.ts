@@ -2,7 +2,8 @@ import { useRef, useState } from 'react';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
-import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { isTimeOutError, readFailure, unknownAccount } from '../../errors/accountFailure';
 import { AccountCode } from '../../errors/inputChecks';
 import { parseChanceError } from '../../errors/parseChanceError';
@@ -16,6 +17,7 @@ import { SignInSession, SignUpSession } from '../../verification/accountSessions
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 import { askNewPassword, closeNewPassword, type NewPassword } from '../password/newPasswordStep';
 import { withCodePage } from '../verify/session/codePage';
+import { tellIfOver } from '../verify/session/tellIfOver';
 import { VerifyPageFrom } from '../verify/VerifyPageFrom';
 import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
@@ -162,12 +164,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     session.start(entry.account);
   };
 
-  const signUp = (entry: AccountEntry) => {
-    if (isBusy) return;
-    setBusy(true);
-    setProblem(undefined);
-    isOpen.current = true;
-    SignUpStatistics.signUpConfirm();
+  const start = (entry: AccountEntry, isAnew = false) => {
     const { account, accountType } = entry;
     const lent = withCodePage(
       {
@@ -191,7 +188,11 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
           });
         },
         onSuccess: () => succeed(attempt),
-        onError: (failure) => failOrSignIn(failure, attempt),
+        onError: (failure) => {
+          const isBeforePassword = lastSent.current !== account;
+          if (!isAnew && isBeforePassword && tellIfOver(failure)) start(entry, true);
+          else failOrSignIn(failure, attempt);
+        },
         onCancel: end,
       },
       {
@@ -211,6 +212,15 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     const attempt: Attempt = { session, entry, referralCode: '', hasLeftForm: false };
     running.current = attempt;
     session.start({ account, account_type: accountType });
+  };
+
+  const signUp = (entry: AccountEntry) => {
+    if (isBusy) return;
+    setBusy(true);
+    setProblem(undefined);
+    isOpen.current = true;
+    SignUpStatistics.signUpConfirm();
+    start(entry);
   };
 
   return { isBusy, problem, signUp };

@@ -1,4 +1,5 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
+import { useEffect } from 'react';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -9,26 +10,37 @@ import { hasSignPage } from '../sign/rootStack';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
+/** A guest came from a form, which a reload has closed as well: every way back leads to it. */
+const useWayBackToForm = () => {
+  const navigation = useNavigation();
+  useEffect(
+    () =>
+      navigation.addListener('beforeRemove', (leaving) => {
+        const { userId, isSavedPrevious } = accountInfo.read();
+        if (leaving.data.action.type !== 'GO_BACK' || userId || hasSignPage()) return;
+        leaving.preventDefault();
+        const action = lastCodeAction();
+        if (action === VerifyCodeAction.forgetPassword) {
+          navigation.dispatch(StackActions.replace('ResetPasswordPage'));
+          return;
+        }
+        const isNew = action ? action === VerifyCodeAction.register : !isSavedPrevious;
+        (isNew ? GotoSignUpPage : GotoSignPage)({ navigation, isDirect: true, action: 'replace' });
+      }),
+    [navigation],
+  );
+};
+
 /** In place of a step that is gone, as after a reload. */
 export const VerifyEnded = () => {
-  const navigation = useNavigation();
   const st = useStr();
-  const { userId, isSavedPrevious } = accountInfo.read();
-  const leave = () => {
-    if (userId || hasSignPage()) return goBack();
-    // A guest came from a form, which a reload has closed as well.
-    const action = lastCodeAction();
-    if (action === VerifyCodeAction.forgetPassword)
-      return navigation.dispatch(StackActions.replace('ResetPasswordPage'));
-    const isNew = action ? action === VerifyCodeAction.register : !isSavedPrevious;
-    return (isNew ? GotoSignUpPage : GotoSignPage)({ navigation, isDirect: true, action: 'replace' });
-  };
+  useWayBackToForm();
   return (
     <VerifyLayout title={st('verify_title')}>
       <EmptyComponent
         text={st(hasUnusedCode() ? 'verify_ended_code_left' : 'verify_ended')}
         buttonText={st('common_back')}
-        onPress={leave}
+        onPress={goBack}
       />
     </VerifyLayout>
   );

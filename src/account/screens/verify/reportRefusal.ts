@@ -1,4 +1,5 @@
-import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { toText } from '@/network/values';
 import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
 

@@ -72,14 +72,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
       <Text numberOfLines={1} style={style.price}>
         {price}
       </Text>
-      <Text
-        numberOfLines={1}
-        style={[
-          style.change,
-          quote !== undefined && style.changeOfPair,
-          { color: isKnown ? moved : secondary },
-        ]}
-      >
+      <Text numberOfLines={1} style={[style.change, { color: isKnown ? moved : secondary }]}>
         {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
     </TouchableOpacity>
@@ -108,16 +101,13 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   change: {
-    flexShrink: 1,
-    width: 100,
+    flexShrink: 0,
     minWidth: 72,
-    marginStart: 20,
+    marginStart: 8,
     textAlign: 'right',
     fontSize: 14,
     lineHeight: 20,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],
   },
-  /** The names of two coins, and prices in small parts of one, need the room. */
-  changeOfPair: { width: 72, marginStart: 8 },
 }));

@@ -91,13 +91,11 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
           <Text style={style.price}>
             {Number.isFinite(latest) ? $num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
           </Text>
-          <View style={style.chip}>
-            <Text style={style.change}>
-              {Number.isFinite(changePercent)
-                ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
-                : '--'}
-            </Text>
-          </View>
+          <Text style={style.change}>
+            {Number.isFinite(changePercent)
+              ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+              : '--'}
+          </Text>
         </View>
         <SymbolName symbol={symbol} />
       </View>
@@ -152,8 +150,7 @@ const createHeaderStyle = (t: Theme, color: string) =>
     header: { padding: 16, gap: 16 },
     figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
     price: { fontSize: 26, lineHeight: 34, fontWeight: 'bold', fontVariant: ['tabular-nums'], color },
-    chip: { paddingHorizontal: 6, paddingVertical: 2, borderRadius: 4, backgroundColor: `${color}33` },
-    change: { fontSize: 12, lineHeight: 16, fontWeight: '600', fontVariant: ['tabular-nums'], color },
+    change: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'], color },
     field: { height: 46, borderRadius: 8, paddingHorizontal: 12 },
     input: { fontSize: 16 },
     problem: { marginTop: 4, fontSize: 12, lineHeight: 18, color: t.error },

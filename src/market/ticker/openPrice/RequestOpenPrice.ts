@@ -8,7 +8,7 @@ import { SafeJSON } from '../../quotation/platform/SafeJSON';
 import { quotationDependency } from '../../quotation/quotationDependency';
 import { getSymbolKey } from '../symbolKey';
 import type { TickerCache } from '../TickerCache';
-import type { TickerItem } from '../TickerWebsocket';
+import type { TickerItem } from '../Ticker';
 import { deriveTimeSecond, deriveTimestamp, isValueValid, type TimeZoneTag } from './day';
 import { type Coins, getSymbolsOpenPrice } from './getSymbolsOpenPrice';
 import { getNextRetryCount, type OpenPrice } from './OpenPrice';

@@ -9,22 +9,24 @@ import { WatermarkView } from './brand/BrandMark';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import { KlineItemMaskView } from './KlineItemMaskView';
+import { useIsLate } from '../waiting/useIsLate';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
+const problemTexts = { empty: 'kline_empty', failed: 'kline_failed', late: 'market_list_late' } as const;
+
 interface KlineProblemProps {
-  /** The pair has no candles; otherwise they could not be loaded. */
-  isEmpty: boolean;
+  problem: keyof typeof problemTexts;
   onRetry: () => void;
 }
 
 /** Stands in the place of the candles when there are none. */
-const KlineProblem = ({ isEmpty, onRetry }: KlineProblemProps) => {
+const KlineProblem = ({ problem, onRetry }: KlineProblemProps) => {
   const st = useStr();
   const style = useStyle(klineProblemStyles);
   return (
     <View style={style.place} role="alert">
-      <Text style={style.text}>{st(isEmpty ? 'kline_empty' : 'kline_failed')}</Text>
+      <Text style={style.text}>{st(problemTexts[problem])}</Text>
       <Pressable role="button" onPress={onRetry} style={style.button}>
         <Text style={style.action}>{st('common_try_again')}</Text>
       </Pressable>
@@ -38,6 +40,10 @@ const klineProblemStyles = createStyles((t) => ({
   button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
   action: { fontSize: 14, fontWeight: '600', color: t.accent },
 }));
+
+/** A request that hangs is given up after a minute: nobody has to wait for that. */
+const KlineOnItsWay = ({ onRetry }: { onRetry: () => void }) =>
+  useIsLate() ? <KlineProblem problem="late" onRetry={onRetry} /> : <KlineLoading autoPlay />;
 
 /** The chart library is loaded with the first chart. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
@@ -81,6 +87,11 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
     setSelected(next);
     if (next && enableKlineVibration) hapticTrigger(AppHapticType.selectPrice);
   };
+  const [retries, setRetries] = useState(0);
+  const retry = () => {
+    setRetries(retries + 1);
+    onRetry();
+  };
   const isFilled = !isLoading && !problem;
   return (
     <View style={[styles.chart, style]}>
@@ -105,8 +116,8 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           isAtRight={selected.isAtLeft}
         />
       )}
-      {isLoading && <KlineLoading autoPlay />}
-      {problem && <KlineProblem isEmpty={problem === 'empty'} onRetry={onRetry} />}
+      {isLoading && <KlineOnItsWay key={`${label} ${setup.interval} ${retries}`} onRetry={retry} />}
+      {problem && <KlineProblem problem={problem} onRetry={retry} />}
     </View>
   );
 };

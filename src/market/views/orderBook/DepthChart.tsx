@@ -17,7 +17,7 @@ const height = 220;
 /** Where the chart says how much they are, as parts of the most. */
 const amounts = [1, 0.5];
 const axisHeight = 20;
-const levelCount = 100;
+const levelCount = 50;
 /** The most that is reached stays below the edge. */
 const top = 16;
 const heightOf = (part: number) => height - part * (height - top);

@@ -98,9 +98,10 @@ const styles = createStyles((t) => ({
   start: { flex: 1 },
   middle: { flex: 1, alignItems: 'flex-end' },
   middleTitle: { flex: 1, textAlign: 'right' },
-  endTitle: { flex: 1, textAlign: 'right' },
+  // Times are short, and leave their room to the names of coins.
+  endTitle: { flex: 0.75, textAlign: 'right' },
   time: {
-    flex: 1,
+    flex: 0.75,
     fontSize: 12,
     fontVariant: ['tabular-nums'],
     textAlign: 'right',

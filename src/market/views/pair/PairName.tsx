@@ -8,7 +8,7 @@ const shorten = (coin: string) => (coin.length > longestWhole ? `${coin.slice(0,
 
 interface Props {
   coin: string;
-  /** What the coin is priced in. Where there is no room for both, it gives way. */
+  /** What the coin is priced in. Where there is no room for both, it stands below. */
   quote?: string;
   coinStyle?: StyleProp<TextStyle>;
 }
@@ -20,9 +20,9 @@ const direction = Platform.OS === 'web' && { dir: 'ltr' };
 export const PairName = ({ coin, quote = '', coinStyle }: Props) => {
   const style = useStyle(styles);
   return (
-    <Text {...direction} numberOfLines={1} style={[style.coin, coinStyle]}>
+    <Text {...direction} style={[style.coin, coinStyle]}>
       {quote ? shorten(coin) : coin}
-      {quote !== '' && <Text style={style.quote}>{` / ${quote}`}</Text>}
+      {quote !== '' && <Text style={style.quote}>{` /\u00A0${quote}`}</Text>}
     </Text>
   );
 };

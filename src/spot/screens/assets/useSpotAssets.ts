@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { MainGroupTypeEnum } from '@/wallet/balances/fullBalance';
+import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { isCoinDisplayRow, useBalancesFullSectionList } from '@/wallet/balances/sections';
 
 /** What the user holds in a group of balances, or of one coin there, the most valuable first. Nothing until it is known. */

@@ -14,7 +14,7 @@ import { usePullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
 import { useAssetProfitMap } from '../../balances/assetProfit';
-import { MainGroupTypeEnum } from '../../balances/fullBalance';
+import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { isCoinDisplayRow } from '../../balances/sections';
 import { HorizontalTips } from '../../views/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';

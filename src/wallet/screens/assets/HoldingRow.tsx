@@ -13,7 +13,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { AssetProfit } from '../../balances/assetProfit';
 import { botKindName } from '../../balances/botKindNames';
-import { MainGroupTypeEnum } from '../../balances/fullBalance';
+import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import {
   type CoinDisplayRow,
   type DisplayRow,

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
-import { MainGroupTypeEnum } from '../../balances/fullBalance';
+import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import type { BalanceSection } from '../../balances/sections';
 import { getHeaderTip } from './holdings';
 

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type BalanceGroup, type CoinRow, MainGroupTypeEnum } from '../../balances/fullBalance';
+import { type BalanceGroup, type CoinRow, MainGroupTypeEnum } from '../../balances/balanceRecords';
 import {
   type BalanceSection,
   type BalanceSectionList,

@@ -1,4 +1,4 @@
-import type { MainGroupTypeEnum } from '../../balances/fullBalance';
+import type { MainGroupTypeEnum } from '../../balances/balanceRecords';
 
 declare module '@/base/route/params' {
   interface RouteParams {

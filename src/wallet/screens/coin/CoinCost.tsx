@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
@@ -89,7 +89,7 @@ export const CoinCost = ({ coin, row, price }: Props) => {
             <Info size={12} color={secondary} />
           </TouchableOpacity>
           <Text style={[style.figure, style.ink]}>
-            {costPrice ? $num(costPrice, { precision: 8, coin: 'USDT' }) : '--'}
+            {costPrice ? $num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' }) : '--'}
           </Text>
         </View>
         <View style={style.cell}>

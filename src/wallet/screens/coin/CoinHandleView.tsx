@@ -4,16 +4,23 @@ import Lock from 'lucide-react-native/icons/lock';
 import ReceiptText from 'lucide-react-native/icons/receipt-text';
 import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
 import { ActionRow } from '../assets/ActionRow';
 
 /** What can be done with a coin that the user holds. */
 export const CoinHandleView = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
+  const hasJournal = useIsCoinJournalVisible();
+  const journal = [
+    'coin_holding_journal',
+    ReceiptText,
+    () => navigate('SpotCoinJournalPage', { coin }),
+  ] as const;
   const actions = [
     ['assets_deposit', ArrowDownToLine, () => navigate('DepositInfoDisplayPage', { currentCoinName: coin })],
     ['assets_withdraw', ArrowUpFromLine, () => navigate('withdraw', { coin })],
     ['coin_holding_frozen', Lock, () => navigate('FrozenBalancePage', { coin })],
-    ['coin_holding_journal', ReceiptText, () => navigate('SpotCoinJournalPage', { coin })],
+    ...(hasJournal ? [journal] : []),
   ] as const;
   return <ActionRow actions={actions} style={style.row} actionStyle={style.action} />;
 };

@@ -2,10 +2,12 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -13,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { spotRowsOf } from '../../balances/BalanceProvider';
 import { frozenEntries, strategyBalances } from '../../balances/frozen';
-import { useBalancesFull } from '../../balances/fullBalance';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
 
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
@@ -21,11 +23,15 @@ const Entries = ({ coin }: { coin: string }) => {
   const { hide } = useAmountTexts();
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
+  const isStale = useBalancesStale();
   const { data: strategies, isError, refetch } = useQuery(strategyBalances);
+  const hasFailed = (!strategies && isError) || (!snapshot && isStale);
+  const retry = () => {
+    RefreshBalancesFull();
+    void refetch();
+  };
   if (!snapshot || !strategies)
-    return (
-      <PageToCome isLoading={Boolean(strategies) || !isError} onRetry={refetch} text={$st('frozen_failed')} />
-    );
+    return <PageToCome isLoading={!hasFailed} onRetry={retry} text={$st('frozen_failed')} />;
   const row = spotRowsOf(snapshot).find((held) => held.coin === coin);
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);
@@ -38,6 +44,9 @@ const Entries = ({ coin }: { coin: string }) => {
           <View style={style.words}>
             <Text style={style.reason}>{$st(reason)}</Text>
             <Text style={style.symbol}>{symbol}</Text>
+            {key === 'frozen_by_risk' && (
+              <LinkButton text={$st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
+            )}
           </View>
           <Text style={style.amount}>{hide($num(frozen, { precision: 8, coin: name }))}</Text>
         </View>

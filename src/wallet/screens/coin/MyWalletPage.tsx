@@ -1,47 +1,66 @@
 import { FlashList } from '@shopify/flash-list';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { sharesOf } from '../../balances/coinShares';
-import { MainGroupTypeEnum } from '../../balances/fullBalance';
+import { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { useHiddenSmallBalances } from '../../balances/hiddenAmounts';
 import { allCoinsOf, useBalancesCoins } from '../../balances/holdingsByCoin';
-import { type DisplayRow, isCoinDisplayRow, useBalancesFullSectionList } from '../../balances/sections';
+import {
+  type BalanceSection,
+  type DisplayRow,
+  isCoinDisplayRow,
+  useBalancesFullSectionList,
+} from '../../balances/sections';
 import { GhostRows } from '../assets/GhostRows';
 import { HoldingRow } from '../assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '../assets/holdings';
 import { SmallBalanceSwapButton } from '../assets/SmallBalanceSwapButton';
+import { BorrowedCoins } from './BorrowedCoins';
+import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';
 
 interface Part {
   rows: DisplayRow[];
   total?: Numeric;
+  /** Kinds of which there is more than the balances tell. */
+  further?: BalanceSection[];
 }
 
 interface ListProps {
   /** Nothing until it is known. */
   part?: Part;
   group: MainGroupTypeEnum;
+  /** Stands below the rows. */
+  children?: ReactNode;
 }
 
+/** Worth less than a dollar. What a coin without a price is worth nobody knows. */
+const isSmall = (row: DisplayRow) =>
+  isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
+
 /** What one part of the wallet is worth, how it is spread, and what it is made of. */
-const PartList = ({ part, group }: ListProps) => {
+const PartList = ({ part, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText } = useAmountTexts();
   const { bottom } = useSafeAreaInsets();
   const rows = rowsInOrder(part?.rows ?? []);
   const shares = sharesOf(rows.filter(isCoinDisplayRow), part?.total);
+  const isOfCoins = group === MainGroupTypeEnum.spot;
+  const hidesSmall = useHiddenSmallBalances() && isOfCoins;
   return (
     <FlashList
-      data={rows}
+      data={hidesSmall ? rows.filter((row) => !isSmall(row)) : rows}
       keyExtractor={keyOfRow}
       renderItem={({ item }) => <HoldingRow group={group} row={item} />}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
@@ -51,15 +70,33 @@ const PartList = ({ part, group }: ListProps) => {
             {valueText(part?.total)}
           </Text>
           {shares.length > 1 && <CoinRing shares={shares} />}
+          {isOfCoins && rows.length > 0 && <CoinListHeader />}
         </>
       }
       ListEmptyComponent={
-        part ? <EmptyComponent text={st('wallet_nothing')} style={style.empty} /> : <GhostRows />
+        part ? (
+          <EmptyComponent
+            text={st(rows.length ? 'wallet_only_small' : 'wallet_nothing')}
+            style={style.empty}
+          />
+        ) : (
+          <GhostRows />
+        )
       }
       ListFooterComponent={
-        rows.length > 1 && group === MainGroupTypeEnum.spot ? (
-          <SmallBalanceSwapButton style={style.convert} />
-        ) : null
+        <>
+          {part?.further?.map(({ key, count, data }) => (
+            <SmallBalanceSwapButton
+              key={key}
+              icon={false}
+              text={st('assets_more', { count: count ?? data.length })}
+              onPress={() => navigate('BalanceGroupPage', { type: key })}
+              style={style.convert}
+            />
+          ))}
+          {rows.length > 1 && isOfCoins && <SmallBalanceSwapButton style={style.convert} />}
+          {children}
+        </>
       }
     />
   );
@@ -71,21 +108,25 @@ const AllBalance = () => {
   return <PartList part={all && { rows: all.data, total: all.total }} group={MainGroupTypeEnum.spot} />;
 };
 
-const GroupBalance = ({ group }: { group: MainGroupTypeEnum }) => {
+const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...MainGroupTypeEnum[]] }) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const section = detail?.list.find(({ key }) => key === group);
+  if (!detail) return <PartList group={groups[0]} />;
+  const sections = detail.list.filter(({ key }) => groups.includes(key));
+  const rows = sections.flatMap(({ data }) => data);
+  const total = sections.reduce((sum, { total_in_usdt = 0 }) => sum.plus(total_in_usdt), new SafeDecimal(0));
+  const further = sections.filter(({ has_more }) => has_more);
   return (
-    <PartList
-      part={detail && { rows: section?.data ?? [], total: section?.total_in_usdt ?? 0 }}
-      group={group}
-    />
+    <PartList part={{ rows, total, further }} group={groups[0]}>
+      <BorrowedCoins rows={rows.filter(isCoinDisplayRow)} prices={detail.prices} />
+    </PartList>
   );
 };
 
+const { spot, lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
 const tabs = [
   ['wallet_all', () => <AllBalance />],
-  ['wallet_spot', () => <GroupBalance group={MainGroupTypeEnum.spot} />],
-  ['wallet_earn', () => <GroupBalance group={MainGroupTypeEnum.lending} />],
+  ['wallet_spot', () => <GroupsBalance groups={[spot]} />],
+  ['wallet_earn', () => <GroupsBalance groups={[lending, staking, shark_fin, arbitrage]} />],
 ] as const;
 
 /** The wallet by coins: all that there is of each, what lies in the spot account, and what earns interest. */

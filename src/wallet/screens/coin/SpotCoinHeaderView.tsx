@@ -7,7 +7,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
-import type { PriceRecord } from '../../balances/fullBalance';
+import type { PriceRecord } from '../../balances/balanceRecords';
 import type { CoinDisplayRow } from '../../balances/sections';
 
 interface Props {

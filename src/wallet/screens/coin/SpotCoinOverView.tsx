@@ -9,6 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
@@ -22,13 +23,18 @@ import { SpotCoinHeaderView } from './SpotCoinHeaderView';
 const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
 
 /** The page of a new bot begins with the coin that the user came from. */
-const createBot = (botType: string, base: string) => {
-  changeExchangeSymbolInfo({ base, quote: 'USDT' });
+const createBot = (botType: string, { base, quote }: ExchangeSymbol) => {
+  changeExchangeSymbolInfo({ base, quote });
   navigateTo('CreateBotDetails', { botType });
 };
 
-const baseOf = ({ base }: ExchangeSymbol) => base.split('.')[0];
 const mostPairs = 8;
+/** The pairs in which a coin is traded, or those that are paid with it where there are none. */
+const pairsOf = (coin: string, all: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+  const traded = all.filter((symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin);
+  const paidWith = () => all.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
+  return (traded.length ? traded : paidWith()).slice(0, mostPairs);
+};
 
 const Coin = ({ coin }: { coin: string }) => {
   const st = useStr();
@@ -37,7 +43,8 @@ const Coin = ({ coin }: { coin: string }) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const { allSymbols } = useSymbolDataV2();
   const row = spotRowOf(detail, coin);
-  const pairs = allSymbols.filter((symbol) => baseOf(symbol) === coin).slice(0, mostPairs);
+  const pairs = pairsOf(coin, allSymbols);
+  const spotPair = pairs.find(({ isSpot = true }) => isSpot);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
@@ -61,12 +68,16 @@ const Coin = ({ coin }: { coin: string }) => {
               </TouchableOpacity>
             ))}
           </View>
+        </>
+      )}
+      {spotPair && (
+        <>
           <Text role="heading" style={style.title}>
             {st('coin_holding_bots', { coin: name })}
           </Text>
           <View style={style.chips}>
             {botKinds.map((kind) => (
-              <TouchableOpacity key={kind} onPress={() => createBot(kind, coin)} style={style.bot}>
+              <TouchableOpacity key={kind} onPress={() => createBot(kind, spotPair)} style={style.bot}>
                 <Text style={style.botName}>{st(botKindName(kind))}</Text>
                 <Text style={style.botText}>{st('coin_holding_bot_text')}</Text>
               </TouchableOpacity>

@@ -1,10 +1,10 @@
 import Headset from 'lucide-react-native/icons/headset';
 import History from 'lucide-react-native/icons/history';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
-import { useKycData } from '@/account/kyc/kycSlice';
+import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
@@ -13,9 +13,19 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
-import { useDepositKycIntercept } from '../../deposit/useDepositKycIntercept';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
+
+/** Whether the user must verify their identity before coins may come in. What isn't known yet holds nobody. */
+const useDepositKycIntercept = (): boolean => {
+  const account = useAccountInfo();
+  const kycData = useKycData();
+  const isMissing = !kycData;
+  useEffect(() => {
+    if (isMissing) refreshKycData({ origin: 'deposit' });
+  }, [isMissing]);
+  return kycData !== undefined && !enableDW_Trade(account, kycData);
+};
 
 /** What the user must do first. */
 const IdentityFirst = () => {
@@ -35,7 +45,7 @@ const IdentityFirst = () => {
 
 const Content = ({ children }: { children: ReactNode }) => {
   const maintenance = useMaintenanceView(MaintenanceLocation.deposit);
-  if (useDepositKycIntercept('deposit', true)) return <IdentityFirst />;
+  if (useDepositKycIntercept()) return <IdentityFirst />;
   return (
     <>
       {maintenance}

@@ -12,7 +12,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { report } from '@/network/report/analytics';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins, oneRowPerCoin } from '../../coins/chainCoins';
-import { dataLetterSort } from '../../deposit/letterSections';
+import { dataLetterSort } from '../../coins/letterSections';
 import { toMaintainPage } from '../../notices/maintenance';
 import { HorizontalTips } from '../../views/HorizontalTips';
 import { SearchableLetterList } from '../../views/SearchableLetterList';

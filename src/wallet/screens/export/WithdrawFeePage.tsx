@@ -1,5 +1,6 @@
 import { FlatList, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslators } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -13,6 +14,7 @@ const rowHeight = 60;
 
 const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
   const style = useStyle(styles);
+  const { $num } = useTranslators();
   const { coinName, display_name, protocolDisplay, fee } = row;
   return (
     <View style={style.row}>
@@ -25,7 +27,7 @@ const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
           {protocolDisplay}
         </Text>
       </View>
-      <Text style={style.fee}>{fee === undefined ? '--' : `${fee} ${display_name}`}</Text>
+      <Text style={style.fee}>{fee === undefined ? '--' : $num(fee, { coin: display_name })}</Text>
     </View>
   );
 };

@@ -69,7 +69,10 @@ const RecordDetails = ({ record, coin }: Props) => {
         data={[
           { title: $st('dw_detail_status'), value: getDWRecordStatusDesc(record, coin, $st) },
           { title: $st('dw_detail_time'), value: year_second(timestamp) },
-          { title: $st('withdraw_confirm_network'), value: wayOf(record, coin, $st) },
+          {
+            title: $st(internal ? 'dw_detail_kind' : 'withdraw_confirm_network'),
+            value: wayOf(record, coin, $st),
+          },
           { title: $st('withdraw_fee'), value: fee && Number(fee) ? $num(fee, { coin: name }) : undefined },
           { title: $st('withdraw_address'), value: address },
           { title: $st('withdraw_memo'), value: tag },

@@ -7,8 +7,8 @@ import { $st, useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { alertWith, ask as askUser } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
-import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
@@ -20,6 +20,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { useAmountTexts } from '../../balances/accountCurrency';
 import { useBalancesFull } from '../../balances/fullBalance';
 import { conversionInWork, convertSmallBalances, smallBalances } from '../../swap/conversion';
 import { StaleNotice } from '../history/RecordList';
@@ -37,6 +38,7 @@ interface RowProps {
 
 const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
   const { $num } = useTranslators();
+  const { valueText } = useAmountTexts();
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
@@ -52,7 +54,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
       <View style={style.figures}>
         <Text style={style.amount}>{$num(NumberCommonUtils.effectiveDecimal(amount, 8))}</Text>
         <Text style={style.value}>
-          {price === undefined ? '--' : `≈ $${$num(new SafeDecimal(amount).times(price), { precision: 6 })}`}
+          {price === undefined ? '--' : `≈ ${valueText(new SafeDecimal(amount).times(price))}`}
         </Text>
       </View>
       <Tick isOn={isChosen} />
@@ -130,9 +132,11 @@ const SmallBalances = () => {
       />
       {Boolean(data?.length) && (
         <View style={[style.foot, { paddingBottom: bottom + 16 }]}>
-          <MainButton
-            title={chosen.length ? st('swap_small_button_amount', { amount: sum }) : st('swap_small_button')}
-            isDisabled={isBusy || !chosen.length}
+          <VButton
+            type={VButtonType.primary}
+            text={chosen.length ? st('swap_small_button_amount', { amount: sum }) : st('swap_small_button')}
+            loading={isBusy}
+            disabled={!chosen.length}
             onPress={convert}
           />
         </View>

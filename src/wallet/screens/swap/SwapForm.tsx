@@ -5,8 +5,8 @@ import { useAppActive } from '@/base/activity/useAppActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { Card, CardItem } from '@/component/view/Card';
@@ -61,9 +61,11 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     : undefined;
 
   const amount = readAmount(text);
-  const problem =
-    ownAmountProblem(text, { available, coin: fromName }, st) ??
-    (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined);
+  // What is on its way may have left the balance already.
+  const problem = isBusy
+    ? undefined
+    : (ownAmountProblem(text, { available, coin: fromName }, st) ??
+      (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined));
   const sound = problem === undefined ? amount : undefined;
   const { data: quoted, error } = useQuote(from, to, sound);
   const least = quoted && leastOf(quoted.received);
@@ -123,13 +125,15 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
           subTitle={quoted?.feeRate === undefined ? '--' : $num(quoted.feeRate, { style: 'percent' })}
         />
       </Card>
-      <MainButton
-        title={
+      <VButton
+        type={VButtonType.primary}
+        text={
           sound === undefined
             ? st('swap_button')
             : st('swap_button_amount', { amount: $num(sound), coin: fromName })
         }
-        isDisabled={isBusy || sound === undefined || least === undefined || available === undefined || !range}
+        loading={isBusy}
+        disabled={sound === undefined || least === undefined || available === undefined || !range}
         onPress={swap}
       />
     </View>

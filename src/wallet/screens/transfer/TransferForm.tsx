@@ -5,8 +5,8 @@ import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
@@ -67,7 +67,8 @@ export const TransferForm = (props: TransferFormProps) => {
   const isBusy = useBusy(transferInWork);
   const available = useMovable(from, coin);
   const amount = readAmount(text);
-  const problem = ownAmountProblem(text, { available, coin }, st);
+  // What is on its way may have left the balance already.
+  const problem = isBusy ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const move = () => {
     if (amount === undefined) return;
@@ -108,13 +109,15 @@ export const TransferForm = (props: TransferFormProps) => {
           amount: available === undefined ? '--' : $num(available, { coin }),
         })}
       />
-      <MainButton
-        title={
+      <VButton
+        type={VButtonType.primary}
+        text={
           amount === undefined || problem
             ? st('transfer_button')
             : st('transfer_button_amount', { amount: $num(amount), coin })
         }
-        isDisabled={isBusy || amount === undefined || available === undefined || problem !== undefined}
+        loading={isBusy}
+        disabled={amount === undefined || available === undefined || problem !== undefined}
         onPress={move}
       />
     </View>

@@ -1,4 +1,4 @@
-import { useStr } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { ChainSheet } from '../../views/ChainSheet';
@@ -10,16 +10,16 @@ interface Props {
 }
 
 const ChainChoice = (props: Props) => {
-  const st = useStr();
+  const { $st: st, $num } = useTranslators();
   return (
     <ChainSheet
       {...props}
       title={st('withdraw_confirm_network')}
       text={st('withdraw_network_text')}
       isOpen={({ withdraw_enabled }) => withdraw_enabled}
-      noteOf={({ withdraw_enabled, fee = '--', display_name }) =>
+      noteOf={({ withdraw_enabled, fee, display_name }) =>
         withdraw_enabled
-          ? st('withdraw_network_fee', { fee, coin: display_name })
+          ? st('withdraw_network_fee', { fee: fee === undefined ? '--' : $num(fee), coin: display_name })
           : st('withdraw_network_closed')
       }
     />

@@ -5,7 +5,7 @@ import { SheetTitle } from '@/component/sheet/SheetTitle';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { oneRowPerCoin } from '../../coins/chainCoins';
 import { useDWCoinsBalance } from '../../coins/withdrawable';
-import { dataLetterSort } from '../../deposit/letterSections';
+import { dataLetterSort } from '../../coins/letterSections';
 import { SearchableLetterList } from '../../views/SearchableLetterList';
 import { CoinRow } from '../deposit/CoinRow';
 

@@ -1,6 +1,5 @@
 import { EMPTY, EmptyError } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
-import { localeData } from '@/base/texts/localeData';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ask as askUser, tell } from '@/component/alert/ask';
@@ -8,14 +7,13 @@ import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { formatNumber } from '@/network/number/formatNumber';
 import { queries } from '@/network/query/queries';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,
 } from '../../views/travelRule/TravelRuleBeneficiarySheet';
-import { getCurrencyDisplayName } from '../../withdrawal/amount';
+import { amountText, getCurrencyDisplayName } from '../../withdrawal/amount';
 import { refusalText } from '../../withdrawal/refusalText';
 import { findWithdrawal, sendWithdrawal, type Withdrawal } from '../../withdrawal/withdrawal';
 import { ConfirmSheet } from './ConfirmSheet';
@@ -123,7 +121,7 @@ interface Outcome {
 }
 
 const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | undefined => {
-  const sum = { amount: formatNumber(amount, localeData.read().locale), coin: getCurrencyDisplayName(coin) };
+  const sum = { amount: amountText(amount), coin: getCurrencyDisplayName(coin) };
   switch (end.end) {
     case 'accepted':
       return {
@@ -191,6 +189,8 @@ export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =
     thing: withdrawalInWork,
     what: 'withdraw',
     choice: chosen,
+    // The coin's fee and limits move by themselves.
+    sameBy: ({ coin, ...typed }) => ({ ...typed, coin: coin.currency }),
     steps: async (choice, { ask, send }) => {
       const { coin, memo, receiver } = choice;
       const named = mustNameReceiver ? { ...choice, ...(await ask(askReceiver(choice))) } : choice;

@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { exchangeLetterSort } from '../../deposit/letterSections';
+import { exchangeLetterSort } from '../../coins/letterSections';
 import { type TravelRuleExchange, travelRuleExchanges } from '../../travelRule/travelRule';
 import { SearchableLetterList } from '../SearchableLetterList';
 

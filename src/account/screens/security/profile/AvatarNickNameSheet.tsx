@@ -35,7 +35,7 @@ export default function AvatarNickNameSheet() {
         sheet.dismissAll();
         toast(st('profile_saved'));
       },
-      onRefused: (error) => setRefusal(error ? parseErrorTips(st, error) : st('change_unknown')),
+      onRefused: (error) => setRefusal(error ? parseErrorTips(st, error) : st('profile_unknown')),
     });
   };
   return (

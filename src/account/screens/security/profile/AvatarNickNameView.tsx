@@ -18,18 +18,20 @@ export const AvatarNickNameView = () => {
   if (!account.userId) return null;
   const name = displayNickname(account);
   const address = displayAccount(account, true);
+  const words = address === name ? [name] : [name, address];
   return (
-    <TouchableOpacity aria-label={`${name}, ${st('profile_title')}`} onPress={open} style={style.row}>
+    <TouchableOpacity
+      aria-label={[...words, st('profile_title')].join(', ')}
+      onPress={open}
+      style={style.row}
+    >
       <RoundImageView size={56} source={account.avatar} />
       <View style={style.words}>
-        <Text numberOfLines={1} style={style.name}>
-          {name}
-        </Text>
-        {address !== name && (
-          <Text numberOfLines={1} style={style.address}>
-            {address}
+        {words.map((word, index) => (
+          <Text key={word} numberOfLines={1} style={index === 0 ? style.name : style.address}>
+            {word}
           </Text>
-        )}
+        ))}
       </View>
       <Pencil size={16} color={secondary} />
     </TouchableOpacity>

@@ -1,7 +1,13 @@
 import { isVerifyCode } from '../../../errors/inputChecks';
 import type { StepAnswer } from '../../../verification/StepRequest';
 import { type VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
-import type { RequireInfo } from './useStepNeeds';
+
+/** Which codes a step asks for. */
+export interface RequireInfo {
+  email_code?: boolean;
+  sms_code?: boolean;
+  verify_otp?: boolean;
+}
 
 /** The fields of the page. The last two belong to steps that leave a choice. */
 export type CodeField = keyof RequireInfo | 'choice' | 'choiceEmail';

@@ -1,14 +1,7 @@
 import type { StepRequest } from '../../../verification/StepRequest';
 import { isVerifyType, VerifyType } from '../../../verification/vocabulary/VerifyType';
 import type { SwitchableType } from '../fields/SwitchableVerifyCodeItem';
-import type { CodeField } from './codeAnswer';
-
-/** Which codes a step asks for. */
-export interface RequireInfo {
-  email_code?: boolean;
-  sms_code?: boolean;
-  verify_otp?: boolean;
-}
+import type { CodeField, RequireInfo } from './codeAnswer';
 
 export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
   ...(require.includes(VerifyType.email_code) && { email_code: true }),

@@ -50,7 +50,9 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
         <Text role="heading" numberOfLines={1} style={style.name}>
           {pair}
         </Text>
-        <SymbolTags symbolInfo={symbol} />
+        <View style={style.tags}>
+          <SymbolTags symbolInfo={symbol} />
+        </View>
         {enableChangeSymbol && <ChevronDown size={16} color={ink} />}
       </TouchableOpacity>
       <TouchableOpacity
@@ -90,5 +92,7 @@ const styles = createStyles((t) => ({
   },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  /** They say what the page shows once more. The name gives way last: a hundredth of a pixel would cost it its end. */
+  tags: { flexShrink: 1e6 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
 }));

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useSafeRoute } from '@/base/route/routeHooks';
-import { DATA_REPORT_CHANNEL, DataReportTool } from '@/network/report/DataReportTool';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { TickerPageName } from '../../list/TickerPageName';
 import { ExtendFirstTab } from '../list/symbolsOfPage';
 import type { SymbolPickerParams } from '../routes';

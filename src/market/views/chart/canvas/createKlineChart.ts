@@ -80,6 +80,8 @@ export class KlineChart {
       if (host.clientHeight > 0) resize();
     };
     letPageScroll(host);
+    // The library puts it before all else that the Tab key reaches.
+    host.firstElementChild?.setAttribute('tabindex', '-1');
     chart.setBarSpace(7);
     chart.setOffsetRightDistance(40);
     chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));

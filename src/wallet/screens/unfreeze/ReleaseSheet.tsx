@@ -12,7 +12,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageLoading } from '@/component/view/PageLoading';
 import { useQuery } from '@/network/query/useQuery';
-import { type Answers, askForRelease, questionnaireOf } from '../../journal/frozen';
+import { type Answers, askForRelease, questionnaireOf } from '../../unfreeze/frozenRecords';
 
 /** The questions after which held back coins can be released. */
 const ReleaseSheet = ({ id }: { id: string }) => {

@@ -11,7 +11,7 @@ import {
   frozenType2Descrition,
   isHeld,
   useGetFreezeRecords,
-} from '../../journal/frozen';
+} from '../../unfreeze/frozenRecords';
 import { RecordList } from '../history/RecordList';
 import { showReleaseSheet } from './ReleaseSheet';
 

@@ -1,0 +1,42 @@
+import type { Holding } from '../bot';
+import type { Exchange } from '../exchange';
+import { house } from '../ledger';
+import { least, type Money, positive } from '../money';
+
+export interface Loan {
+  coin: string;
+  amount: Money;
+  /** What the loan has brought goes back with it, so nothing of the user's own may join it. */
+  isAllBack?: boolean;
+}
+
+const withOwnMoney = new Set(['add_position', 'transfer']);
+
+/** Lets a user open something with money of the exchange, which takes it back when that ends, as far as it is left. */
+export const openWithLoan = (
+  { ledger }: Exchange,
+  userId: string,
+  { coin, amount, isAllBack }: Loan,
+  open: () => Holding,
+): Holding => {
+  const spot = `${userId}/spot`;
+  ledger.move(house, spot, coin, amount, 'loan');
+  try {
+    const holding = open();
+    const { bot, purse, id } = holding;
+    const actions = Object.entries(bot.actions ?? {});
+    holding.bot = {
+      ...bot,
+      actions: Object.fromEntries(actions.filter(([name]) => !isAllBack || !withOwnMoney.has(name))),
+      close: (options) => {
+        bot.close(options);
+        const left = positive(ledger.balance(purse, coin));
+        ledger.move(purse, house, coin, isAllBack ? left : least(left, amount), 'loan', id);
+      },
+    };
+    return holding;
+  } catch (error) {
+    ledger.move(spot, house, coin, amount, 'loan');
+    throw error;
+  }
+};

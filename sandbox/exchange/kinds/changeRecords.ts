@@ -1,0 +1,28 @@
+import type { Item } from '../../market/wire';
+import type { Desk } from '../bot';
+import { over, sumOf, textOf } from '../money';
+
+/** Keeps records of what has been changed of a bot, each with all that was traded for it. */
+export const createChangeRecords = (desk: Desk) => {
+  const changes: Item[] = [];
+  return {
+    changes,
+    noting: (type: string, about: object, act: () => void) => {
+      const before = desk.trades.length;
+      act();
+      const made = desk.trades.slice(before);
+      const amount = sumOf(made, (trade) => (trade.side === 'buy' ? trade.amount : -trade.amount));
+      const [value, traded] = [sumOf(made, (trade) => trade.value), sumOf(made, (trade) => trade.amount)];
+      changes.push({
+        type,
+        status: 'success',
+        create_time: desk.now(),
+        quote_investment: '0',
+        extra_margin: '0',
+        base_amount: textOf(amount),
+        avg_price: textOf(traded ? over(value, traded) : 0n),
+        ...about,
+      });
+    },
+  };
+};

@@ -1,0 +1,35 @@
+import { fail, ok } from '../../core/envelope';
+import type { Service } from '../../core/service';
+
+/** More are never told at once: the latest. */
+const mostTrades = 500;
+
+interface Query {
+  base: string;
+  quote: string;
+  /** In milliseconds. */
+  start_time: number;
+  end_time: number;
+}
+const query = {
+  type: 'object',
+  required: ['base', 'quote', 'start_time', 'end_time'],
+  properties: { start_time: { type: 'integer' }, end_time: { type: 'integer' } },
+};
+
+/** The single trades of a pair, of which the chart draws its finest line. */
+export const chartService: Service = {
+  hosts: ['botTradeHost'],
+  register: (app, { clock, market }) => {
+    app.get<{ Querystring: Query }>(
+      '/kline/smart_trades_history',
+      { schema: { querystring: query } },
+      ({ query: { base, quote, start_time, end_time } }) => {
+        const pair = market.find(`${base}/${quote}`);
+        if (!pair) return fail(1001, `${base}/${quote} is not traded`);
+        const trades = market.trades(pair, start_time, Math.min(end_time, clock.now()));
+        return ok(trades.slice(0, mostTrades).map(({ time, price }) => ({ timestamp: time, price })));
+      },
+    );
+  },
+};

@@ -1,0 +1,140 @@
+import { Refusal } from '../../account/Refusal';
+import { type Item, isItem } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
+import type { Holding } from '../bot';
+import { dollarsOf } from '../core';
+import type { Exchange } from '../exchange';
+import { sumOf, textOf, times } from '../money';
+import type { Asked } from './forTrader';
+
+/** Several of a user's bots under one name. */
+export interface OrderGroup {
+  id: string;
+  userId: string;
+  name: string;
+  createTime: number;
+  closeTime: number;
+  members: readonly Holding[];
+}
+
+const groups = perWorld(() => new Map<string, OrderGroup>());
+
+export const groupsOf = ({ world, userId }: Asked): OrderGroup[] =>
+  [...groups(world).values()].filter((group) => group.userId === userId).toReversed();
+
+export const groupIn = (asked: Asked): OrderGroup => {
+  const group = groups(asked.world).get(asked.params.id ?? '');
+  if (group?.userId !== asked.userId) throw new Refusal(-1, 'unknown group');
+  return group;
+};
+
+const isRunning = ({ status }: Holding) => status === 'open';
+export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime && members.some(isRunning);
+
+/** The bots that a request names; a bot is in one group only. */
+const membersIn = (asked: Asked, group?: OrderGroup): Holding[] => {
+  const { exchange, userId, body } = asked;
+  const list = Array.isArray(body.order_list) ? body.order_list.filter(isItem) : [];
+  const members = list.map(({ hm_order_id }) => exchange.holdings.find(userId, hm_order_id));
+  const others = groupsOf(asked).filter((known) => known !== group && !known.closeTime);
+  if (!members.length) throw new Refusal(-1, 'a group needs a bot');
+  if (others.some((known) => known.members.some((member) => members.includes(member))))
+    throw new Refusal(-1, 'a bot belongs to another group');
+  return members;
+};
+
+export const createGroup = (asked: Asked): OrderGroup => {
+  const { exchange, world, userId, body } = asked;
+  const about = { id: exchange.createId(), userId, createTime: exchange.events.now(), closeTime: 0 };
+  const group = { ...about, name: String(body.name ?? ''), members: membersIn(asked) };
+  groups(world).set(group.id, group);
+  return group;
+};
+export const changeGroup = (asked: Asked): OrderGroup => {
+  const group = groupIn(asked);
+  if (asked.body.order_list !== undefined) group.members = membersIn(asked, group);
+  if (typeof asked.body.name === 'string') group.name = asked.body.name;
+  return group;
+};
+/** The bots of a group that is given up run on, each by itself. */
+export const dissolveGroup = (asked: Asked) => groups(asked.world).delete(groupIn(asked).id);
+
+/** What a bot holds, or gave back when it ended. */
+const coinsOf = ({ ledger }: Exchange, { id, purse, status }: Holding) =>
+  status === 'open'
+    ? ledger.coinsOf(purse)
+    : ledger.journal
+        .filter(({ why, of }) => why === 'return' && of === id)
+        .map(({ coin, amount }) => [coin, amount] as const);
+
+const memberToWire = (exchange: Exchange, holding: Holding) => {
+  const { id, pair, status, createTime, history, purse } = holding;
+  const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
+  const opened = dollarsOf(exchange, pair.quote, createTime);
+  const invested = sumOf(history.invested, ({ amount }) => amount);
+  return {
+    hm_order_id: id,
+    quote: pair.quote,
+    order_status: status,
+    start_time: createTime,
+    open_quote_price: textOf(opened),
+    quote_type_investment: textOf(times(invested, opened)),
+    // Margin counts as invested here.
+    dynamic_margin: '0',
+    stop_run_price: record.closed_price,
+    current_portfolio_list: coinsOf(exchange, holding).map(([base, amount]) => ({
+      base,
+      amount: textOf(amount),
+    })),
+    position_list: exchange.positions.heldBy(purse).map(({ pair: { base }, size, entry }) => ({
+      base,
+      qty: textOf(size),
+      avg_price: textOf(times(entry, opened)),
+    })),
+  };
+};
+
+/** A group as it travels: in the form of a bot, valued in USDT. */
+export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
+  const { id, userId, name, createTime, closeTime, members } = group;
+  const [first] = members;
+  const orders = members.map((member) => memberToWire(exchange, member));
+  const isOpen = isGroupRunning(group);
+  return {
+    hm_order_id: id,
+    hm_order_type: 'order_group',
+    user_id: userId,
+    base: first?.pair.base,
+    quote: 'USDT',
+    exchange: first?.pair.market,
+    status: isOpen ? 'open' : 'canceled',
+    create_time: createTime,
+    close_time: closeTime || Math.max(0, ...members.map((member) => (isOpen ? 0 : member.closeTime))),
+    customize_name: name,
+    hm_order_data: {
+      status: isOpen ? 'running' : 'canceled',
+      group_id: id,
+      name,
+      quote_type: 'USDT',
+      state: isOpen ? 'running' : 'closed',
+      create_time: createTime,
+      order_nums: members.length,
+      quote_type_investment: textOf(
+        sumOf(members, ({ pair, createTime: began, history }) =>
+          times(
+            sumOf(history.invested, ({ amount }) => amount),
+            dollarsOf(exchange, pair.quote, began),
+          ),
+        ),
+      ),
+      group_sub_types: [...new Set(members.map(({ kind }) => kind.type))],
+      group_sub_order_types: members.map((member) => ({
+        hm_order_id: member.id,
+        hm_order_type: member.kind.type,
+      })),
+      sub_order_list: orders,
+      current_portfolio_list: orders.flatMap((order) => order.current_portfolio_list),
+      position_list: orders.flatMap((order) => order.position_list),
+    },
+  };
+};

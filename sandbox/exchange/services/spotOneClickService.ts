@@ -1,0 +1,31 @@
+import type { Service } from '../../core/service';
+import { pageOf } from '../pages';
+import { act, listOf } from './botService';
+import { advisedSlippage } from './fees';
+import { type Asked, forTrader } from './forTrader';
+
+const type = 'spot_lite';
+
+const ordersOf = (status: 'running' | 'finished') => (asked: Asked) => {
+  const { exchange, query } = asked;
+  const orders = listOf({ ...asked, params: { type }, query: { ...query, status } });
+  const { results, next_page_token } = pageOf(orders, status === 'running' ? { limit: Infinity } : query);
+  return { results: results.map(exchange.holdings.toWire), next_page_token };
+};
+
+/** One-click orders on the spot market, beside what all bots answer. */
+export const spotOneClickService: Service = {
+  hosts: ['tradingBotApiHost'],
+  register: (app, world) => {
+    app.get(`/${type}/orders/all_running`, forTrader(world, ordersOf('running')));
+    app.get(`/${type}/orders/history`, forTrader(world, ordersOf('finished')));
+    app.get(
+      `/${type}/recommend_slippage`,
+      forTrader(world, () => ({ buy_slippage: advisedSlippage, sell_slippage: advisedSlippage })),
+    );
+    app.post(
+      `/${type}/edit_slippage`,
+      forTrader(world, (asked) => act(asked.body.hm_order_id, 'slippage', asked)),
+    );
+  },
+};

@@ -1,0 +1,75 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { changeFutures } from '../account/requests';
+import { useTrialRecord } from '../records/recordLists';
+import { TrialEventType } from '../terms/funds';
+import { TrialFundAPI } from './TrialFundAPI';
+import { useFuturesTrialBalance, useTrialUsedDetails } from './trialBalance';
+import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const trade = (side: 'BUY' | 'SELL') =>
+  firstValueFrom(
+    changeFutures('/order', {
+      symbol: 'BTC.PERP/USDT',
+      type: 'MARKET_QTY',
+      position_side: 'BOTH',
+      side,
+      amount: '0.1',
+    }),
+  );
+
+test('a coupon becomes trial money, which pays its part of each cost until another kind takes its place', async () => {
+  const coupons = recordsOf((await firstValueFrom(TrialFundAPI.getCouponList())).coupons);
+  const withRate = (rate: string) =>
+    coupons.find((coupon) => isSameDiscountRate(String(coupon.discount_rate), rate));
+  const redeem = (coupon?: Data) =>
+    firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
+  const { request_id } = await redeem(withRate('0.10'));
+  const balance = renderHook(() => useFuturesTrialBalance());
+  await waitFor(() =>
+    expect(balance.result.current).toMatchObject({ trialBalance: '10.00', transferable: '4000' }),
+  );
+
+  await trade('BUY');
+  const details = renderHook(() => useTrialUsedDetails({ requestId: String(request_id) }));
+  await waitFor(() => expect(details.result.current.listData).toHaveLength(2));
+  const [used, granted] = details.result.current.listData;
+  expect(granted).toMatchObject({ event_type: TrialEventType.DISTRIBUTION, amount: '10' });
+  expect(used).toMatchObject({ event_type: TrialEventType.TRADEFEE_DISCOUNT, symbol: 'btc_usdt_perp' });
+  expect(Number(used?.amount) + Number(used?.remaining_amount)).toBeCloseTo(10, 12);
+
+  const other = withRate('0.5');
+  await expect(redeem(other)).rejects.toMatchObject({ message: RedeemErrorCode.HAS_FUTURES_POSITION });
+  await trade('SELL');
+  await redeem(other);
+  const records = renderHook(() => useTrialRecord());
+  await waitFor(() =>
+    expect(records.result.current.listData).toMatchObject([
+      { amount: '5', status: 'ACTIVE' },
+      { request_id, status: 'RECYCLED', remaining_amount: '0' },
+    ]),
+  );
+});
+
+test('who applies for trial money gets it a little later', async () => {
+  const status = async () => (await firstValueFrom(TrialFundAPI.getStatus())).status;
+  expect(await status()).toBe('APPLICABLE');
+  await firstValueFrom(TrialFundAPI.apply({}));
+  expect(await status()).toBe('APPLYING');
+  sandbox.clock.shift(5000);
+  expect(await status()).toBe('PAID');
+  const { result } = renderHook(() => useFuturesTrialBalance());
+  await waitFor(() => expect(result.current.trialBalance).toBe('5.00'));
+});

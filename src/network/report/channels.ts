@@ -1,0 +1,30 @@
+import { type EventParams, report } from './analytics';
+import { Appsflyer } from './Appsflyer';
+
+export enum DATA_REPORT_CHANNEL {
+  enumFirebase = 'channel_firebase',
+  enumAppsflyer = 'channel_appsflyer',
+  enumMixpanel = 'channel_mixpanel',
+}
+
+const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
+
+/** The ways to the services. `DataReportTool` adds the events of all areas, and comes after the first page. */
+export const channels = {
+  /** A page view or a simple click. */
+  report: (name: string, params?: EventParams) => channels.reportImp(name, params),
+
+  reportEvent: (name: string, to?: DATA_REPORT_CHANNEL[], params?: EventParams) =>
+    channels.reportImp(name, params, to),
+
+  reportImp: (name: string, params?: EventParams, to: DATA_REPORT_CHANNEL[] = [enumFirebase]) => {
+    for (const channel of to) {
+      try {
+        if (channel === enumFirebase) report(name, params);
+        if (channel === enumAppsflyer) Appsflyer.reportEvent(name, params);
+      } catch {
+        // An event is lost, and nothing else.
+      }
+    }
+  },
+};

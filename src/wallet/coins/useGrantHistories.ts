@@ -1,0 +1,49 @@
+import { map } from 'rxjs';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { hosts, question } from '@/trade_api/requests';
+import { paidByExchange } from './useUsageRewardHistories';
+
+const statuses = new Map<unknown, DWRecordStatus>([
+  ['SUBMITED', DWRecordStatus.reviewing],
+  ['AUDITED', DWRecordStatus.processing],
+  ['COMPLETED', DWRecordStatus.complete],
+  ['REJECTED', DWRecordStatus.failed],
+]);
+
+type GrantRecord = WalletTransaction & {
+  /** What it has been paid for: "grant_salary". */
+  grant: string;
+};
+
+export const toGrantRecord = ({ coin, create_time, amount, status, payment_type }: Data): GrantRecord => ({
+  ...paidByExchange,
+  id: `grant/${String(create_time)}/${String(coin)}/${String(amount)}`,
+  currency: String(coin),
+  timestamp: numberOf(create_time),
+  amount: new SafeDecimal(textOf(amount)).toFixed(),
+  status: statuses.get(status) ?? DWRecordStatus.reviewing,
+  statusInner: status,
+  grant: String(payment_type),
+});
+
+const grants = {
+  key: ['wallet', 'grants'],
+  ask: () =>
+    question<{ list?: unknown }>(
+      `${hosts().balanceApiHost}/transfer/record/`,
+      { type_group: 'deposit' },
+      { authType: AuthType.FullToken },
+    ).pipe(map(({ list }) => recordsOf(list).map(toGrantRecord))),
+};
+
+/** What the exchange has paid to the user for something, such as wages or a compensation, told as deposits. */
+export const useGrantHistories = (enabled = true) => {
+  const isFocused = usePageFocused();
+  const { data, error, refetch } = useQuery({ ...grants, enabled: enabled && isFocused });
+  return { records: data, error, refetch };
+};

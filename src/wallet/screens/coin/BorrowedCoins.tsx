@@ -1,0 +1,31 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type CoinRow, MainGroupTypeEnum, type Prices } from '../../balances/balanceRecords';
+import { combineAccountBalances } from '../../balances/sections';
+import { HoldingRow } from '../assets/HoldingRow';
+
+/** What the user owes: the balances of the same coins count it already. */
+export const BorrowedCoins = ({ rows, prices }: { rows: readonly CoinRow[]; prices: Prices }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const owed = rows.filter(({ debts }) => Number(debts)).map(({ coin, debts }) => ({ coin, debts }));
+  if (!owed.length) return null;
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {st('borrowed_assets')}
+      </Text>
+      <Text style={style.text}>{st('borrowed_assets_desc')}</Text>
+      {combineAccountBalances(prices, owed).map((row) => (
+        <HoldingRow key={row.coin} group={MainGroupTypeEnum.spot} row={row} />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { marginTop: 24 },
+  title: { paddingHorizontal: 16, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { paddingHorizontal: 16, marginVertical: 4, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

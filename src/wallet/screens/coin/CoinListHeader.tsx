@@ -1,0 +1,56 @@
+import Settings2 from 'lucide-react-native/icons/settings-2';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toggleSmallBalances, useHiddenSmallBalances } from '../../balances/hiddenAmounts';
+
+const BalanceSettings = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <SheetFrame title={st('more_setting')} onClose={() => appSheet.dismiss()}>
+      <View style={style.choice}>
+        <Text style={style.choiceText}>{st('wallet_hide_small')}</Text>
+        <VelkorSwitch
+          aria-label={st('wallet_hide_small')}
+          value={useHiddenSmallBalances()}
+          onValueChange={toggleSmallBalances}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Stands above a list of coins, with the way to what it leaves out. */
+export const CoinListHeader = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View style={style.row}>
+      <Text role="heading" style={style.title}>
+        {st('chart_marker_balance')}
+      </Text>
+      <TouchableOpacity
+        onPress={() => appSheet.push({ snapPoints: [220], content: <BalanceSettings /> })}
+        style={style.settings}
+      >
+        <Text style={style.text}>{st('more_setting')}</Text>
+        <Settings2 size={14} color={secondary} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingStart: 16 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  settings: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  choice: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  choiceText: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));
