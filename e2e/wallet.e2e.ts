@@ -51,7 +51,9 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
       await page.goto('/FutureAccountCoinTransfer');
-      await page.getByText('Available: 1,500 USDT').waitFor();
+      const available = page.getByText(/^Available: \d/);
+      const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
+      const before = await readAvailable();
       const amount = page.getByRole('textbox', { name: 'Amount' });
       await amount.fill('1.234,5');
       await page.getByText('Enter an amount in digits, such as 12.5').waitFor();
@@ -65,7 +67,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       sandbox.faults.clear();
       await transfer.click();
       await page.getByText('12.345678 USDT moved to Futures').waitFor();
-      await page.getByText('Available: 1,487.654322 USDT').waitFor();
+      await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 6);
 
       await page.goto('/withdraw');
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
@@ -81,9 +83,10 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await page.getByRole('button', { name: 'See the history' }).click();
       await page.getByRole('button', { name: 'Cancel', exact: true }).click();
       await page.getByRole('button', { name: 'Cancel it' }).click();
-      await page.getByText('Cancelled').waitFor();
-      await page.goto('/withdraw');
-      await page.getByText('1,487.654322 USDT').waitFor();
+      await page.getByText('Cancelled. Your coins are back').waitFor();
+      sandbox.clock.set(sandbox.clock.now(), false);
+      await page.goto('/FutureAccountCoinTransfer');
+      await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 6);
     },
     { path: '/PreSignInPage' },
   ));

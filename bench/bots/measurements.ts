@@ -2,9 +2,11 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { measureBotProfits } from './botProfits';
 import { measureBotPushes } from './botPushes';
 import { measureGridForm } from './gridForm';
+import { measureTypedRange } from './typedRange';
 
 lendForTests('http://127.0.0.1');
 measureBotPushes();
 measureBotProfits();
 measureGridForm();
+measureTypedRange();
 process.exit();

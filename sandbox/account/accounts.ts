@@ -28,7 +28,7 @@ export interface Account {
 /** How anybody signs in to the account that the sandbox starts with. */
 export const demoSignIn = { account: 'demo@velkor.test', password: 'Velkor2026' };
 
-/** Somebody else, with the same password, who has done all that withdrawals ask for. */
+/** Somebody else, with the same password, who has done all that withdrawals ask for, and trades futures. */
 export const friendSignIn = { ...demoSignIn, account: 'friend@velkor.test' };
 export const friendPhone = '+353851234567';
 export const demoId = '10000001';
@@ -63,6 +63,7 @@ const accountsIn = perWorld(() => {
   const demo = createAccount(demoId, demoSignIn.account, 'Demo');
   const friend = createAccount(friendId, friendSignIn.account, 'Friend');
   bindPhone(friend, friendPhone);
+  friend.hasFuturesAccount = true;
   return new Map([demo, friend].map((account) => [account.userId, account]));
 });
 

@@ -127,6 +127,8 @@ export interface Terms {
   funds: [coin: string, amount: Money][];
   /** The smallest investment, as check paths tell it. */
   least: Money;
+  /** What it would do, for check paths to tell. */
+  preview?: object;
 }
 
 /** A kind of bot: what it asks for, and how it lives. */

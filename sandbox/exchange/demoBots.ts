@@ -32,21 +32,21 @@ interface Run {
 const runs: Run[] = [
   {
     type: 'grid_v5',
-    from: 22,
-    to: 24.7,
+    from: 26.6,
+    to: 27.5,
     pays: ['USDT', '500'],
     request: ({ range }) => ({ ...range('SOL/USDT', 0.1, 20), quote_total_investment: '500' }),
   },
   // The price has left its range.
   {
     type: 'grid_v5',
-    from: 27.3,
+    from: 28.3,
     pays: ['USDT', '300'],
     request: ({ range }) => ({ ...range('SOL/USDT', 0.05, 10, 0.85), quote_total_investment: '300' }),
   },
   {
     type: 'grid_v5',
-    from: 27.7,
+    from: 28.5,
     pays: ['USDT', '300'],
     request: ({ range }) => ({ ...range('XRP/USDT', 0.1, 15), quote_total_investment: '300' }),
     does: ['pause', {}],
@@ -54,7 +54,7 @@ const runs: Run[] = [
   // It waits for a price that is far away.
   {
     type: 'grid_v5',
-    from: 28,
+    from: 28.6,
     pays: ['USDT', '400'],
     request: ({ range }) => {
       const about = range('ETH/USDT', 0.1, 20, 0.6);
@@ -64,13 +64,13 @@ const runs: Run[] = [
   // Its pair is under maintenance.
   {
     type: 'gridV4',
-    from: 26.7,
+    from: 28.1,
     pays: ['BTC', '0.01'],
     request: ({ range }) => ({ ...range('DOT/BTC', 0.15, 10), quote_total_investment: '0.01' }),
   },
   {
     type: 'ig',
-    from: 26,
+    from: 27.9,
     pays: ['USDT', '2000'],
     request: ({ range }) => ({
       ...btc,
@@ -81,8 +81,8 @@ const runs: Run[] = [
   },
   {
     type: 'smart_rebalance',
-    from: 21.7,
-    to: 25,
+    from: 26.5,
+    to: 27.6,
     pays: ['USDT', '400'],
     request: () => ({
       quote: 'USDT',
@@ -95,20 +95,20 @@ const runs: Run[] = [
   },
   {
     type: 'smart_copy',
-    from: 24,
+    from: 27.3,
     pays: ['USDT', '300'],
     request: () => ({ base: 'ETH', quote: 'USDT', amount: '300' }),
   },
   {
     type: 'smart_copy',
-    from: 21.3,
-    to: 23.7,
+    from: 26.4,
+    to: 27.2,
     pays: ['USDT', '200'],
     request: () => ({ ...btc, amount: '200' }),
   },
   {
     type: 'enhanced_aip',
-    from: 25.3,
+    from: 27.7,
     pays: ['USDT', '300'],
     request: () => ({
       quote: 'USDT',
@@ -120,32 +120,32 @@ const runs: Run[] = [
   },
   {
     type: 'twap',
-    from: 28.9,
+    from: 28.8,
     pays: ['USDT', '600'],
     request: () => ({ ...btc, side: 'buy', interval: 21_600, total_times: 20, total_volume: '600' }),
   },
   {
     type: 'fsa',
-    from: 24.7,
+    from: 27.5,
     pays: ['USDT', '800'],
     request: () => ({ ...btc, leverage: '2', investment: '800' }),
   },
   {
     type: 'fsa',
-    from: 21,
-    to: 24.3,
+    from: 26.3,
+    to: 27.4,
     pays: ['USDT', '500'],
     request: () => ({ base: 'ETH', quote: 'USDT', leverage: '3', investment: '500' }),
   },
   {
     type: 'cm_fsa',
-    from: 25.7,
+    from: 27.8,
     pays: ['USDT', '700'],
     request: () => ({ ...btc, investment: '700', auto_settlement: true }),
   },
   {
     type: 'future_grid_v4',
-    from: 25,
+    from: 27.6,
     pays: ['USDT', '300'],
     request: ({ range }) => ({
       ...range('BTC.PERP/USDT', 0.12, 20),
@@ -156,15 +156,15 @@ const runs: Run[] = [
   },
   {
     type: 'cm_fsa',
-    from: 22,
-    to: 24,
+    from: 26.6,
+    to: 27.3,
     pays: ['USDT', '500'],
     request: () => ({ ...btc, investment: '500' }),
   },
   {
     type: 'ig',
-    from: 22.5,
-    to: 25,
+    from: 26.8,
+    to: 27.6,
     pays: ['USDT', '2000'],
     request: ({ range }) => ({
       ...btc,
@@ -175,12 +175,12 @@ const runs: Run[] = [
   },
   ...['aip', 'enhanced_aip'].map((type): Run => ({
     type,
-    from: 21,
-    to: 24,
+    from: 26.3,
+    to: 27.3,
     pays: ['USDT', '60'],
     request: () => ({ quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] }),
   })),
-  ...[{ from: 23, to: 25.5 }, { from: 26 }].map((when): Run => ({
+  ...[{ from: 27, to: 27.8 }, { from: 27.9 }].map((when): Run => ({
     type: 'copy_bot',
     ...when,
     pays: ['USDT', '400'],
@@ -189,7 +189,7 @@ const runs: Run[] = [
   // Shown by the coin that it earns; falling for its user, it rises in the traded pair.
   {
     type: 'future_grid_v4',
-    from: 27,
+    from: 28.2,
     pays: ['BTC', '0.01'],
     request: ({ range }) => ({
       ...range('USDT.PERP/BTC', 0.15, 10),
@@ -201,7 +201,7 @@ const runs: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    from: 28.3,
+    from: 28.7,
     pays: ['USDT', '200'],
     request: ({ range }) => ({
       ...range('SOL.PERP/USDT', 0.15, 15),
@@ -213,7 +213,7 @@ const runs: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    from: 28.7,
+    from: 28.8,
     pays: ['USDT', '250'],
     request: ({ range }) => {
       const about = range('BTC.PERP/USDT', 0.1, 15, 0.6);
@@ -223,7 +223,7 @@ const runs: Run[] = [
   // Its money is locked, and counted in dollars.
   {
     type: 'future_grid_v4',
-    from: 26.3,
+    from: 28,
     pays: ['BTC', '0.008'],
     request: ({ range, now }) => ({
       ...range('USDT.PERP/BTC', 0.2, 10),
@@ -237,8 +237,8 @@ const runs: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    from: 22.3,
-    to: 24,
+    from: 26.7,
+    to: 27.3,
     pays: ['USDT', '300'],
     request: ({ range }) => ({
       ...range('BTC.PERP/USDT', 0.1, 20),
@@ -247,7 +247,7 @@ const runs: Run[] = [
       quote_investment: '300',
     }),
   },
-  ...[{ from: 23, to: 26 }, { from: 27.3 }].map((when): Run => ({
+  ...[{ from: 27, to: 27.9 }, { from: 28.3 }].map((when): Run => ({
     type: 'future_hedge_grid',
     ...when,
     pays: ['USDT', '440'],
@@ -256,7 +256,7 @@ const runs: Run[] = [
       return { ...perpetual, extra_margin: '40', long: leg, short: leg };
     },
   })),
-  ...[{ from: 22.7, to: 25.7 }, { from: 26.7 }].map((when): Run => ({
+  ...[{ from: 26.9, to: 27.8 }, { from: 28.1 }].map((when): Run => ({
     type: 'futures_martingale',
     ...when,
     pays: ['USDT', '300'],
@@ -268,7 +268,7 @@ const runs: Run[] = [
       ],
     }),
   })),
-  ...[{ from: 23.7, to: 24.3 }, { from: 29 }].map((when): Run => ({
+  ...[{ from: 27.2, to: 27.4 }, { from: 28.9 }].map((when): Run => ({
     type: 'futures_smart_trade',
     ...when,
     pays: ['USDT', '200'],

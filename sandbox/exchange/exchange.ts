@@ -1,4 +1,4 @@
-import { demoAccountOf } from '../account/accounts';
+import { demoAccountOf, friendId } from '../account/accounts';
 import type { World } from '../core/service';
 import { perWorld } from '../user/perWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
@@ -7,6 +7,7 @@ import { createCore } from './core';
 import { followDayStarts } from './dayStarts';
 import { playDemoBots } from './demoBots';
 import { demoPastDuration, playDemoPast } from './demoPast';
+import { playFriendPast } from './futures/friendPast';
 import { createFutures } from './futures/futuresOrders';
 import { createPositions } from './futures/positions';
 import { createHoldings, type Holdings } from './holdings';
@@ -26,6 +27,7 @@ export const createExchange = (world: World, hasPast = true) => {
     ...createFuturesKinds(positions),
     copyBot(spotKinds, (id) => holdings.shared(id)),
   ]);
+  const futures = createFutures(core, positions);
   const movements = createMovements(core);
   const dayStartsOf = followDayStarts({ ...core, holdings, positions });
   startLeaders(core, holdings);
@@ -34,8 +36,11 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoPast({ core, spot, holdings }, userId);
     playDemoBots(core, holdings, userId);
     playDemoMovements(core, movements, userId);
+    playFriendPast(core, { futures, holdings }, friendId);
   }
   core.events.playTo(world.clock.now());
+  // Of the past nobody has to hear.
+  core.stream.flush();
   return {
     ...core,
     spot,
@@ -46,7 +51,7 @@ export const createExchange = (world: World, hasPast = true) => {
     dayStartOf: (userId: string) => dayStartsOf(userId).at(-1),
     /** The same for the last days, the latest at the end. */
     dayStartsOf,
-    futures: createFutures(core, positions),
+    futures,
     /** Lets everything happen that is due by now, and tells those whom it concerns. */
     catchUp: () => {
       core.events.playTo(world.clock.now());

@@ -43,7 +43,7 @@ export const shellArea = defineArea({
   name: 'app',
   routes,
   tabs: { TRADE_MANUAL: () => import('./tradeTab/TradeTab') },
-  innerPages: { TRADE_MANUAL: ['manual', 'futures_perp'] },
+  innerPages: { TRADE_MANUAL: ['manual', 'futures_perp', 'swap'] },
   fromOutside: { NetworkDetectionPage: [], UserCenterPage: [], webview: ['url', 'title'] },
   start: [initTradeConfigReducer],
   afterStart: [startCurrency, refreshIpData, startReports, preloadSheets, startPush, reportBalance],

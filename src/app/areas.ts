@@ -1,5 +1,6 @@
 import type { Area } from '@/base/area/defineArea';
 import { accountArea } from '@/account/area';
+import { botArea } from '@/bot/area';
 import { marketArea } from '@/market/area';
 import { pagesArea } from '@/pages/area';
 import { settingsArea } from '@/settings/area';
@@ -7,4 +8,12 @@ import { walletArea } from '@/wallet/area';
 import { shellArea } from './area';
 
 /** Every area of the app. A new one is added here, a new page in its own area's card. */
-export const areas: Area[] = [shellArea, accountArea, settingsArea, marketArea, pagesArea, walletArea];
+export const areas: Area[] = [
+  shellArea,
+  accountArea,
+  settingsArea,
+  marketArea,
+  pagesArea,
+  walletArea,
+  botArea,
+];

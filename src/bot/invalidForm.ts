@@ -1,2 +1,2 @@
-/** What a form can't be sent for, as an error that the user is told. */
-export const invalidForm = (message: string) => ({ code: 'INVALID_FORM', message });
+/** What a form can't be sent for, as an error that the user is told. It has no code: nobody needs support for it. */
+export const invalidForm = (message: string) => ({ message });

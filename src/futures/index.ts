@@ -11,7 +11,7 @@ export { SF_ORDER_TAG } from './oneClick/SimpleFuturesUtils';
 export { FuturesDurationReporter } from './order/durationReporter';
 export { copyOrderParams } from './order/shareOrder';
 export { mergeTimeRange, useClosePositionInfo, usePositionTradingFeeSum } from './records/positionRecords';
-export { useFundingFeeRecord, useTrialRecord } from './records/recordLists';
+export { useFundingFeeRecord, useTradeCashflow, useTrialRecord } from './records/recordLists';
 export { useCurrentUserTradesSubject } from './records/userTrades';
 export { FutureManualAnalytics } from './terms/analytics';
 export {

@@ -27,6 +27,7 @@ export { TradesWebSocket } from './depth/TradesWebSocket';
 export { useOrderBookData } from './depth/useOrderBookData';
 export { useTrades } from './depth/useTrades';
 export { SnarlowManager } from './meme/SnarlowManager';
+export { TradeProgressState } from './meme/TradeProgressState';
 export { CloseCode } from './quotation/CloseCode';
 export { CurrencyPriceWebSocket } from './quotation/version2/CurrencyPriceWebSocket';
 export {

@@ -1,4 +1,4 @@
 // What spot trading offers to other areas.
 
-export { useEditSpotOrder, useSpotSlippageLogic } from './oneClick/spotForm';
+export { useSpotSlippageLogic } from './oneClick/spotForm';
 export { useSpotLiteActiveOrders, useSpotLiteHistoryOrders } from './oneClick/spotLiteOrders';

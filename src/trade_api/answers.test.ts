@@ -156,7 +156,11 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     () => api.queryStrategySignal('1', { base: 'BTC', time: Date.UTC(2026, 4, 30) }),
     alert,
   ],
-  ['signals by pair', () => api.queryMultiCoinsSignalList('martingale', ['BTC/USDT']), { signals: [btc] }],
+  [
+    'signals by pair',
+    () => api.queryMultiCoinsSignalList('martingale', ['BTC/USDT']),
+    { signals: [{ signal_type: 'rsi_15m' }] },
+  ],
 ])('%s', async (_, ask, answer) => {
   expect({ answer: await firstValueFrom(ask()) }).toMatchObject({ answer });
 });

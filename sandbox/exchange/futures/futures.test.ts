@@ -1,10 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
+import { friendId } from '../../account/accounts';
 import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';
 import { createMarket } from '../../market/market';
 import { createExchange, type Exchange } from '../exchange';
 import { house } from '../ledger';
 import { type Money, money, textOf, times } from '../money';
+import { readLevel } from './bookLevel';
 import type { FuturesRequest } from './order';
 import type { TriggerRequest } from './triggers';
 
@@ -67,6 +69,16 @@ const guard = (more: Partial<TriggerRequest>) =>
     ...more,
   });
 const held = () => exchange.positions.accountOf('1').positions;
+
+test('the demo account’s friend holds positions and has closed others', () => {
+  const { positions, futures } = createExchange(world);
+  expect(positions.accountOf(friendId).positions).toMatchObject([
+    { symbol: 'SOL.PERP/USDT', position_side: 'SHORT' },
+    { symbol: 'BTC.PERP/USDT', position_side: 'LONG' },
+  ]);
+  expect(positions.endedOf(friendId).map(({ ended }) => ended?.flag)).toEqual(['CLOSED', 'CLOSED']);
+  expect(futures.of(friendId).filter(({ status }) => status === 'open')).toHaveLength(1);
+});
 
 test('a position gains with the price, pays funding, and gives back what is left when it is closed', () => {
   fund(10_000);
@@ -215,6 +227,33 @@ test('a large order that waited is partly filled for a while', () => {
   expect(large).toMatchObject({ status: 'open', filled: money('0.25') });
   jump(5000);
   expect(large).toMatchObject({ status: 'closed', filled: money('0.5') });
+});
+
+test('an order chases the book as far as it may, and fills when the price turns', () => {
+  fund(10_000);
+  const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
+  const end = priceAt(1.03);
+  const level = readLevel({ ...book, up_price: textOf(end) }, btc(), true);
+  const chasing = order('BUY', '0.1', { price: priceAt(0.99), level });
+  step('BTC', 1.02);
+  jump(2000);
+  expect(Number(textOf(chasing.price)) / Number(textOf(priceAt(1)))).toBeCloseTo(1, 2);
+  step('BTC', 1.05);
+  jump(2000);
+  expect(chasing).toMatchObject({ price: end, status: 'open' });
+  step('BTC', 0.95);
+  expect(chasing).toMatchObject({ status: 'closed', cost: times(end, money('0.1')) });
+});
+
+test('an order that closes shrinks with its position, and ends with it', () => {
+  fund(10_000);
+  order('BUY', '0.2');
+  const far = { price: priceAt(1.2), positionSide: 'LONG' } as const;
+  const [all, half] = [order('SELL', '0.2', far), order('SELL', '0.1', far)];
+  order('SELL', '0.05');
+  expect([all.quantity, half.quantity]).toEqual([money('0.15'), money('0.1')]);
+  order('SELL', '0.15');
+  expect([all.status, half.status]).toEqual(['canceled', 'canceled']);
 });
 
 test('guards wake with their order, go with its position, and fire at their price', () => {

@@ -1,9 +1,10 @@
 import { Refusal } from '../../account/Refusal';
 import type { Core } from '../core';
 import { absolute, cut, least, type Money, over, textOf, times } from '../money';
+import { chase, priceOfLevel } from './bookLevel';
 import { bookPrice } from './bookPrice';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
-import { futuresFee, type Position, traderPurse } from './position';
+import { futuresFee, type Position, traderPurse, userOf } from './position';
 import type { Positions } from './positions';
 import { createSettings } from './settings';
 import { mostValueAt, tiersOf } from './tiers';
@@ -72,8 +73,21 @@ export const createFutures = (core: Core, positions: Positions) => {
     for (const listener of listeners) listener(order);
   };
 
+  /** Orders that only close shrink with what they would close, and end with it. */
+  const shrinkClosing = ({ userId, pair }: Pick<FuturesOrder, 'userId' | 'pair'>) => {
+    for (const order of waitingOf(userId).filter((open) => open.isReduceOnly && open.pair === pair)) {
+      const left = order.quantity - order.filled;
+      const part = closingPart(order, left);
+      if (part === left) continue;
+      order.quantity = order.filled + part;
+      if (part) tell(order);
+      else end(order);
+    }
+  };
+
   /** Trades a part of an order. What no longer can be closed, or paid for, ends it. */
   const fill = (order: FuturesOrder, quantity: Money, price: Money, rate: Money) => {
+    waiting.get(order.id)?.();
     waiting.delete(order.id);
     const { userId, pair, side } = order;
     const part = order.isReduceOnly ? closingPart(order, quantity) : quantity;
@@ -91,6 +105,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     order.fee += fee;
     order.lastTradeTime = events.now();
     order.positionId = position.id;
+    shrinkClosing(order);
     return part < quantity || order.filled === order.quantity ? end(order) : tell(order);
   };
 
@@ -120,6 +135,27 @@ export const createFutures = (core: Core, positions: Positions) => {
     if (order.status === 'open') goOn(order, fillWaiting);
   };
 
+  /** Fills an order once its price is there; one that chases the book gets a new price meanwhile. */
+  const wait = (order: FuturesOrder) => {
+    const { pair, side, level } = order;
+    const reached = side === 'BUY' ? 'below' : 'above';
+    const waitAt = (price: Money) =>
+      events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), () => fillWaiting(order));
+    let stopWaiting = waitAt(order.price);
+    if (!level?.isChasing) return stopWaiting;
+    const stopChase = chase(core, level, (price) => {
+      if (price === order.price) return;
+      stopWaiting();
+      order.price = price;
+      stopWaiting = waitAt(price);
+      tell(order);
+    });
+    return () => {
+      stopWaiting();
+      stopChase();
+    };
+  };
+
   const prepare = (request: FuturesRequest): FuturesOrder => {
     const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...rest } = request;
     const isOneWay = settings.of(userId).mode === 'BUYSELL';
@@ -128,7 +164,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     if (!isOneWay && request.positionSide === 'BOTH')
       throw new Refusal(-2023, 'the side of the position is missing');
     const isMarket = type === 'MARKET' || type === 'MARKET_QTY';
-    const price = isMarket ? 0n : request.price;
+    const price = isMarket ? 0n : request.price || (rest.level ? priceOfLevel(core, rest.level) : 0n);
     const latest = priceOf(pair);
     const order: FuturesOrder = {
       ...rest,
@@ -176,9 +212,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     if (isSliced) nextSlice(order);
     else if (!price || isThere) atMarket(order, quantity);
     else {
-      const act = () => fillWaiting(order);
-      const reached = side === 'BUY' ? 'below' : 'above';
-      waiting.set(id, events.atPrice({ pair, kind: 'last' }, reached, Number(textOf(price)), act));
+      waiting.set(id, wait(order));
       tell(order);
     }
     return order;
@@ -198,6 +232,11 @@ export const createFutures = (core: Core, positions: Positions) => {
     place,
     find: (id) => orders.get(id),
     onEnd: (listener) => listeners.add(listener),
+  });
+
+  positions.onEnd(({ owner, pair }) => {
+    const userId = userOf(owner);
+    if (owner === traderPurse(userId)) shrinkClosing({ userId, pair });
   });
 
   return {

@@ -1,5 +1,6 @@
 import { type Money, textOf } from '../money';
 import { type Order, orderToWire } from '../order';
+import { type BookLevel, levelToWire } from './bookLevel';
 
 export interface FuturesOrder extends Order {
   side: 'BUY' | 'SELL';
@@ -9,11 +10,22 @@ export interface FuturesOrder extends Order {
   isReduceOnly: boolean;
   source: 'MANUAL' | 'TRIGGER';
   quantity: Money;
+  /** The place in the book from which it has its price. */
+  level?: BookLevel;
   /** Of the position that it has opened, changed or closed. */
   positionId?: string;
 }
 
-type Asked = 'userId' | 'clientId' | 'pair' | 'side' | 'type' | 'positionSide' | 'price' | 'quantity';
+type Asked =
+  | 'userId'
+  | 'clientId'
+  | 'pair'
+  | 'side'
+  | 'type'
+  | 'positionSide'
+  | 'price'
+  | 'quantity'
+  | 'level';
 export interface FuturesRequest extends Pick<FuturesOrder, Asked> {
   isReduceOnly?: boolean;
   source?: FuturesOrder['source'];
@@ -44,4 +56,5 @@ export const futuresToWire = (order: FuturesOrder) => ({
   qty: textOf(order.quantity),
   // As orders of the spot market name it.
   amount: textOf(order.quantity),
+  ...(order.level && levelToWire(order.level)),
 });

@@ -17,7 +17,7 @@ export const readGuards = (value: unknown): Item => {
   }
 };
 
-interface Guarded {
+export interface Guarded {
   desk: Desk;
   book: Book;
   /** Its money, without what the position would bring. */

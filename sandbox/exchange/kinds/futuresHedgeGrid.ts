@@ -22,6 +22,9 @@ const legsIn = (request: Item) =>
     return isItem(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
   });
 
+/** Stops of the whole bot name "all", or nothing. */
+const isOfLeg = ({ trend }: Item) => trend !== undefined && trend !== 'all';
+
 /** Two grids that hold each other: one for rising prices, one for falling. Both stand on the same money. */
 export const futuresHedgeGrid = (positions: Positions): Kind => ({
   type: 'future_hedge_grid',
@@ -70,7 +73,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (!leg) throw new Refusal(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
-    const hasBegun = (entry: Item) => !entry.trend || legOf(entry).hasBegun();
+    const hasBegun = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasBegun();
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
     const books = [...legs.values()].map(({ book }) => book);
     const stops = createFuturesStops(desk, books, settings);
@@ -187,7 +190,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         trigger_price: (body) => {
           const entries = entriesOf(body, hasBegun).map((entry) => ({
             entry,
-            leg: entry.trend ? legOf(entry) : undefined,
+            leg: isOfLeg(entry) ? legOf(entry) : undefined,
           }));
           for (const { entry, leg } of entries) {
             if (leg) leg.trigger(entry);

@@ -16,6 +16,7 @@ import {
   readTransfer,
 } from './futuresBook';
 import { leastQuantity } from './futuresTerms';
+import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
 import { type Round, roundsToWire } from './martingaleRounds';
 import { createFuturesStops } from './futuresStops';
 import { itemsOf, shareOf, tooLittle, tooMuch } from './shares';
@@ -29,21 +30,11 @@ const rulesOf = (request: Item): Item => ({ ...request, ...itemsOf(request.portf
 const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
   readMoney(total_invest) ?? 0n;
 
-/** How large each order of a round is, in parts of the first one. */
-const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
-  const growth = readMoney(volume_scale) || one;
-  const parts = [one];
-  const count = Math.min(Number(safety_orders) || 0, 30);
-  while (parts.length <= count) parts.push(times(parts.at(-1) ?? one, parts.length > 1 ? growth : one));
-  return parts;
-};
-const sumOf = (parts: Money[]) => parts.reduce((sum, part) => sum + part, 0n);
-
 const run = (positions: Positions, desk: Desk, request: Item) => {
   const { pair } = desk;
   const settings = rulesOf(request);
   const leverage = leverageOf(settings, pair);
-  const sign = settings.trend === 'short' ? -1n : 1n;
+  const sign = signOf(settings);
   const book = openBook(positions, desk, leverage);
   const stops = createFuturesStops(desk, [book], settings);
   const parts = partsOf(settings);
@@ -62,9 +53,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
 
   /** The next order against the price, and the one that ends the round with its profit. */
   const next = (): OpenOrder | undefined => {
-    const fall = shareOf(settings.price_scale_param);
-    const isFixed = String(settings.price_scale_type).startsWith('fixed');
-    const price = cut(isFixed ? last - sign * fall : times(last, one - sign * fall), pair.decimals);
+    const price = nextPrice(settings, pair, last);
     const part = parts[orders];
     if (!part || price <= 0n) return undefined;
     const amount = cut(over(times(unit, part) * BigInt(leverage), price), pair.amountDecimals);
@@ -123,7 +112,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
       [orders, settledBefore] = [0, book.settled()];
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
-      unit = over(desk.balance(pair.quote), sumOf(parts));
+      unit = over(desk.balance(pair.quote), allOf(parts));
       const amount = cut(over(unit * BigInt(leverage), price), pair.amountDecimals);
       const open = () => add({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
@@ -182,10 +171,11 @@ export const futuresMartingale = (positions: Positions): Kind => ({
       throw new Refusal(-3001, 'invalid steps');
     const price = core.priceOf(pair);
     const first = times(leastQuantity(core, pair, price), price) / BigInt(leverage);
-    const minimum = times(first, sumOf(partsOf(rules)));
+    const minimum = times(first, allOf(partsOf(rules)));
     if (investment < minimum) throw tooLittle(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
-    return { least: minimum, funds: [[pair.quote, investment]] };
+    const start = { pair, price: readMoney(rules.condition) || price, investment, leverage };
+    return { least: minimum, funds: [[pair.quote, investment]], preview: planOf(rules, start) };
   },
   start: (desk, request) => {
     const { pair } = desk;

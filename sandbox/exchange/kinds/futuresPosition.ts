@@ -1,11 +1,11 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { BotTrade, Kind } from '../bot';
+import type { Kind } from '../bot';
 import type { Core } from '../core';
 import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { absolute, cut, type Money, over, readMoney, textOf, times } from '../money';
+import { absolute, cut, type Money, over, positive, readMoney, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import {
   checkValue,
@@ -16,8 +16,11 @@ import {
   moveMoney,
   readTransfer,
 } from './futuresBook';
-import { guard, readGuards } from './futuresGuards';
+import { readGuards } from './futuresGuards';
 import { leastQuantity } from './futuresTerms';
+import { awaitOpening } from './positionOpening';
+import { createPositionStops } from './positionStops';
+import { createPositionTrades, type RecordType, type Work } from './positionTrades';
 import { tooLittle, tooMuch } from './shares';
 
 const day = 86_400_000;
@@ -28,6 +31,16 @@ const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 
 const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
   times(leastQuantity(core, pair, price), price) / BigInt(leverage);
+
+/** How long the figures of a position that has ended are looked through. */
+const settling = 2000;
+
+interface Reduction {
+  name: Work;
+  type: RecordType;
+  /** Why it ends, if nothing is left. */
+  reason: string;
+}
 
 /** A position that the exchange opens, guards and closes for its user, with money of its own. */
 export const futuresPosition = (
@@ -49,101 +62,90 @@ export const futuresPosition = (
     const leverage = leverageOf(request, pair);
     const book = openBook(positions, desk, leverage);
     const sign = isBuying(request) ? 1n : -1n;
-    const trades: BotTrade[] = [];
-    const guardRecords: object[] = [];
-    let guards = readGuards(request.tp_sl_params);
+    const trades = createPositionTrades(desk, book, sign);
     let [invest, transferIn, transferOut] = [investOf(request), reserveOf(request), 0n];
-    let [endTime, closedAmount] = [0, 0n];
-    let unguard: (() => void) | undefined;
-    let stopWaiting: (() => void) | undefined;
-    let waitsFor: 'limit' | 'trigger' | undefined;
+    let endTime = 0;
 
     const put = () => invest + transferIn - transferOut;
     const balance = () => put() + book.settled();
-    const watch = () => {
-      unguard?.();
-      if (book.size()) unguard = guard({ desk, book, balance, put, invest, close: closeByGuard }, guards);
-    };
-    const increase = (margin: Money, price?: Money) => {
-      const at = price ?? desk.price();
-      const size = cut(over(margin * BigInt(leverage), at), pair.amountDecimals);
-      const rate = price ? futuresFee.maker : futuresFee.taker;
-      trades.push(book.trade({ size: sign * size, price: at, rate, tag: 'open_position' }));
-      watch();
-    };
-    const reduce = (part: Money | undefined, reason: string) => {
-      const trade = book.close(part);
-      if (trade) {
-        trades.push(trade);
-        closedAmount += trade.amount;
-      }
-      if (book.size()) watch();
-      else desk.end(reason);
-    };
-    const closeByGuard = (what: 'profit' | 'loss', part?: Money) => {
-      guardRecords.push({ create_time: desk.now(), status: 'triggered', conf_type: what });
-      guards = Object.fromEntries(Object.entries(guards).filter(([name]) => name !== what));
-      reduce(part, `${what}_stop`);
-      desk.changed();
+    const spare = () => book.spareOf(balance());
+    const refuseWhileBusy = () => {
+      if (opening.state() !== 'Filled') throw new Refusal(-3004, 'the position is not open yet');
+      if (trades.work()) throw new Refusal(-3004, 'the position is being changed');
     };
 
-    const open = (price?: Money) => {
-      waitsFor = undefined;
-      increase(invest, price);
-      desk.changed();
+    const sizeFor = (margin: Money, price = desk.price()) =>
+      sign * cut(over(margin * BigInt(leverage), price), pair.amountDecimals);
+    const reduce = (
+      { name, type: record, reason }: Reduction,
+      part: Money | undefined,
+      slippage?: unknown,
+      options?: Item,
+    ) => {
+      const held = absolute(book.size());
+      const quantity = part && part < held ? cut(part, pair.amountDecimals) : held;
+      if (!quantity) return;
+      trades.atMarket(name, -sign * quantity, slippage, () => {
+        trades.note(record);
+        if (book.size()) stops.watch();
+        else desk.end(reason, options);
+      });
     };
-    /** A limit is reached from the better side, a trigger from where the price is now. */
-    const waitFor = (price: Money) => {
-      stopWaiting?.();
-      const isLimit = waitsFor === 'limit';
-      const isAbove = isLimit ? sign < 0n : price > desk.price();
-      const act = () => open(isLimit ? price : undefined);
-      stopWaiting = desk.atPrice(isAbove ? 'above' : 'below', price, act);
-    };
-    const mode = String(settings.mode).toLowerCase();
-    const wanted = readMoney(settings.price);
-    if (wanted && (mode === 'limit' || mode === 'trigger')) {
-      waitsFor = mode;
-      waitFor(wanted);
-    } else increase(invest);
+
+    const stops = createPositionStops(
+      () => ({ desk, book, balance, put, invest }),
+      (what, part) => {
+        const record = what === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
+        reduce({ name: 'close', type: record, reason: `${what}_stop` }, part);
+        desk.changed();
+      },
+      request.tp_sl_params,
+    );
+    const opening = awaitOpening(settings, {
+      desk,
+      isBuy: sign > 0n,
+      value: invest * BigInt(leverage),
+      open: (part, price) => {
+        const whole = sizeFor(invest, price);
+        const half = sign * cut(absolute(whole) / 2n, pair.amountDecimals);
+        const size = { half, rest: whole - half, all: whole }[part];
+        const done = () => {
+          trades.note('OPEN_POSITION');
+          stops.watch();
+          desk.changed();
+        };
+        if (!price) return trades.atMarket('open', size, settings.slippage, done);
+        trades.trade(size, price, futuresFee.maker);
+        return done();
+      },
+    });
     const stopListening = endWhenLost(positions, desk, [book], 'TAKEOVER');
 
-    const sumOf = (side: BotTrade['side'], name: 'amount' | 'value') =>
-      trades.reduce((sum, trade) => (trade.side === side ? sum + trade[name] : sum), 0n);
-    const flows = () => {
-      const [bought, sold] = [sumOf('buy', 'value'), sumOf('sell', 'value')];
-      const size = book.size();
-      return {
-        qty_long: textOf(sumOf('buy', 'amount')),
-        qty_short: textOf(-sumOf('sell', 'amount')),
-        amount_long: textOf(-bought),
-        amount_short: textOf(sold),
-        // What closed parts have gained, so that the rest keeps its price.
-        amount_settle: textOf(size ? bought - sold - times(size, book.entry()) : 0n),
-      };
-    };
     const checkAdded = (value: unknown): Money => {
       const added = readMoney(value) ?? 0n;
-      if (waitsFor || added <= 0n) throw new Refusal(-30002, 'invalid amount');
+      refuseWhileBusy();
+      if (added <= 0n) throw new Refusal(-30002, 'invalid amount');
       const minimum = leastMargin(desk.core, pair, leverage);
       if (added < minimum) throw tooLittle(minimum);
       const held = times(desk.price(), absolute(book.size()));
       checkValue(pair, leverage, held + added * BigInt(leverage));
       return added;
     };
-    const spare = () => book.spareOf(balance());
-    const moveMargin = (body: Item) => {
-      const { amount } = readTransfer(body);
-      if (-amount > spare()) throw tooMuch(spare());
-      const moved = moveMoney(positions, desk, 'margin', amount);
-      if (amount > 0n) transferIn += amount;
-      else transferOut -= amount;
-      watch();
-      return moved;
+    /** Gives back what was meant for the part that has not been bought. What was lent stays until the end. */
+    const keepFilled = () => {
+      opening.callOff();
+      const used = times(book.entry(), absolute(book.size())) / BigInt(leverage);
+      const isLent = settings.is_bonus === true || Boolean(settings.investment_from);
+      const unused = isLent ? 0n : positive(invest - used);
+      moveMoney(positions, desk, 'investment', -unused);
+      invest -= unused;
+      stops.watch();
     };
 
     return {
       record: () => {
+        const amount = balance();
+        const whole = stops.whole();
         const position = {
           base: pair.base,
           side: sign > 0n ? 'BUY' : 'SELL',
@@ -151,72 +153,94 @@ export const futuresPosition = (
           price: settings.price,
           leverage: String(leverage),
           position_id: book.positionId(),
-          maint_price: textOf(book.lastPrice(balance())),
-          tp_sl: guards,
-          ...flows(),
+          maint_price: textOf(book.lastPrice(amount)),
+          tp_sl: whole,
+          ...trades.flows(),
         };
-        const amount = balance();
         return {
           portfolio: [position],
           slippage: settings.slippage,
-          tp_sl_params: JSON.stringify(guards),
+          tp_sl_params: JSON.stringify(whole),
+          tp_sl_params_v3: stops.parts(),
           quote_invest: textOf(invest),
           quote_amount: textOf(amount > 0n || !endTime ? amount : 0n),
           transfer_in: textOf(transferIn),
           transfer_out: textOf(transferOut),
-          fee: textOf(trades.reduce((sum, { fee }) => sum + fee, 0n)),
           funding_fee: textOf(book.funding()),
           active_position_avg_price: textOf(book.entry()),
           position_qty: textOf(absolute(book.size())),
-          close_position: { total_qty: textOf(closedAmount) },
-          is_waiting_limit: waitsFor === 'limit',
-          is_waiting_trigger: waitsFor === 'trigger',
+          is_waiting_limit: opening.state() === 'Waiting' && opening.isLimit,
+          is_waiting_trigger: opening.state() === 'Waiting' && !opening.isLimit,
+          limit_order_status: opening.state(),
+          ...trades.toWire(),
           strategy_quit_time: endTime,
-          trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,
+          /** True of its last record, too, for a moment. */
+          get is_settling() {
+            return endTime > 0 && desk.now() < endTime + settling;
+          },
+          trx_24h: trades.since(desk.now() - day),
         };
       },
       close: () => {
         stopListening();
-        const trade = book.close();
-        if (trade) {
-          trades.push(trade);
-          closedAmount += trade.amount;
-        }
+        opening.callOff();
+        if (book.size()) {
+          trades.trade(-book.size());
+          trades.note('CLOSE_POSITION_MANUAL');
+        } else if (trades.isOpen()) trades.note('CLOSE_POSITION_TAKEOVER');
+        stops.end();
         endTime = desk.now();
+        desk.at(endTime + settling, desk.changed);
       },
       lists: {
         ...listsOf(desk, [book], spare),
-        tpsl_records: (query) => pageOf(guardRecords.toReversed(), query),
+        tpsl_records: (query) => pageOf(stops.records(), query),
+        position_records: (query) => pageOf(trades.records(), query),
       },
       checks: {
         add_position: ({ quote_invest }) => ({ quote_invest: textOf(checkAdded(quote_invest)) }),
       },
       actions: {
+        ...stops.actions,
         /** Closes a part, or all. */
-        liquidate: ({ quantity }) => {
-          if (waitsFor) throw new Refusal(-3004, 'nothing is held yet');
-          reduce(readMoney(quantity) || undefined, 'MANUAL');
+        liquidate: ({ quantity, slippage }) => {
+          refuseWhileBusy();
+          const part = readMoney(quantity) || undefined;
+          reduce({ name: 'reduce_position', type: 'REDUCE_POSITION', reason: 'MANUAL' }, part, slippage);
         },
-        add_position: ({ quote_invest }) => {
+        /** Ends it all, or only what has not been bought yet. */
+        cancel: (body) => {
+          const isUnfilled = opening.state() === 'Waiting';
+          if (opening.state() === 'PartialFilled' && body.close_position === false) return keepFilled();
+          opening.callOff();
+          if (isUnfilled) return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
+          if (trades.work() || !body.slippage) return desk.end('user_cancel', body);
+          const how = { name: 'close', type: 'CLOSE_POSITION_MANUAL', reason: 'user_cancel' } as const;
+          return reduce(how, undefined, body.slippage, body);
+        },
+        add_position: ({ quote_invest, slippage }) => {
           const added = checkAdded(quote_invest);
           moveMoney(positions, desk, 'investment', added);
           invest += added;
-          increase(added);
+          trades.atMarket('add_position', sizeFor(added), slippage, () => {
+            trades.note('ADD_POSITION', { status: 'SUCCESS' });
+            stops.watch();
+          });
         },
-        transfer: moveMargin,
-        trigger_price: ({ price }) => {
-          const level = readMoney(price);
-          if (!waitsFor || !level) throw new Refusal(-3004, 'the position is open');
-          settings.price = price;
-          waitFor(level);
+        transfer: (body) => {
+          const { amount } = readTransfer(body);
+          if (-amount > spare()) throw tooMuch(spare());
+          const moved = moveMoney(positions, desk, 'margin', amount);
+          if (amount > 0n) transferIn += amount;
+          else transferOut -= amount;
+          stops.watch();
+          return moved;
         },
+        trigger_price: ({ price }) => opening.move(price),
+        /** Of the step that runs, and of those to come. */
         slippage: ({ slippage }) => {
           settings.slippage = slippage;
-        },
-        tpsl: ({ tpsl, tp_sl_params = tpsl }) => {
-          guards = readGuards(tp_sl_params);
-          guardRecords.push({ create_time: desk.now(), status: 'pending' });
-          watch();
+          trades.allow(slippage);
         },
       },
     };

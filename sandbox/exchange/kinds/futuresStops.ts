@@ -62,6 +62,7 @@ export const createFuturesStops = (
       ),
     );
 
+  const nearest = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
   const watchOne = (name: Name) => {
     const value = absolute(readMoney(settings[name]) ?? 0n);
     const high = readMoney(settings[`${name}_high`]) ?? 0n;
@@ -75,10 +76,9 @@ export const createFuturesStops = (
     if (isNeutral && name === 'profit_stop') return value && afterTrades(Number(settings[name]));
     const isFalling = settings.trend === 'short';
     const usual = (name === 'profit_stop') === isFalling ? 'below' : 'above';
-    const nearest = value > desk.price() ? 'above' : 'below';
-    const side = isNeutral ? nearest : usual;
+    const side = isNeutral ? nearest(value) : usual;
     if (value) atPrice(name, side, value, settings[`${name}_limit_price`]);
-    if (high) atPrice(name, 'above', high, settings[`${name}_limit_high_price`]);
+    if (high) atPrice(name, nearest(high), high, settings[`${name}_limit_high_price`]);
   };
 
   return {

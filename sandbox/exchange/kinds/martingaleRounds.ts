@@ -5,6 +5,7 @@ import { tradeToWire } from '../botRecords';
 import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { boughtWith, broughtBy } from '../spot/trade';
+import { isOversold, nextQuarter } from './oversold';
 import { itemsOf, shareOf } from './shares';
 
 const one = money(1);
@@ -94,14 +95,18 @@ export const runCoin = (
   });
 
   const spendingOn = (index: number) => times(unit, steps[index]?.shares ?? 0n);
-  /** The next purchase, where the bot may still buy. */
-  const next = (): OpenOrder | undefined => {
-    const [step, last] = [steps[bought.length], bought.at(-1)];
-    if (!step || !last) return undefined;
-    const price = cut(step.below(last.price), pair.decimals);
+  /** The next purchases, where the bot may still buy. */
+  const ahead = (count: number): OpenOrder[] => {
+    const orders: OpenOrder[] = [];
     const { top, bottom } = band();
-    if (price <= 0n || price < bottom || (top && price > top)) return undefined;
-    return { side: 'buy', price, amount: boughtWith(pair, spendingOn(bought.length), price), pair };
+    let price = bought.at(-1)?.price ?? 0n;
+    for (const [index, step] of steps.entries()) {
+      if (index < bought.length || orders.length === count) continue;
+      price = cut(step.below(price), pair.decimals);
+      if (price <= 0n || price < bottom || (top && price > top)) break;
+      orders.push({ side: 'buy', price, amount: boughtWith(pair, spendingOn(index), price), pair });
+    }
+    return orders;
   };
   const sale = (): OpenOrder => {
     const profit = steps[bought.length - 1]?.profit ?? 0n;
@@ -142,7 +147,7 @@ export const runCoin = (
   };
   const watch = () => {
     rest();
-    const purchase = next();
+    const [purchase] = ahead(1);
     if (purchase) at(purchase, coin.price_scale_trailing_percent, buy);
     at(sale(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
   };
@@ -161,13 +166,25 @@ export const runCoin = (
     }
   };
 
+  /** Waits for what its rounds shall begin with. */
+  const awaitSignal = () => {
+    rest();
+    const { signal_type, signal_param } = coin;
+    const { time } = isItem(signal_param) ? signal_param : {};
+    if (signal_type === 'time_lapse' && round)
+      watches.push(desk.at(desk.now() + Number(time || 0) * 1000, open));
+    else if (String(signal_type).startsWith('rsi') && !isOversold(desk.core.market, pair, desk.now()))
+      watches.push(desk.at(nextQuarter(desk.now()), awaitSignal));
+    else open();
+  };
+
   return {
     base: pair.base,
     start: () => {
       const condition = readMoney(coin.condition);
-      if (!condition || round) return open();
+      if (!condition || round) return awaitSignal();
       const side = condition > desk.price(pair) ? 'above' : 'below';
-      watches.push(desk.atPrice(side, condition, open, pair));
+      watches.push(desk.atPrice(side, condition, awaitSignal, pair));
     },
     /** What its next purchases will take. */
     needed: () => {
@@ -178,9 +195,9 @@ export const runCoin = (
     changeBand: (prices: Item) => {
       Object.assign(coin, prices);
       if (bought.length) watch();
-      else if (watches.length) open();
+      else if (watches.length) awaitSignal();
     },
-    orders: () => (bought.length ? [next(), sale()].filter((order) => order !== undefined) : []),
+    orders: () => (bought.length ? [...ahead(Number(coin.max_active_safety_orders) || 1), sale()] : []),
     sellAll: () => {
       if (bought.length) closePrice = broughtBy(sell(desk.price(pair), 'close_position').trade);
     },

@@ -30,6 +30,7 @@ const basket = {
 
 /** One request of each sort, and how often it trades at least in ten days. */
 const requests: [type: string, what: string, request: Item, trades: number][] = [
+  ['spot_lite', 'to buy', { ...btc, type: 'market', side: 'buy', spending: '500', slippage: '0.005' }, 1],
   ['grid_v5', 'in dollars', { ...range, quote_total_investment: '5000' }, 50],
   [
     'gridV4',

@@ -2,20 +2,15 @@ import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Kind } from '../bot';
-import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
+import { cut, over, readMoney, sumOf, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
 import { leastOrder, shareOf, tooLittle } from './shares';
-
-const one = money(1);
-const second = 1000;
+import { withinSlippage } from './withinSlippage';
 
 const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
 const amountOf = ({ amount }: Item, { amountDecimals }: Pair) => cut(readMoney(amount) ?? 0n, amountDecimals);
 
-/**
- * An order at the best price, which takes from the book no further than its slippage from the price at which it was
- * given. What is left waits for the price to come back, or for more slippage.
- */
+/** An order on the spot market at the best price, within a slippage that can be changed while it runs. */
 export const spotOneClick: Kind = {
   type: 'spot_lite',
   terms: (request, pair, core) => {
@@ -28,35 +23,17 @@ export const spotOneClick: Kind = {
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const { market, events } = desk.core;
-    const [isBuy, givenAt] = [isBuying(request), desk.price()];
-    let slippage = shareOf(request.slippage);
-    let stopWaiting: (() => void) | undefined;
-
-    /** Nobody is asked for more, or gets less; 0 without a limit. */
-    const worst = () => slippage && times(givenAt, isBuy ? one + slippage : one - slippage);
-    const isWithin = (price: Money) => !worst() || (isBuy ? price <= worst() : price >= worst());
-    const wantedAt = (price: Money) =>
-      isBuy ? boughtWith(pair, desk.balance(pair.quote), price) : desk.balance(pair.base);
-
-    const take = () => {
-      stopWaiting = undefined;
-      const { bids, asks } = market.orderBook(pair, events.now(), 50);
-      for (const level of isBuy ? asks : bids) {
-        const price = money(level.price.toFixed(pair.decimals));
-        const amount = least(wantedAt(price), money(level.quantity.toFixed(pair.amountDecimals)));
-        if (!amount || !isWithin(price)) break;
-        desk.trade(isBuy ? 'buy' : 'sell', amount, price);
-      }
-      const price = desk.price();
-      if (!wantedAt(price)) return desk.end();
-      // The book fills up again, while the price is there.
-      stopWaiting = isWithin(price)
-        ? desk.at(desk.now() + second, take)
-        : desk.atPrice(isBuy ? 'below' : 'above', worst(), take);
-      desk.changed();
-    };
-    stopWaiting = desk.at(desk.now(), take);
+    const side = isBuying(request) ? 'buy' : 'sell';
+    const step = withinSlippage(desk, {
+      side,
+      slippage: shareOf(request.slippage),
+      wantedAt: (price) =>
+        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price) : desk.balance(pair.base),
+      trade: (amount, price) => desk.trade(side, amount, price),
+      done: desk.end,
+    });
+    // It can't end before it has begun.
+    desk.at(desk.now(), step.take);
 
     return {
       record: () => {
@@ -65,7 +42,7 @@ export const spotOneClick: Kind = {
           sumOf(desk.trades, ({ value }) => value),
         ];
         return {
-          slippage: textOf(slippage),
+          slippage: textOf(step.slippage()),
           filled: textOf(filled),
           cost: textOf(cost),
           average: textOf(filled && over(cost, filled)),
@@ -73,13 +50,7 @@ export const spotOneClick: Kind = {
         };
       },
       close: () => {},
-      actions: {
-        slippage: (body) => {
-          slippage = shareOf(body.slippage);
-          stopWaiting?.();
-          stopWaiting = desk.at(desk.now(), take);
-        },
-      },
+      actions: { slippage: ({ slippage }) => step.allow(shareOf(slippage)) },
     };
   },
 };

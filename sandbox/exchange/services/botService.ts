@@ -96,8 +96,8 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
     route(app, method, [`${prefix}/${path}`], forTrader(world, reply));
   answer('POST', ':type/', create);
   answer('POST', ':type/check/', ({ exchange, params, body }) => {
-    const { least } = exchange.holdings.terms(params.type, body);
-    return { min_investment: textOf(least) };
+    const { least, preview } = exchange.holdings.terms(params.type, body);
+    return { min_investment: textOf(least), ...preview };
   });
   answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
     per_volume: textOf(exchange.holdings.mostPerPart(params.type, query)),

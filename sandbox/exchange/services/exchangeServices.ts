@@ -2,7 +2,7 @@ import type { Service } from '../../core/service';
 import { balanceService } from './balanceService';
 import { bonusService } from './bonuses';
 import { botService, olderBotService } from './botService';
-import { botSwitches } from './botSwitches';
+import { exchangeSwitches } from './exchangeSwitches';
 import { chartService } from './chartService';
 import { copyService } from './copyService';
 import { customizationService } from './customizationService';
@@ -18,7 +18,7 @@ import { signalService } from './signalService';
 import { spotOneClickService } from './spotOneClickService';
 import { spotService } from './spotService';
 import { accountStreamService } from './streamService';
-import { gridSuggestionService, suggestionService } from './suggestionService';
+import { botSuggestionService, suggestionService } from './suggestionService';
 import { trialFundService } from './trialFunds';
 
 /** All servers through which the exchange is reached. */
@@ -28,7 +28,7 @@ export const exchangeServices: Service[] = [
   bonusService,
   botService,
   olderBotService,
-  botSwitches,
+  exchangeSwitches,
   chartService,
   copyService,
   customizationService,
@@ -44,6 +44,6 @@ export const exchangeServices: Service[] = [
   spotOneClickService,
   spotService,
   suggestionService,
-  gridSuggestionService,
+  botSuggestionService,
   trialFundService,
 ];

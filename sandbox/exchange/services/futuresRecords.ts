@@ -19,6 +19,20 @@ const flowsOf = ({ exchange }: Asked, ids: readonly string[]) =>
     .filter(({ from, to, of = '' }) => (from === house || to === house) && ids.includes(of))
     .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === house ? amount : -amount }));
 
+/** The same one by one, each with its pair. Their places never change: later entries come behind. */
+const entriesOf = (asked: Asked) => {
+  const pairs = new Map(
+    positionsOf(asked)
+      .filter(isAsked(asked))
+      .map(({ id, pair }) => [id, pair.symbol]),
+  );
+  return flowsOf(asked, [...pairs.keys()]).map((flow, place) => ({
+    ...flow,
+    id: String(place),
+    symbol: pairs.get(flow.of ?? ''),
+  }));
+};
+
 const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
   const sums = new Map<string, { type: string; coin: string; amount: Money }>();
   for (const { why, coin, amount } of flows) {
@@ -38,8 +52,11 @@ const endedToWire = (position: Position) => ({
 
 export const registerPositionRecords = (get: (path: string, answer: (asked: Asked) => unknown) => void) => {
   get('/positions/history', (asked) => {
+    const { start_time = 0, end_time = Infinity } = asked.query;
+    const isThen = (time = 0) => time >= Number(start_time) && time < Number(end_time);
     const ended = asked.exchange.positions.endedOf(asked.userId).filter(isAsked(asked));
-    return pageOf(asked, 'positions', ended, endedToWire);
+    const then = ended.filter((position) => isThen(position.ended?.time));
+    return pageOf(asked, 'positions', then, endedToWire);
   });
   get('/positions/cashflow_summary', (asked) => {
     const wanted = listed(asked.query.position_ids);
@@ -73,22 +90,25 @@ export const registerPositionRecords = (get: (path: string, answer: (asked: Aske
     return { orders: orders.filter(({ positionId }) => positionId === position.id).map(futuresToWire) };
   });
   get('/trade/funding_fee', (asked) => {
-    const positions = new Map(
-      positionsOf(asked)
-        .filter(isAsked(asked))
-        .map((position) => [position.id, position]),
-    );
-    const paid = flowsOf(asked, [...positions.keys()])
-      .filter(({ why }) => why === 'funding')
-      .map((flow) => ({ ...flow, id: `${flow.time}-${flow.of}` }));
-    return pageOf(asked, 'fundings', paid, ({ of = '', time, coin, amount }) => ({
-      symbol: positions.get(of)?.pair.symbol,
+    const paid = entriesOf(asked).filter(({ why }) => why === 'funding');
+    return pageOf(asked, 'fundings', paid, ({ symbol, of, time, coin, amount }) => ({
+      symbol,
       position_id: of,
       timestamp: time,
       funding_coin: coin,
       funding_fee: textOf(amount),
     }));
   });
+  get('/trade/cashflow', (asked) =>
+    pageOf(asked, 'cashflows', entriesOf(asked), ({ symbol, of, why, time, coin, amount }) => ({
+      symbol,
+      position_id: of,
+      type: why,
+      timestamp: time,
+      coin,
+      amount: textOf(amount),
+    })),
+  );
   get('/indexes', (asked) =>
     listed(asked.query.symbols).map((symbol) => {
       const { market, events } = asked.exchange;

@@ -1,7 +1,9 @@
 import { spendTransaction } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
+import { perWorld } from '../../user/perWorld';
 import { dollarsOf } from '../core';
+import { readLevel } from '../futures/bookLevel';
 import { type FuturesOrder, type FuturesRequest, typeNames } from '../futures/order';
 import type { TriggerRequest } from '../futures/triggers';
 import { type Money, money, readMoney, times } from '../money';
@@ -42,10 +44,16 @@ export const readOrder = (asked: Asked, body: Item = asked.body): FuturesRequest
   price: amountOf(body.price),
   quantity: amountOf(body.amount ?? body.qty),
   spending: amountOf(body.spending),
+  level: readLevel(body, perpetualOf(asked, body.symbol), body.side === 'BUY'),
 });
 
 /** Worth more than this, in USDT, an order is held until its user has confirmed it. */
 const heldFrom = money(50_000);
+
+/** What each user was last asked to confirm. */
+const heldIn = perWorld(() => new Map<string, string>());
+const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }: FuturesRequest) =>
+  [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
 
 /** Lets an order through that is small, only closes, or was confirmed. */
 export const confirm = ({ world, exchange, account, body }: Asked, orders: FuturesRequest[]) => {
@@ -56,7 +64,13 @@ export const confirm = ({ world, exchange, account, body }: Asked, orders: Futur
       return sum + times(worth, dollarsOf(exchange, pair.quote));
     }, 0n);
   if (value < heldFrom) return;
-  if (!body.txn_id) throw new Refusal(40300993, 'the order must be confirmed', body);
+  const held = heldIn(world);
+  const content = orders.map(contentOf).join();
+  if (!body.txn_id) {
+    held.set(account.userId, content);
+    throw new Refusal(40300993, 'the order must be confirmed', body);
+  }
+  if (held.get(account.userId) !== content) throw new Refusal(49999901, 'another order was confirmed');
   spendTransaction(world, body.txn_id, account);
 };
 

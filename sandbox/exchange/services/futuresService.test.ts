@@ -162,3 +162,45 @@ test('a one-click position is opened, grown and closed', async () => {
   const { results } = await ask('tradingBotApiHost/futures_lite/trade_history?base=BTC.PERP&quote=USDT');
   expect(results).toMatchObject([{ side: 'BUY' }, { side: 'BUY' }, { side: 'SELL' }]);
 });
+
+test('another device changes a leverage and closes what is held', async () => {
+  await futures('order', { ...order, type: 'MARKET_QTY', side: 'BUY', amount: '0.01' });
+  await switchTo('futures/leverage', { symbol, leverage: 20 });
+  expect(await futures('account')).toMatchObject({ positions: [{ symbol, leverage: '20' }] });
+  await switchTo('futures/close', { symbol });
+  expect(await futures('account')).toMatchObject({ positions: [] });
+});
+
+test('a stage pays for its positions, and its loss follows them', async () => {
+  const stage = () => ask('tradingBotApiHost/futures_lite/prop_trading');
+  const open = (quote_invest: string) =>
+    ask('tradingBotApiHost/futures_lite/', {
+      quote: 'USDT',
+      hm_order_data: {
+        quote_invest,
+        investment_from: 'FUTURES_LITE_PROP_TRADING_REAL',
+        portfolio: [{ base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market' }],
+      },
+    });
+  await expect(open('100')).rejects.toThrow('no stage');
+  await switchTo('futures/stage', { funds: '1000' });
+  await expect(open('1001')).rejects.toThrow('-2010');
+  const { hm_order_id } = await open('500');
+  await switchTo('price', { coin: 'BTC', factor: 0.99 });
+  await switchTo('clock', { shift: 2000 });
+  const { tracking } = await stage();
+  expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
+  await expect(
+    ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { quote_invest: '50' }),
+  ).rejects.toThrow("can't add_position");
+  await switchTo('futures/close', { hm_order_id });
+  const closed = await stage();
+  expect(closed).toMatchObject({ type: 'multi_rich_real', stage: { stage_init_funds: '1000' } });
+  expect(Number((closed.tracking as Item).total_pnl) / 10).toBeCloseTo(-5.5, 0);
+});
+
+test('a user has declared what the web site has noted', async () => {
+  expect(await ask('getUserDisclaimers')).toEqual({ items: [] });
+  await ask('getUserDisclaimers', { item: 'quotation_innovative_tag' });
+  expect(await ask('getUserDisclaimers')).toEqual({ items: ['quotation_innovative_tag'] });
+});

@@ -5,6 +5,7 @@ import { isItem } from '../../market/wire';
 import type { Pair } from '../../market/pairs';
 import { perWorld } from '../../user/perWorld';
 import type { Exchange } from '../exchange';
+import { roundSignals } from '../kinds/oversold';
 import { type Signal, signalsBetween } from '../kinds/signal';
 import { pageOf } from '../pages';
 import { type Asked, forAnybody, forTrader, type Question } from './forTrader';
@@ -176,7 +177,8 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 
 /** The latest word of the signal on each of some pairs. */
 const latestOf = ({ exchange, body }: Question) => {
-  const { symbols, filter_option_all_symbols: areAll } = body;
+  const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
+  if (hm_order_type === 'martingale') return { signals: roundSignals };
   const named = new Set(
     (Array.isArray(symbols) ? symbols : []).map((name) => String(name).replace('_', '/')),
   );

@@ -142,6 +142,12 @@ const futuresAdviceFor = (asked: Question, pair: Pair) => {
   };
 };
 
+const martingaleRisks = [
+  { risk_type: 'aggressive', days: 3, safety_orders: 4, volume_scale: '1.5', leverage: 5 },
+  { risk_type: 'balanced', days: 7, safety_orders: 6, volume_scale: '1.5', leverage: 3 },
+  { risk_type: 'prudent', days: 30, safety_orders: 8, volume_scale: '1.3', leverage: 2 },
+];
+
 /** Grids for a sum, of the pairs that are traded most. */
 const recommendFutures = (asked: Question) => {
   const { quote_investment, limit = '5' } = asked.query;
@@ -153,7 +159,21 @@ const recommendFutures = (asked: Question) => {
   });
 };
 
-export const gridSuggestionService: Service = {
+/** Steps down to the lowest price of the last days: the further back that looks, the calmer. */
+const martingaleAdviceFor = (asked: Question) => {
+  const { market, events } = asked.exchange;
+  const pair = pairOf(asked);
+  const now = events.now();
+  const options = martingaleRisks.map(({ days, safety_orders, volume_scale, ...risk }) => {
+    const [low, high] = market.extremes({ pair, kind: 'last' }, now - days * day, now);
+    const step = Math.max(0.005, Math.min(0.2, (1 - low / high) / safety_orders));
+    const ratio = step.toFixed(3);
+    return { ...risk, price_scale_param: ratio, take_profit_ratio: ratio, safety_orders, volume_scale };
+  });
+  return { options };
+};
+
+export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
     const get = (path: string, answer: (asked: Question) => unknown) =>
@@ -167,6 +187,8 @@ export const gridSuggestionService: Service = {
     ]);
     get('/future_grid_v4/recommend/ai_strategy/', recommendFutures);
     get('/:type/recommend/moon_strategy/', moonOf);
+    for (const type of ['martingale', 'futures_martingale'])
+      get(`/${type}/ai_strategy/`, martingaleAdviceFor);
     get('/future_grid_v4/moving_indicator_params/', () => ({
       moving_indicator_type: 'sma',
       moving_indicator_interval: '1m',

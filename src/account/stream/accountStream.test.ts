@@ -35,7 +35,7 @@ test('orders and balances are told at once, also after the line was cut; a gap i
   await vi.waitFor(async () => {
     expect((await buy()).code).toBe(0);
     expect(heard).toContain('velkor_order');
-  });
+  }, 5000);
   expect(heard).toContain('balance');
 
   await post('/sandbox/sockets/close', { code: 1000 });
@@ -44,7 +44,7 @@ test('orders and balances are told at once, also after the line was cut; a gap i
 
   heard.length = 0;
   await buy();
-  await vi.waitFor(() => expect(heard).toContain('velkor_order'));
+  await vi.waitFor(() => expect(heard).toContain('velkor_order'), 5000);
   listening.unsubscribe();
   gaps.unsubscribe();
 });

@@ -17,7 +17,13 @@ const Tab = createBottomTabNavigator<TradeTabPages>();
 const spot = lazyPage(() => import('@/spot/screens/page/SpotTradePage'), 'spot');
 const futures = lazyPage(() => import('@/futures/screens/page/FuturesTradePage'), 'futures');
 
-const titles = { manual: 'trade_tab_spot', futures_perp: 'trade_tab_futures' } as const;
+const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot');
+
+const titles = {
+  manual: 'trade_tab_spot',
+  futures_perp: 'trade_tab_futures',
+  swap: 'trade_tab_convert',
+} as const;
 const isTradePage = (name: string): name is keyof typeof titles => name in titles;
 
 /** The choice above the pages. The last one is where the tab opens next time. */
@@ -73,6 +79,7 @@ export default function TradeTab() {
     >
       <Tab.Screen name="manual" component={spot.Page} />
       <Tab.Screen name="futures_perp" component={futures.Page} />
+      <Tab.Screen name="swap" component={convert.Page} />
     </Tab.Navigator>
   );
 }

@@ -15,6 +15,8 @@ export interface TradeConfig {
   /** Users may add languages; allowed unless it says no. */
   setting_custom_lang?: boolean;
   leveraged_coin_no_limit?: string[];
+  /** How many lines a grid may have, by the kind of grid. */
+  trade_grid_max_count_config?: Partial<Record<string, number>>;
   [further: string]: unknown;
 }
 

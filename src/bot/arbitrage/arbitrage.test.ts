@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
-import { nextReducePositionPrice, priceGapText, queryMaxProfitWithDrawn, queryMinInvest } from './rules';
+import {
+  calcLiquidatePriceAfterMargin,
+  nextReducePositionPrice,
+  priceGapText,
+  queryMaxProfitWithDrawn,
+  queryMinInvest,
+} from './rules';
 
 const pair = { precision: 2, amount: 4 };
 
@@ -33,6 +39,18 @@ test('a position gives back what it can do without', () => {
   expect(nextReducePositionPrice(position)).toBe('150');
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
+});
+
+test('more margin moves the price at which the perpetual is closed', () => {
+  const position = { swapPosition: -1, swapOpenPrice: 100, liquidatedPrice: 123 };
+  const tiers = [
+    { value: 90, ratio: 0.004, calc_n: 0 },
+    { value: 200, ratio: 0.01, calc_n: 0 },
+  ];
+  expect(Number(calcLiquidatePriceAfterMargin(position, 10, tiers, 100))).toBeCloseTo(110 / 1.004, 9);
+  // Too small for any tier: the server's own.
+  expect(calcLiquidatePriceAfterMargin(position, 10, tiers, 80)).toBe('123');
+  expect(calcLiquidatePriceAfterMargin({ ...position, swapPosition: 1 }, 100, tiers, 100)).toBe('');
 });
 
 const form: ArbitrageForm = {

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -72,3 +72,14 @@ export const checkCoinsTransferInfo = ({
         : undefined;
     }),
   );
+
+/** A step of an arbitrage's creation: it ends with a refusal where the bot's money can't move. */
+export const verifyOrder = ({ spotSymbol }: Pick<ArbitrageForm, 'spotSymbol'>): Observable<true> => {
+  if (!spotSymbol) return throwError(() => invalidForm($st('trade_choose_symbol_support_fsa')));
+  return checkCoinsTransferInfo(spotSymbol).pipe(
+    map((problem) => {
+      if (problem) throw invalidForm(problem);
+      return true;
+    }),
+  );
+};

@@ -1,7 +1,9 @@
+import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '../isPositive';
 import type { LimitedPair } from '../orderSize/limits';
+import type { MaintenanceTier } from '../outsideFutures/margin';
 
 // A bot that holds a coin, and has sold as much of its perpetual: it lives on the funding fees.
 
@@ -83,6 +85,27 @@ export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Nume
   return new SafeDecimal(price).isZero()
     ? '0'
     : wholeOrNone(SafeDecimal.min(freeMargin(position, price), earned));
+};
+
+/** Where the perpetual would be closed by force with another margin; empty where it can't be. */
+export const calcLiquidatePriceAfterMargin = (
+  position: Pick<ArbitragePosition, 'swapPosition' | 'swapOpenPrice'> & { liquidatedPrice: Numeric },
+  margin: Numeric,
+  tiers: readonly MaintenanceTier[],
+  price: Numeric,
+): string => {
+  const signed = new SafeDecimal(position.swapPosition);
+  const quantity = signed.abs();
+  const worth = quantity.times(price);
+  const tier = tiers
+    .toSorted((a, b) => b.value - a.value)
+    .find(({ value }) => worth.greaterThanOrEqualTo(value));
+  if (!tier || quantity.isZero()) return new SafeDecimal(position.liquidatedPrice).toFixed();
+  const closedAt = priceWithoutMargin(
+    { quantity, price: position.swapOpenPrice, margin, isLong: signed.greaterThan(0) },
+    tier.ratio,
+  );
+  return closedAt.greaterThan(0) ? closedAt.toFixed() : '';
 };
 
 /** The price at which the position is next made smaller, so that it isn't closed by force. */

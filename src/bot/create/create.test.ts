@@ -1,14 +1,23 @@
-import { firstValueFrom, of, toArray } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import type { GridForm } from '../grid/gridForm';
 import { gridForTests } from '../grid/gridForTests';
 import { getCreateOrderRequest } from '../grid/spotGrid';
-import { checkChangeSlippageControl, createOrderAction, type GridCreation } from './createGrid';
+import { investmentSplit } from './investmentSplit';
+import { checkChangeSlippageControl } from './offerLimit';
 import { movingGridProblem, priceWarnings } from './priceWarnings';
+import { type NewBot, startBot } from './startBot';
 
 vi.mock('@/trade_api/bots/createOrder', () => ({ createOrder: vi.fn() }));
-const answers = vi.hoisted(() => ({ slippage: undefined as string | undefined, asked: 0 }));
+const answers = vi.hoisted(() => ({
+  slippage: undefined as string | undefined,
+  asked: 0,
+  isConfirmed: true,
+  mayTrade: true,
+}));
+vi.mock('../screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
+vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
 vi.mock('@/component/alert/SelectorSheet', () => ({
   SelectorSheet: () => {
     answers.asked += 1;
@@ -16,37 +25,51 @@ vi.mock('@/component/alert/SelectorSheet', () => ({
   },
 }));
 beforeEach(() => {
-  answers.asked = 0;
+  Object.assign(answers, { slippage: '0.05', asked: 0, isConfirmed: true, mayTrade: true });
   vi.mocked(createOrder)
     .mockReset()
     .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
 });
 
 const form = { ...gridForTests, invest: '50001' };
-const creation: GridCreation = {
-  form,
+const bot: NewBot<GridForm, object> = {
+  typed: form,
+  offer: checkChangeSlippageControl,
   build: (chosen) => ({ gridProParam: getCreateOrderRequest(chosen) }),
   checks: [() => of(true)],
-  confirm: (_form, request) => of(request),
+  summary: () => ({ rows: [] }),
+};
+const origin = {
+  kind: { key: 'grid_v5', type: 'grid_v5' as const },
+  seed: { copyType: 'copy_again', copyFrom: '5' },
 };
 
-test.each<[string, string | undefined, Partial<GridCreation>]>([
-  ['the offer is left', undefined, {}],
-  ['the form is wrong', 'no', { form: { ...form, top: '1' } }],
-  ['a check says no', 'no', { checks: [() => of(false)] }],
-  ['the user does not confirm', 'no', { confirm: () => of(false) }],
-])('nothing is sent when %s, and one answer says so', async (_what, slippage, change) => {
-  answers.slippage = slippage;
-  const ended = createOrderAction({ ...creation, ...change }).pipe(toArray());
-  expect(await firstValueFrom(ended)).toEqual([false]);
+test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
+  ['the offer is left', 'stopped', { slippage: undefined }, {}],
+  ['the form is wrong', 'refused', {}, { typed: { ...form, top: '1' } }],
+  ['a check says no', 'stopped', {}, { checks: [() => of(false)] }],
+  ['the user does not confirm', 'stopped', { isConfirmed: false }, {}],
+  ['the user may not trade', 'stopped', { mayTrade: false }, {}],
+])('nothing is sent when %s', async (_what, end, given, change) => {
+  Object.assign(answers, given);
+  const onCreated = vi.fn();
+  expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).end).toBe(end);
   expect(createOrder).not.toHaveBeenCalled();
+  expect(onCreated).not.toHaveBeenCalled();
 });
 
-test('an accepted limit goes out with the request', async () => {
-  answers.slippage = '0.05';
-  expect(await firstValueFrom(createOrderAction(creation).pipe(toArray()))).toEqual([true]);
-  const sent = expect.objectContaining({ open_position_buy_limit: '157.5' });
-  expect(createOrder).toHaveBeenCalledExactlyOnceWith({ gridProParam: sent }, expect.any(String));
+test('a bot goes out once, with its accepted limit and where it comes from', async () => {
+  const onCreated = vi.fn();
+  const first = startBot(bot, { ...origin, onCreated });
+  // Whatever is tapped meanwhile.
+  expect((await startBot(bot, origin)).end).toBe('stopped');
+  expect((await first).end).toBe('accepted');
+  const gridProParam = expect.objectContaining({ open_position_buy_limit: '157.5' });
+  expect(createOrder).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ gridProParam, copyType: 'copy_again', copyFrom: '5' }),
+    expect.any(String),
+  );
+  expect(onCreated).toHaveBeenCalledOnce();
 });
 
 test.each<[Partial<GridForm>, number]>([
@@ -77,4 +100,15 @@ test('prices far from the market are named in order', () => {
   expect(movingGridProblem({ ...moving, trigger: 49 })).toBe(
     'bot.futures.grid.move.check.desc.trigger.bottom',
   );
+});
+
+test.each([
+  // Two of four orders lie below 150, and a tenth is margin.
+  [150, { invest: 900, extraMargin: 100 }, { buy: 0.45, sell: 0.45, margin: 0.1 }],
+  [125, { invest: 900 }, { buy: 0.25, sell: 0.75, margin: 0 }],
+  [250, { invest: 900 }, { buy: 1, sell: 0, margin: 0 }],
+  ['', { invest: 900 }, undefined],
+  [150, {}, undefined],
+])('a futures grid that starts at %s with %j is split into %j', (price, estimate, split) => {
+  expect(investmentSplit({ ...gridForTests, count: '5' }, price, estimate)).toEqual(split);
 });

@@ -78,7 +78,7 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
   return found.filter((warning) => warning !== undefined);
 };
 
-type Moving = Pick<ShownPrices, 'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom'> & {
+export type Moving = Pick<ShownPrices, 'botType' | 'trend' | 'current' | 'trigger' | 'top' | 'bottom'> & {
   isMoving: boolean;
   cateType?: string;
 };

@@ -1,7 +1,9 @@
+import type { GridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../isPositive';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 import type { GridForm } from './gridForm';
-import { firstIndex, gridLevels } from './levels';
+import { findPriceIndexInArr, firstIndex, gridLevels } from './levels';
 import { calculateOpenPositionCoinValue } from './spotGrid';
 
 // A running grid that gets a new range keeps its coins, and may have to sell them for less than they have cost.
@@ -54,3 +56,29 @@ export const calcAdviseParamExist = (form: GridForm, running: RunningGrid): bool
 /** What the bot holds, in the quote coin. */
 export const heldInvestment = ({ baseAmount, quoteAmount }: RunningGrid, price: Numeric): string =>
   new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();
+
+interface StoppingGrid extends GridRange {
+  perVolume: Numeric;
+  baseAmount: Numeric;
+  quoteAmount: Numeric;
+  /** All that was invested, in the quote coin. */
+  totalCost: Numeric;
+}
+
+/**
+ * What a running grid will have earned in all, in the quote coin, when a stop at a price ends it: on the way there it
+ * sells at each line above the latest price, or buys at each below. Nothing while the price isn't known.
+ */
+export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numeric): string | undefined => {
+  const levels = gridLevels(grid)?.levels;
+  if (!levels || !isPositive(latest) || !isPositive(stop)) return undefined;
+  const at = findPriceIndexInArr(levels, latest);
+  const isRising = new SafeDecimal(stop).greaterThan(latest);
+  const passed = levels.filter((level, i) =>
+    isRising ? i > at && level.lessThanOrEqualTo(stop) : i < at && level.greaterThanOrEqualTo(stop),
+  );
+  const traded = new SafeDecimal(grid.perVolume).times(isRising ? -1 : 1);
+  const base = traded.times(passed.length).plus(grid.baseAmount);
+  const spent = passed.reduce((sum, level) => sum.plus(level), new SafeDecimal(0)).times(traded);
+  return base.times(stop).plus(grid.quoteAmount).minus(spent).minus(grid.totalCost).toFixed();
+};

@@ -1,7 +1,56 @@
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { isGridRange } from '@/base/trade/gridLines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BalanceCheck } from '@/trade_api/forms/gridChecks';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { checkGridRequireBalance } from '@/trade_api/forms/gridChecks';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { isPositive } from '../isPositive';
+import { whileTyped } from '../orderSize/whileTyped';
+import { type GridForm, openingPrice } from './gridForm';
+
+interface GridNeeds {
+  enough: boolean;
+  errMsg: string;
+  /** Nothing where the server has no figures for the request. */
+  needBase?: number;
+  needQuote?: number;
+}
+
+type Asking = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'gridType' | 'invest'>;
+
+/** Whether the coins that the user has are enough for a grid that takes both, and which it needs. */
+export const checkGridBalance = (
+  form: Asking,
+  held: { base: Numeric; quote: Numeric },
+): Question<GridNeeds> => {
+  const { symbol, top, bottom, count, gridType, invest } = form;
+  const request = {
+    market: ExchangeID.VIZEDIR2,
+    base: symbol.base,
+    quote: symbol.quote,
+    top,
+    bottom,
+    row_cnt: count,
+    grid_type: gridType,
+    per_volume: invest,
+    got_base_amount: new SafeDecimal(held.base).toFixed(),
+    got_quote_amount: new SafeDecimal(held.quote).toFixed(),
+  };
+  return {
+    key: ['gridBalance', request],
+    ask: whileTyped(() =>
+      checkGridRequireBalance(request).pipe(
+        map(({ enough, errMsg, needBase, needQuote }) =>
+          // Every grid needs one of the coins: with neither, there are no figures.
+          needBase || needQuote ? { enough, errMsg, needBase, needQuote } : { enough, errMsg },
+        ),
+      ),
+    ),
+  };
+};
 
 interface Held {
   base: Numeric;
@@ -25,18 +74,37 @@ const missing = (need: number, held: Numeric, decimals: number) =>
 
 /** What the server's check of a grid means for what the user has. A missing base coin is told first. */
 export const processCheckGridBalanceResult = (
-  check: BalanceCheck,
+  check: GridNeeds,
   symbol: ExchangeSymbol,
   { base, quote, price }: Held,
 ): Verdict => {
-  if (!check.enough) return { error: $st('grid_balance_refused', { reason: check.errMsg || '--' }) };
+  const { needBase, needQuote } = check;
+  if (!check.enough || needBase === undefined || needQuote === undefined)
+    return { error: $st('grid_balance_refused', { reason: check.errMsg || '--' }) };
   const inBase = (amount?: SafeDecimal) =>
     `${amount?.toDecimalPlaces(symbol.amount, ROUND_CEIL).toFixed(symbol.amount) ?? '--'} ${symbol.baseDisplay}`;
-  const missingBase = missing(check.needBase, base, symbol.amount);
+  const missingBase = missing(needBase, base, symbol.amount);
   if (missingBase.greaterThan(0))
     return { tip: $st('grid_balance_buy_tip', { amount: inBase(missingBase) }) };
-  const missingQuote = missing(check.needQuote, quote, symbol.precision);
+  const missingQuote = missing(needQuote, quote, symbol.precision);
   if (!missingQuote.greaterThan(0)) return {};
   const sold = new SafeDecimal(price).greaterThan(0) ? missingQuote.div(new SafeDecimal(price)) : undefined;
   return { tip: $st('grid_balance_sell_tip', { amount: inBase(sold) }) };
+};
+
+/** For forms that invest both coins: what they need, and why they can't start or have to trade before. */
+export const useRequiredBalance = (form: GridForm) => {
+  const { baseAvailable: base = 0, quoteAvailable: quote = 0, symbol } = form;
+  const price = openingPrice(form);
+  const isReady = form.useAllCoins && isGridRange(form) && isPositive(form.invest) && isPositive(price);
+  const { data, isLoading } = useQuery({
+    ...checkGridBalance(form, { base, quote }),
+    enabled: isReady === true,
+  });
+  return {
+    needBase: data?.needBase,
+    needQuote: data?.needQuote,
+    isLoading,
+    ...(data && processCheckGridBalanceResult(data, symbol, { base, quote, price })),
+  };
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from './adjust';
+import { calcAdviseParamExist, calcGridStopPNL, calcUserParamsAvgSellPrice } from './adjust';
 import { processCheckGridBalanceResult } from './balance';
 import type { GridForm } from './gridForm';
 import { gridForTests } from './gridForTests';
@@ -9,6 +9,7 @@ import {
   checkPriceRangeError,
   checkTakeProfitAndStopLost,
 } from './priceChecks';
+import { getOrderLastingTimeShortVersion } from './lastingTime';
 import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
 import { checkCommonParamsByLocal, convertToGridProRequestParams } from './request';
 import { calculateBasePercentage, getCreateOrderRequest } from './spotGrid';
@@ -130,4 +131,34 @@ test.each([
   };
   expect(processCheckGridBalanceResult(check, form.symbol, held).tip).toBe(tip);
   expect(processCheckGridBalanceResult({ ...check, enough: false }, form.symbol, held).error).toBeDefined();
+  // Without figures, nobody may say that it is enough.
+  const unknown = { ...check, needBase: undefined, needQuote: undefined };
+  expect(processCheckGridBalanceResult(unknown, form.symbol, held).error).toBeDefined();
+});
+
+test.each([
+  // Four coins are sold at 200.
+  [200, '200'],
+  // Four more are bought at 100: 8 × 90.
+  [90, '-280'],
+  [140, '-40'],
+])('a grid that a stop ends at %s has earned %s', (stop, earned) => {
+  const held = { perVolume: 4, baseAmount: 4, quoteAmount: 400, totalCost: 1000 };
+  expect(calcGridStopPNL({ ...form, ...held }, stop, 150)).toBe(earned);
+  expect(calcGridStopPNL({ ...form, ...held }, stop, '')).toBeUndefined();
+});
+
+test('how long a bot ran', () => {
+  const [second, minute, hour, day] = [1000, 60_000, 3_600_000, 86_400_000];
+  const ended = { isRunning: false, startTime: 5, endTime: 5 + day + hour + minute + second, label: 'Ran' };
+  const unit = (name: string) => `1grid_order_lasting_${name}`;
+  const whole = ['Ran', unit('day'), unit('hour'), unit('minute')];
+  expect(getOrderLastingTimeShortVersion(ended)).toBe(whole.join(' '));
+  expect(getOrderLastingTimeShortVersion({ ...ended, withSeconds: true })).toBe(
+    [...whole, unit('second')].join(' '),
+  );
+  expect(getOrderLastingTimeShortVersion({ ...ended, endTime: 0 })).toBe('Ran 0grid_order_lasting_minute');
+  expect(getOrderLastingTimeShortVersion({ ...ended, isRunning: true, isWaiting: true })).toBe(
+    'grid_order_isnot_running',
+  );
 });

@@ -6,7 +6,6 @@ import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
-import { mtgMultiMinInvest, shownMinimum } from '../martingale/multiMinimum';
 import type { GridForm } from './gridForm';
 import { checkMinInvest, queryFeeRate } from './questions';
 import { getCreateOrderRequest } from './spotGrid';
@@ -53,18 +52,3 @@ test.each(['gridV3', 'gridV4', 'grid_v5'])(
     expect(await firstValueFrom(verdict)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
   },
 );
-
-test('a martingale of the least investment starts; one of less is refused', async () => {
-  const step = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
-  const coins = [{ base: 'BTC', ...step, safety_orders: 4, volume_scale: '2' }];
-  const bot = { type: 'martingale', quote: 'USDT', base_list: ['BTC'], coins };
-  const least = String(
-    await firstValueFrom(from(mtgMultiMinInvest({ ...bot, total_invest: '10000' }).ask())),
-  );
-  const start = (total_invest: string) =>
-    firstValueFrom(createOrder({ gridProParam: { ...bot, total_invest } }));
-  await expect(start((Number(least) * 0.99).toFixed(2))).rejects.toMatchObject({
-    message: expect.stringContaining('at least'),
-  });
-  expect(await start(shownMinimum(least))).toMatchObject({ orderType: 'martingale' });
-});

@@ -11,9 +11,10 @@ import { checkGridOrderCanCreate, queryTradeLimit } from '@/trade_api/forms/grid
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { getPrecisionCost } from '../orderSize/limits';
+import { whileTyped } from '../orderSize/whileTyped';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { type GridForm, openingPrice } from './gridForm';
-import { convertToGridProRequestParams } from './request';
+import { convertToGridProRequestParams, type GridRequest } from './request';
 
 // What a form asks the servers while it is filled in. `useQuery` drops the questions that nobody waits for any more.
 
@@ -33,6 +34,12 @@ export const queryFeeRate = (
   freshFor: 60_000,
 });
 
+/** The same for a form; empty while it isn't known. */
+export const useFeeRate = (
+  symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
+  side?: 'maker' | 'taker',
+): string => useQuery(queryFeeRate(symbol, side)).data ?? '';
+
 /** A little above the server's, for the price moves on until the request is there. */
 const room = 1.05;
 
@@ -43,13 +50,17 @@ const upTo = (value: unknown, decimals: number, factor = 1): string | undefined 
 
 const quoteDecimals = ({ quote, precisionCost }: ExchangeSymbol) => getPrecisionCost(quote, precisionCost);
 
-type Asking = Omit<GridForm, 'invest'>;
+interface Asking extends Omit<GridForm, 'invest'> {
+  /** Of grids that trade with borrowed money. */
+  leverageRate?: Numeric;
+}
 
 const verification = (form: Asking, feeRate: Numeric, market: string) => ({
   ...convertToGridProRequestParams({ ...form, invest: '' }),
   hm_order_type: form.botType,
   symbol: form.symbol,
   market,
+  leverage: String(form.leverageRate ?? 1),
   base_total_investment: '',
   quote_total_investment: '',
   loss_stop: '',
@@ -78,9 +89,10 @@ export const checkMinInvest = (
       count,
       gridType,
       triggerPrice,
+      form.leverageRate,
       feeRate,
     ],
-    ask: () =>
+    ask: whileTyped(() =>
       checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
         map(({ min_base_investment, min_quote_investment }) =>
           earnCoin === symbol.base
@@ -88,8 +100,17 @@ export const checkMinInvest = (
             : upTo(min_quote_investment, quoteDecimals(symbol), room),
         ),
       ),
+    ),
   };
 };
+
+/** What the server says of a finished request: `result`, and the `reason` where it would refuse it. */
+export const checkCreateOrderByRemote = (
+  request: GridRequest,
+  symbol: ExchangeSymbol,
+  feeRate: Numeric,
+  market: string = ExchangeID.VIZEDIR2,
+) => checkGridOrderCanCreate({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
 
 const spotGrids: ReadonlySet<string> = new Set([
   ExchangeOrderType.gridV3,
@@ -122,7 +143,7 @@ export const gridTradeLimit = (
   const least = SafeDecimal.min(new SafeDecimal(form.bottom), new SafeDecimal(price)).div(2).toFixed();
   return {
     key: ['gridTradeLimit', form.symbol.symbol, form.top, form.bottom, form.triggerPrice],
-    ask: () => queryTradeLimit(least, most, form.symbol),
+    ask: whileTyped(() => queryTradeLimit(least, most, form.symbol)),
   };
 };
 
@@ -146,7 +167,7 @@ export const gridMaxPerVolume = (
   botType: string,
 ): Question<string | undefined> => ({
   key: ['gridMaxPerVolume', botType, query],
-  ask: () => queryGridMaxPerVolume(query, botType),
+  ask: whileTyped(() => queryGridMaxPerVolume(query, botType)),
 });
 
 interface Holdings {

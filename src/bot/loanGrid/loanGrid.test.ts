@@ -4,8 +4,8 @@ import { getCreateOrderRequest, type LoanGridForm, loanGridLiquidationPrice } fr
 
 const form: LoanGridForm = {
   ...gridForTests,
-  botType: 'gridLoan',
-  earnInvest: '500',
+  botType: 'gridLeverage',
+  invest: '500',
   leverageRate: 2,
 };
 
@@ -27,7 +27,19 @@ test.each<[Partial<LoanGridForm>, string]>([
   expect(answer()).toBe(told);
 });
 
-test('half of it borrowed, it is closed at the price where its coins are worth the debt', () => {
-  expect(loanGridLiquidationPrice(form)).toBe('62.5');
-  expect(loanGridLiquidationPrice({ ...form, currentPrice: '' })).toBeUndefined();
+test.each<[string, Partial<LoanGridForm>, string | undefined]>([
+  // 8 coins are worth the 500 dollars that it owes.
+  ['half of it borrowed', {}, '62.5'],
+  // It owes 4 coins, and has 480 + 960 dollars above 200.
+  ['borrowed coins that it sells', { trend: 'short', earnCoin: 'BTC', invest: '4' }, '360'],
+  // The loan of 1,000 buys 8 coins; 2 more are the margin.
+  [
+    'a loan on coins',
+    { botType: 'gridLoan', earnCoin: 'BTC', invest: '2', leverageRate: '3.3333333333' },
+    '100',
+  ],
+  ['no price yet', { currentPrice: '' }, undefined],
+])('%s: it is closed where it can just pay its debt', (_what, change, price) => {
+  const told = loanGridLiquidationPrice({ ...form, ...change });
+  expect(told && Number(told).toFixed(4)).toBe(price && Number(price).toFixed(4));
 });

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -32,41 +32,39 @@ export const useLeverageRates = (
   return data && (data[`${base}_${quote}`]?.leverage_ratios ?? []);
 };
 
+/** `invest` is the user's own money, as in every grid. */
 export interface LoanGridForm extends GridForm {
+  /** Of a loan grid, what is borrowed for each part of that; of a leverage grid, the whole for each part. */
   leverageRate: Numeric;
-  /** The user's own money, in the coin that is earned. */
-  earnInvest: string;
   liquidationBar?: Numeric;
-  /** `invest` is the user's own money, under which the bot borrows the other coin; else it is all that the bot trades with. */
-  isMargin?: boolean;
 }
 
+/** Where the bot would be closed, for its debt; nothing while that can't be told, or where it can't happen. */
 export const loanGridLiquidationPrice = (form: LoanGridForm): string | undefined => {
-  const { symbol, earnCoin, trend, liquidationBar, isMargin } = form;
-  const price = openingPrice(form);
-  const [invest, leverage] = [new SafeDecimal(form.invest), new SafeDecimal(form.leverageRate)];
-  if (!isPositive(price) || !isPositive(leverage)) return undefined;
+  const { symbol, earnCoin, trend, invest, liquidationBar } = form;
+  const price = new SafeDecimal(openingPrice(form));
+  if (!isPositive(price) || !isPositive(form.leverageRate)) return undefined;
   const isBase = earnCoin === symbol.base;
-  const loan = isBase ? invest.times(price).times(leverage) : invest.div(price).times(leverage);
-  // Borrowed is the other coin under a margin, else a part of the same.
-  const traded = isMargin ? loan : invest;
-  const isTradedBase = isMargin ? !isBase : isBase;
-  const funds = { base: isTradedBase ? traded : 0, quote: isTradedBase ? 0 : traded, price };
+  const own = new SafeDecimal(invest).times(isBase ? price : 1);
+  const leveraged = own.times(form.leverageRate);
+  // A loan grid trades with the loan alone, and keeps the user's own money as its margin.
+  const isLoan = form.botType === ExchangeOrderType.gridLoan;
+  const debt = isLoan ? leveraged : leveraged.minus(own);
   return calculateLiquidationPrice(form, {
     price,
-    perVolume: getPerGridValume(form, funds),
-    borrowed: isMargin ? loan : invest.minus(invest.div(leverage)),
+    perVolume: getPerGridValume(form, { base: 0, quote: leveraged, price }),
+    borrowed: trend === GridFuturesTrend.long ? debt : debt.div(price),
     trend,
     liquidationBar,
-    baseMargin: isMargin && isBase ? invest : 0,
-    quoteMargin: isMargin && !isBase ? invest : 0,
+    baseMargin: isLoan && isBase ? invest : 0,
+    quoteMargin: isLoan && !isBase ? invest : 0,
   });
 };
 
 /** The request that starts a loan or leverage grid; it throws what is wrong with the form. */
 export const getCreateOrderRequest = (form: LoanGridForm) => {
   const common = checkCommonParamsByLocal(form);
-  const { symbol, trend, top, bottom, earnInvest } = form;
+  const { symbol, trend, top, bottom, invest } = form;
   const price = new SafeDecimal(openingPrice(form));
   const isOutside =
     (trend === GridFuturesTrend.long && price.greaterThanOrEqualTo(top)) ||
@@ -80,10 +78,7 @@ export const getCreateOrderRequest = (form: LoanGridForm) => {
       ),
     );
   const isBase = form.earnCoin === symbol.base;
-  const invested = NumberCommonUtils.formatterDecimalToStr(
-    earnInvest,
-    isBase ? symbol.amount : symbol.precision,
-  );
+  const invested = NumberCommonUtils.formatterDecimalToStr(invest, isBase ? symbol.amount : symbol.precision);
   return {
     ...common,
     leverage: new SafeDecimal(form.leverageRate).toFixed(),

@@ -50,6 +50,16 @@ interface TradeRange {
   bottom?: Numeric;
 }
 
+/** Whether rounds may be opened at a price. A missing bound does not limit. */
+export const judgePriceInTradeRange = ({
+  price,
+  top,
+  bottom,
+}: Omit<TradeRange, 'currentPrice'> & { price?: Numeric }): boolean =>
+  isPositive(price) &&
+  !(isPositive(top) && new SafeDecimal(top).lessThan(price)) &&
+  !(isPositive(bottom) && new SafeDecimal(bottom).greaterThan(price));
+
 interface TriggerCheck {
   state: 'normal' | 'notEnough' | 'small' | 'large' | 'notInRange';
   errorMsg?: string;
@@ -71,7 +81,7 @@ export const checkMTGFuturesCondition = (
     return { state: 'small', errorMsg: $st('bot.mtg.futures.create.condition.min', { min }) };
   if (price.greaterThan(max))
     return { state: 'large', errorMsg: $st('bot.mtg.futures.create.condition.max', { max }) };
-  if ((isPositive(top) && price.greaterThan(top)) || (isPositive(bottom) && price.lessThan(bottom)))
+  if (!judgePriceInTradeRange({ price, top, bottom }))
     return { state: 'notInRange', errorMsg: $st('bot.mtg.futures.trade.condition.in.range') };
   return { state: 'normal' };
 };

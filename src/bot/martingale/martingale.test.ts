@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale, MTGFuturesTradeRange } from './futuresChecks';
+import { typedFuturesMartingale, typedMartingale } from './fromOrder';
+import { getFuturesMartingaleRequest } from './futuresRequest';
+import { ladderRows, plannedOrders, previewRows } from './ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from './minimum';
+import { getMartingaleRequest, type MartingaleForm } from './request';
+import { safetyOrderRows } from './safetyOrders';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2, limit: { cost: { min: '5' } } };
 
@@ -47,4 +53,122 @@ test('a futures bot trades between these prices unless told otherwise', () => {
   expect(MTGFuturesTradeRange({ ...range, trend: 'long' })).toEqual({ bottom: '0.01', top: '60000' });
   expect(MTGFuturesTradeRange({ ...range, trend: 'short' })).toMatchObject({ bottom: '15000' });
   expect(MTGFuturesTradeRange({ precision: 2, top: '5', trend: 'long' })).toEqual({ top: '5' });
+});
+
+const form: MartingaleForm = {
+  subType: 'normal',
+  coins: [pairForTests('BTC/USDT')],
+  priceScale: '1.5',
+  safetyOrders: '3',
+  takeProfit: '1',
+  invest: '200',
+  minInvest: '200',
+  available: 200,
+};
+test.each<[Partial<MartingaleForm>, string]>([
+  [{ coins: [] }, 'martingale_choose_coin'],
+  [{ priceScale: '0.09' }, 'martingale_step_small'],
+  [{ priceScale: '0.1', subType: 'smart_trade' }, 'martingale_step_small'],
+  [{ priceScale: '50.1' }, 'martingale_step_large'],
+  [{ safetyOrders: '1.5' }, 'martingale_safety_orders_range'],
+  [{ takeProfit: '' }, 'martingale_take_profit_missing'],
+  [{ takeProfitTrailing: '0.05' }, 'martingale_trailing_small'],
+  [{ table: [{ price_scale: '0', shares: '0' }] }, 'martingale_table_shares'],
+  [{ stopScalingPrice: '5', stopScalingPriceBottom: '5' }, 'trade_bottom_need_lower_than_high'],
+  [{ invest: '199.99' }, 'trade_error_low_cost'],
+  [{ invest: '200.01' }, 'trade_error_balance_not_enough'],
+])('a martingale with %j: %s', (change, message) => {
+  expect(() => getMartingaleRequest({ ...form, ...change })).toThrow(expect.objectContaining({ message }));
+});
+
+test('percentages travel as fractions, and what is not set does not travel', () => {
+  const table = [
+    { price_scale: '0', shares: '1', tp: '1' },
+    { price_scale: '2.5', shares: '2', tp: '0.5' },
+  ];
+  const request = getMartingaleRequest({ ...form, table, unrealizedStopLoss: '20', condition: '' });
+  expect(request).toMatchObject({ total_invest: '200', unrealized_stop_loss_percent: '0.2' });
+  expect(request.stop_loss_percent).toBeUndefined();
+  const [coin] = request.coins;
+  expect(coin?.condition).toBeUndefined();
+  expect(coin?.price_scale_param).toEqual({
+    data: [
+      { price_scale: '0', shares: '1', tp: '0.01' },
+      { price_scale: '0.025', shares: '2', tp: '0.005' },
+    ],
+  });
+});
+
+test('a copy has every field of its model', () => {
+  const steps = { ...form, priceScaleType: 'fixed_num', priceScale: '250', volumeScale: '1.5' } as const;
+  const table = [
+    { price_scale: '0', shares: '1', tp: '0' },
+    { price_scale: '1.5', shares: '2', tp: '0.7' },
+  ];
+  const rest = {
+    takeProfit: '0.7',
+    takeProfitTrailing: '0.2',
+    priceScaleTrailing: '0.3',
+    condition: '60000',
+    stopScalingPrice: '70000',
+    stopScalingPriceBottom: '50000.5',
+    signal: { signal_type: 'time_lapse', signal_param: { time: '60' } },
+    maxActiveCoins: '1',
+    maxActiveSafetyOrders: '2',
+  };
+  for (const own of [
+    { ...steps, ...rest, stopLoss: '7' },
+    { ...form, ...rest, table, unrealizedStopLoss: '0.7' },
+  ]) {
+    const request = getMartingaleRequest(own);
+    const { coins, invest, subType, minInvest, available } = own;
+    const copy = { coins, invest, subType, minInvest, available, ...typedMartingale(request) };
+    expect(getMartingaleRequest(copy)).toEqual(request);
+  }
+});
+
+test('a copied futures martingale has every field, too', () => {
+  const symbol = pairForTests('BTC.PERP/USDT');
+  const money = { symbol, currentPrice: 60_000, invest: '300', minInvest: '100', available: 300 };
+  const request = getFuturesMartingaleRequest({
+    ...money,
+    trend: 'short',
+    leverage: 4,
+    priceScaleType: 'percentage',
+    priceScale: '1.1',
+    safetyOrders: '4',
+    volumeScale: '1.5',
+    takeProfit: '0.9',
+    condition: '61000',
+    stopScalingPrice: '90000',
+    signal: { signal_type: 'manual', signal_param: {} },
+    profitStop: '20',
+    lossStop: '10.5',
+  });
+  expect(request).toMatchObject({ trend: 'short', leverage: '4', loss_stop: '0.105' });
+  expect(getFuturesMartingaleRequest({ ...money, ...typedFuturesMartingale(request) })).toEqual(request);
+});
+
+test('orders are planned as a round places them', () => {
+  const steps = { priceScale: '10', safetyOrders: '2', volumeScale: '2', invest: '400' };
+  const rows = previewRows(plannedOrders(steps, 100), 'long');
+  expect(rows).toMatchObject([
+    { price: 100, filled_value: 100, avgDealPrice: 100 },
+    { price: 90, filled_value: 100 },
+    { price: 81, filled_value: 200 },
+  ]);
+  // Below 0 nothing can be bought.
+  expect(plannedOrders({ ...steps, priceScaleType: 'fixed_num', priceScale: '60' }, 100)).toHaveLength(2);
+  const around = { from: 'detail', currentPrice: 95, estimateLiquidationPrice: '80' } as const;
+  expect(ladderRows(rows, around).map(({ price }) => price)).toEqual([100, 95, 90, 81, 80]);
+});
+
+test.each([
+  ['2', ['1/2', '1/4', '1/8'], 'medium'],
+  ['1.5', ['1/2', '1/3.5', '1/5.7'], 'high'],
+  ['1', ['1/2', '1/3', '1/4'], 'high'],
+])('safety orders that grow by %s leave %j for the first', (scale, parts, seventh) => {
+  const rows = safetyOrderRows(scale, 7);
+  expect(rows.slice(0, 3).map(({ initialBuy }) => initialBuy)).toEqual(parts);
+  expect(rows.at(-1)?.riskLevel).toBe(seventh);
 });

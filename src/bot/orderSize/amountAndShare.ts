@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // An amount can be typed, or drawn with a slider as a share of the balance. Whichever moved last leads; the other one
 // follows. A new price or balance moves the slider, and leaves what was typed alone.
 
-interface Balance {
+export interface Balance {
   balance: Numeric;
   /** What one unit of the amount takes of the balance: the price of a coin that is bought, 1 of one that is sold. */
   cost?: Numeric;

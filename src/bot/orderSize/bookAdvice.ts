@@ -1,3 +1,6 @@
+import { map, type Observable, timeout } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Level {
@@ -32,3 +35,19 @@ const advise =
 
 export const queryBuyMaxAmountToAdvice = advise(1);
 export const querySellMaxAmountToAdvice = advise(-1);
+
+/** The same by the pair's order book as it is now. It fails where that doesn't come soon. */
+export const queryWarningMaxAmount = (
+  { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
+  price: Numeric,
+  offsetRate: Numeric,
+  side: 'buy' | 'sell',
+): Observable<Advice> =>
+  requestOrderBook({ base, quote, limit: 150 }).pipe(
+    timeout(1500),
+    map(({ asks, bids }) =>
+      side === 'buy'
+        ? queryBuyMaxAmountToAdvice(asks, price, offsetRate)
+        : querySellMaxAmountToAdvice(bids, price, offsetRate),
+    ),
+  );

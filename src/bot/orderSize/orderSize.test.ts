@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { amountOfShare, boundedText, boundedValue, shareOfAmount } from './amountAndShare';
 import { queryBuyMaxAmountToAdvice, querySellMaxAmountToAdvice } from './bookAdvice';
 import { checkPrice, getMaxAmount, getMinAmount, getMinCost } from './limits';
 import { parseCostSupportTrading, parsePriceSupportTrading } from './parse';
+import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from './smartTrade';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2 };
 
@@ -56,4 +58,44 @@ test('an order book tells how much can be traded near the price', () => {
     offsetRate: 0.05,
   });
   expect(querySellMaxAmountToAdvice([], 100, 0.05)).toEqual({ maxAmount: 0, offsetRate: 0.05 });
+});
+
+const trade: SmartTradeForm = {
+  symbol: pairForTests('BTC/USDT', { amount: 4 }),
+  amount: '2',
+  baseAvailable: 2,
+  quoteAvailable: 200,
+};
+const sale: Partial<SmartTradeForm> = {
+  smartType: 'smart_trade_sell_only',
+  trigger: '120',
+  trailingPercent: '5',
+};
+const purchase: Partial<SmartTradeForm> = { ...sale, smartType: 'smart_trade_buy_only', trigger: '95' };
+test.each<[string, Partial<SmartTradeForm>, object]>([
+  ['at the market', { amount: '200' }, { buy: '0', amount: '200', profit_stop: '0' }],
+  ['at a price', { buy: '100', takeProfit: '110' }, { buy: '100', amount: '2', profit_stop: '110' }],
+  ['that only sells', sale, { trigger: '120', amount: '2', trailing_percentage: '0.05' }],
+  // It buys at up to 95 × 1.05 = 99.75.
+  ['that only buys', purchase, { trigger: '95', amount: '2' }],
+])('a smart trade %s', (_what, change, request) => {
+  expect(getSmartTradeRequest({ ...trade, ...change }, 100)).toMatchObject(request);
+});
+
+test.each<[string, Partial<SmartTradeForm>, string]>([
+  ['for more than there is', { buy: '100.01' }, 'trade_error_balance_not_enough'],
+  ['with fees on top', { buy: '100', feeRate: 0.001 }, 'trade_error_balance_not_enough'],
+  ['with a take-profit that has passed', { buy: '100', takeProfit: '100' }, 'smart_trade_take_profit_above'],
+  ['of coins that are not there', { ...sale, baseAvailable: 1.9 }, 'trade_error_balance_not_enough'],
+  ['that would never turn', { ...sale, trailingPercent: '100' }, 'trade_error_trailing_percent_high'],
+  ['that buys above its trigger', { ...purchase, trigger: '95.3' }, 'trade_error_balance_not_enough'],
+])('no smart trade %s', (_what, change, message) => {
+  expect(() => getSmartTradeRequest({ ...trade, ...change }, 100)).toThrow(
+    expect.objectContaining({ message }),
+  );
+});
+
+test('a slider drawn to its end leaves room for the fees of a purchase', () => {
+  const cost = smartTradeCost({ ...trade, buy: '100', feeRate: 0.001 });
+  expect(amountOfShare(1, { balance: 200, cost }, 4)).toBe('1.998');
 });

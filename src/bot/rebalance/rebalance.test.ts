@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest';
 import { displayAddSign, getDiscountDisplay, isValidNumber } from './options';
-import { getSlippageSettingsByCoins, getSymbolSlippages } from './slippage';
+import {
+  getSlippageDisplayValueBySettings,
+  getSlippageSettingsByCoins,
+  getSymbolSlippages,
+} from './slippage';
+import { checkStopPercents } from './stopPercent';
 
 const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
@@ -28,4 +33,26 @@ test('percentages as they are typed', () => {
   ]);
   expect(['+1.5', '.', '', '1.2.3', 'x'].map(isValidNumber)).toEqual([true, true, false, false, false]);
   expect([getDiscountDisplay(15, 'zh-TW'), getDiscountDisplay(15, 'en')]).toEqual(['8.5', '15']);
+});
+
+test.each([
+  [[0.001, 0.003], recommendValue, 'trading_bot_sr_slippage_value_display'],
+  [[0.001, 0.003], [], '0.1%'],
+  [[0.002], recommendValue, '0.2%'],
+  [[0], recommendValue, 'fm_staking_disabled'],
+])('coins with %j and the advice %j are shown as %s', (slippages, advice, display) => {
+  const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })));
+  const shown = getSlippageDisplayValueBySettings({ settings, recommendValue: advice, symbols });
+  expect(shown.display).toBe(display);
+});
+
+test.each([
+  [{ takeProfit: '10', stopLoss: '5' }, undefined],
+  [{ takeProfit: '10', earned: 10 }, 'sr_take_profit_passed'],
+  [{ takeProfit: '1', earned: -5 }, undefined],
+  [{ stopLoss: '-5', earned: -5 }, 'sr_stop_loss_passed'],
+  [{ stopLoss: '-5', earned: 20 }, undefined],
+  [{ stopLoss: '100' }, 'sr_stop_loss_all'],
+])('a basket with %j: %s', (stops, problem) => {
+  expect(checkStopPercents(stops)).toBe(problem);
 });

@@ -1,7 +1,10 @@
 import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askWithBody, type Fields, hosts, sendChange } from '@/trade_api/requests';
 
 // How much worse than the price a bot that keeps several coins in balance may trade: one setting for all its coins.
@@ -51,10 +54,45 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
   }));
 };
 
+const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
+
+/** The setting in a word: "Off", one percentage, or from which to which the coins' own ones go. */
+export const getSlippageDisplayValueBySettings = ({
+  settings,
+  recommendValue = [],
+  symbols = [],
+}: Choice) => {
+  if (!settings.enable) return { isAI: false, display: $st('fm_staking_disabled') };
+  if (settings.type === SlippageType.MANUAL)
+    return { isAI: false, display: settings.manualValue ? `${percentOf(settings.manualValue)}%` : '--' };
+  if (!symbols.length) return { isAI: false, display: '--' };
+  if (!recommendValue.length) return { isAI: false, display: `${percentOf(usual)}%` };
+  const each = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
+  const [min, max] = [Math.min(...each), Math.max(...each)];
+  const ends = { min: percentOf(min), max: percentOf(max) };
+  return { min, max, isAI: true, display: $st('trading_bot_sr_slippage_value_display', ends) };
+};
+
 const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${path}/`;
 
-export const srRecommendSlippage = (request: Fields): Observable<unknown> =>
-  askWithBody(url('recommend_slippage'), request);
+export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlippage[]> =>
+  askWithBody(url('recommend_slippage'), request).pipe(
+    map((answer) =>
+      recordsOf(answer).flatMap(({ base, slippage }) => {
+        const value = textOf(slippage);
+        return value === undefined ? [] : [{ base: String(base), slippage: value }];
+      }),
+    ),
+  );
+
+/** What the exchange advises for each of these coins. */
+export const recommendedSlippage = (
+  bases: readonly string[],
+  quote: string,
+): Question<RecommendedSlippage[]> => ({
+  key: ['rebalanceSlippage', quote, ...bases],
+  ask: () => srRecommendSlippage({ quote, portfolio: bases.map((base) => ({ base, quote })) }),
+});
 
 interface CoinSlippage {
   base: string;
@@ -63,7 +101,7 @@ interface CoinSlippage {
 }
 
 /** "0" switches the limit off; what is empty stays as it is. */
-const textOf = (value?: Numeric) =>
+const wireText = (value?: Numeric) =>
   value === undefined || value === '' ? undefined : new SafeDecimal(value).toFixed();
 
 export const sRModifySlippage = (
@@ -75,8 +113,8 @@ export const sRModifySlippage = (
     {
       portfolio: portfolio.map(({ base, slippage, close_slippage }) => ({
         base,
-        slippage: textOf(slippage),
-        close_slippage: textOf(close_slippage),
+        slippage: wireText(slippage),
+        close_slippage: wireText(close_slippage),
       })),
     },
     { once },

@@ -1,3 +1,4 @@
 // What bots let other areas draw.
 
 export { useGridLeverageSheetRef } from './useGridLeverageSheetRef';
+export { MGTOpenOrdersLine } from './MGTOpenOrdersLine';

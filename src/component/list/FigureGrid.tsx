@@ -1,11 +1,14 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { DottedUnderlineText } from '../text/DottedUnderlineText';
 
 export interface Figure {
   title: string;
   /** A text, or a view that follows a price by itself. */
   value: ReactNode;
+  /** Explains the title. */
+  onAsk?: () => void;
 }
 
 /** What a card tells in numbers, by threes. */
@@ -13,9 +16,15 @@ export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
   const style = useStyle(styles);
   return (
     <View style={style.grid}>
-      {figures.map(({ title, value }, i) => (
+      {figures.map(({ title, value, onAsk }, i) => (
         <View key={title} style={[style.figure, i % 3 === 2 && style.last]}>
-          <Text style={style.caption}>{title}</Text>
+          {onAsk ? (
+            <View>
+              <DottedUnderlineText value={title} onPress={onAsk} textStyle={style.caption} />
+            </View>
+          ) : (
+            <Text style={style.caption}>{title}</Text>
+          )}
           {typeof value === 'string' ? <Text style={style.value}>{value}</Text> : value}
         </View>
       ))}

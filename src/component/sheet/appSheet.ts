@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
+import { userChange$ } from '@/network/user/userChange';
 
 export type SnapPoint = number | `${number}%`;
 
@@ -88,6 +89,9 @@ export const appSheet = {
     close(({ id }) => !arriving.has(id));
   },
 };
+
+// What a sheet tells is meant for the user who has opened it.
+userChange$.subscribe(appSheet.dismissAll);
 
 export type AppSheet = typeof appSheet;
 

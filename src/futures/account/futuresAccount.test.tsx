@@ -5,7 +5,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { useCustomAssets, usePosition } from './futuresAccount';
+import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
 import { changeFutures } from './requests';
 
 let sandbox: Sandbox;
@@ -49,4 +49,24 @@ test('a new position is told at once, and only its own readers hear of it; the n
   act(tellUserChange);
   expect(result.current).toBeUndefined();
   expect(one.result.current).toBeUndefined();
+});
+
+test('a position that is told while an older answer is on its way stays', async () => {
+  const { result } = renderHook(() => useCustomAssets());
+  await waitFor(() => expect(result.current?.positions).toEqual([]));
+  // The stream is open once it has told something.
+  await buy('ETH.PERP/USDT', '500');
+  await waitFor(() => expect(result.current?.positions).toHaveLength(1), { timeout: 3000 });
+
+  await fetch(`${sandbox.origin}/sandbox/faults`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ path: '/futureApiHostV2/account', kind: 'lateAnswer', delay: 1500, times: 1 }),
+  });
+  refreshAccountDetail();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await buy('BTC.PERP/USDT', '500');
+  await waitFor(() => expect(result.current?.positions).toHaveLength(2));
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(result.current?.positions).toHaveLength(2);
 });

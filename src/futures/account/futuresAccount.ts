@@ -3,9 +3,12 @@ import {
   defer,
   EMPTY,
   filter,
+  finalize,
+  map,
   merge,
   type Observable,
   scan,
+  share,
   startWith,
   Subject,
   switchMap,
@@ -38,12 +41,26 @@ const pushRight: Question<Data> = {
 const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
   switchMap(({ status }) => (status === EWhiteListState.REJECTED ? EMPTY : pushes)),
   catchError(() => EMPTY),
+  share(),
 );
+
+/** The account as the server has it. What it tells while that answer is on its way is newer. */
+const askAccount = (): Observable<Data> =>
+  defer(() => {
+    let heard: Data = {};
+    const listening = toldPushes.subscribe((push) => {
+      heard = { ...heard, ...push };
+    });
+    return askFutures<Data>('/account').pipe(
+      map((reply) => ({ ...reply, ...heard })),
+      finalize(() => listening.unsubscribe()),
+    );
+  });
 
 /** Asked for at once, after each gap in the stream and each change, and now and then; told by the stream meanwhile. */
 const answers: Observable<Data> = merge(refreshes, streamMissed$).pipe(
   startWith(undefined),
-  switchMap(() => poll(period, () => askFutures<Data>('/account'))),
+  switchMap(() => poll(period, askAccount)),
 );
 
 /** The futures account of the signed-in user, one for all readers. Nothing until it is known, and for a guest. */

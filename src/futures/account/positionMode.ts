@@ -2,19 +2,24 @@ import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxj
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
+import type { Fields } from '@/trade_api/requests';
 import { tradeError } from '../order/tradeErrors';
 import type { OrderPositionMode } from '../terms/orders';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
 import { askFutures, changeFutures, pageOf } from './requests';
 
-const isWaiting = (path: string, name: string) =>
-  askFutures<Data>(path, { limit: 1 }).pipe(map((reply) => pageOf(reply, name).rows.length > 0));
-
-/** Whether any order or trigger of the futures account still waits. */
-export const checkActiveOrder = (): Observable<boolean> =>
-  combineLatest([isWaiting('/orders/active', 'orders'), isWaiting('/smart_trigger/active', 'triggers')]).pipe(
-    map((found) => found.includes(true)),
+const isWaiting = (path: string, name: string, more: Fields = {}) =>
+  askFutures<Data>(path, { symbol_type: 'PERP', limit: 1, ...more }).pipe(
+    map((reply) => pageOf(reply, name).rows.length > 0),
   );
+
+/** Whether any order of the futures account still waits: in the market, or for a price. */
+export const checkActiveOrder = (): Observable<boolean> =>
+  combineLatest([
+    isWaiting('/orders/active', 'orders'),
+    // What guards a position or an order goes with it.
+    isWaiting('/smart_trigger/active', 'triggers', { trigger_function: 'NORMAL' }),
+  ]).pipe(map((found) => found.includes(true)));
 
 export const getPositionModeObservable = (): Observable<OrderPositionMode> =>
   getCustomAssetsObservable().pipe(map(({ positionMode }) => positionMode));

@@ -74,13 +74,16 @@ const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): 
   return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
 };
 
+/** Each order that is new or has changed, as the account's stream tells it. */
+export const customOrderNews$ = accountWebSocket.getDataObservable(DataType.exchangeOrder).pipe(
+  // The stream tells orders of the spot market in the same words.
+  filter(({ symbol }) => String(symbol).includes('.PERP/')),
+  map(toCustomOrder),
+);
+
 const openOrders = createLiveRecords({
   ask: () => allPages(getActiveOrders),
-  pushes: accountWebSocket.getDataObservable(DataType.exchangeOrder).pipe(
-    // The stream tells orders of the spot market in the same words.
-    filter(({ symbol }) => String(symbol).includes('.PERP/')),
-    map(toCustomOrder),
-  ),
+  pushes: customOrderNews$,
   take: takeOrders,
 });
 export const refreshCustomOrders = openOrders.refresh;

@@ -25,6 +25,8 @@ export interface FutureTrendOrder {
   monitor_price?: string;
   /** Whether the price has to fall to the line, or to rise to it. */
   monitor_type: TrendOrderMonitorType;
+  /** In milliseconds. */
+  create_time: number;
   /** When it fired, in milliseconds; this and the following only once it has. */
   monitor_ts: number;
   triggered_price?: string;
@@ -42,6 +44,7 @@ export const toTrendOrder = (row: Data): FutureTrendOrder => ({
   strategy_status: statusOf(row.strategy_status),
   monitor_price: textOf(row.monitor_price),
   monitor_type: row.monitor_type === TrendOrderMonitorType.le ? 'LESS_EQUAL' : 'GREATER_EQUAL',
+  create_time: numberOf(row.create_time),
   monitor_ts: numberOf(row.monitor_ts),
   triggered_price: textOf(row.triggered_price),
   avg_price: textOf(row.avg_price),

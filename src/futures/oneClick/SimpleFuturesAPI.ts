@@ -61,6 +61,7 @@ const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
 export interface AddedPosition extends Fields {
   hm_order_id: string;
   quote_invest: string;
+  slippage?: string;
 }
 
 /** One-click positions on the server. Everything that acts takes an id under which the server knows it again. */
@@ -74,6 +75,11 @@ export const SimpleFuturesAPI = {
       expand(({ next }) => (next ? orderPage({ status: 'running', page_token: next }) : EMPTY)),
       reduce((all: readonly Data[], { orders }) => [...all, ...orders], []),
       map((orders) => orders.map(transferOrderAPIToUI)),
+    ),
+  /** What has ended, the latest first. */
+  getEndedOrders: (page_token?: string) =>
+    orderPage({ status: 'history', page_token }).pipe(
+      map(({ orders, next }) => ({ orders: orders.map(transferOrderAPIToUI), next })),
     ),
   /** The order that a request has made: for when its answer was lost. */
   findOrder: (once: string): Observable<{ hm_order_id: string } | undefined> =>
@@ -99,21 +105,35 @@ export const SimpleFuturesAPI = {
     ask<Data>('position_limit', { base, quote, leverage, exchange }),
   tpslRecords: (orderId: string, page_token: string) => ask<Data>(`${orderId}/tpsl_records/`, { page_token }),
   getStats: () => ask<Data>('stats'),
+  /** The user's prop-trading stage; empty for who has none. */
+  getStage: () => ask<Data>('prop_trading'),
   getRecommendSlippage: (query: { base: string; quote: string }) =>
     ask<Slippage>('recommend_slippage', query),
   updateSlippage: ({ hm_order_id, ...change }: SlippageChange, once?: string) =>
     act(hm_order_id, 'slippage', { ...change }, once),
+  /** Moves margin under a position, or back out from there. */
+  moveMargin: (id: string, moved: { direction: 'in' | 'out'; amount: string; coin: string }, once?: string) =>
+    act(id, 'transfer', { type: 'margin', ...moved }, once),
+  /** What a position can give back. */
+  getIdleFunds: (id: string) => ask<Data>(`${id}/idle_funds/`),
+  /** Parts of a position have take-profits and stop-losses of their own. */
+  addPartExit: (id: string, exit: Fields, once?: string) => act(id, 'add_tpsl', exit, once),
+  editPartExit: (id: string, exit: Fields & { id: string }, once?: string) =>
+    act(id, 'edit_tpsl', exit, once),
+  cancelPartExit: (id: string, exitId: string, once?: string) => act(id, 'cancel_tpsl', { id: exitId }, once),
   /** Ends the whole order: a position is closed, an opening that waits is called off. */
   close: (id: string, options: Fields = {}, once?: string) => act(id, 'cancel', options, once),
   /** Closes a part. */
-  reduce: (id: string, quantity: string, once?: string) => act(id, 'liquidate', { quantity }, once),
+  reduce: (id: string, part: { quantity: string; slippage?: string }, once?: string) =>
+    act(id, 'liquidate', given(part), once),
 };
 
 export interface SlippageChange {
   hm_order_id: string;
   /** A part of the price; "0" turns it off. */
   slippage: string;
-  status: 'close' | 'reduce_position';
+  /** The step that may go further. */
+  status: 'open' | 'add_position' | 'reduce_position' | 'close';
 }
 
 export const precheckAddPosition = (data: AddedPosition) =>

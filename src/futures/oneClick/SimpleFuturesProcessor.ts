@@ -1,5 +1,3 @@
-import { useState } from 'react';
-import { tap } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -14,8 +12,15 @@ import {
   useMode,
   useTPSLMode,
 } from './openingChoices';
-import { closePosition, lowerPosition, openPosition, raisePosition } from './positionChanges';
-import { SimpleFuturesAPI, type SlippageChange } from './SimpleFuturesAPI';
+import {
+  cancelOpening,
+  changeSlippage,
+  closePosition,
+  lowerPosition,
+  openPosition,
+  raisePosition,
+} from './positionChanges';
+import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { isPerpetual, useSlippageAdvice } from './slippageAdvice';
 import { type TPOrSLParams, type TPSLParams, tpslValueShortcut } from './TPSLParams';
 import { cacheTPSLOnOpen, useTPSLOnOpen } from './useTPSLOnOpen';
@@ -33,19 +38,6 @@ const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =
     enabled: enabled && base !== '' && quote !== '' && isPerpetual(base, quote),
     choose: (advice) => (trend === 'long' ? advice.long_slippage : advice.short_slippage),
   });
-
-const useUpdateSlippage = () => {
-  const [state, setState] = useState<{ isLoading: boolean; error?: unknown }>({ isLoading: false });
-  return {
-    ...state,
-    updateSlippage: (request: SlippageChange) => {
-      setState({ isLoading: true });
-      return SimpleFuturesAPI.updateSlippage(request)
-        .pipe(tap({ finalize: () => setState((last) => ({ ...last, isLoading: false })) }))
-        .subscribe({ error: (error: unknown) => setState({ isLoading: false, error }) });
-    },
-  };
-};
 
 interface Entered {
   symbolInfo: Pick<ExchangeSymbol, 'precision'>;
@@ -85,12 +77,9 @@ export const SimpleFuturesProcessor = {
   cacheTPSLOnOpen,
   useRecommendSlippage,
   getRecommendSlippage: SimpleFuturesAPI.getRecommendSlippage,
-  updateSlippage: SimpleFuturesAPI.updateSlippage,
-  useUpdateSlippage,
+  updateSlippage: changeSlippage,
   parseInputRealAndDisplayParams,
-  /** Calls off an opening that waits; with `withFilled`, a part that was filled already is closed too. */
-  cancelLimitOrder: (hm_order_id: string, withFilled = false) =>
-    SimpleFuturesAPI.close(hm_order_id, { close_position: withFilled }),
+  cancelLimitOrder: cancelOpening,
   openPosition,
   raisePosition,
   lowerPosition,

@@ -9,7 +9,7 @@ import { tierOfNotional, useLeverageTiers } from '../pair/leverageTiers';
 import type { TPSLState } from '../terms/oneClick';
 import type { CustomOrderSide } from '../terms/orders';
 import type { SimpleFuturesOrder } from './oneClickOrder';
-import { SimpleFuturesAPI } from './SimpleFuturesAPI';
+import { changeExits } from './positionChanges';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { ActiveSL, ActiveTP, OpenSL, OpenTP, type TPSLLimit } from './TPSLLimiter';
 import {
@@ -170,8 +170,7 @@ export const SimpleFuturesTPSLProcessor = {
   checkTPSLStateError,
   useOpenTPSLLimit,
   useActiveTPSLLimit,
-  editOrderTPSL: ({ newParams, order }: { newParams: TPSLParams; order: SimpleFuturesOrder }) =>
-    SimpleFuturesAPI.editTPSL({ orderId: order.hm_order_id, tpsl: newParams }),
+  editOrderTPSL: changeExits,
   useTPSLOrders,
   TPSLPositionType: SimpleFuturesTPSLPositionType,
 };

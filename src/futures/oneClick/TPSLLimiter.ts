@@ -57,7 +57,10 @@ export const SFTPSLLimiterUtils = {
 const invert = (price: Numeric) => new SafeDecimal(1).div(price);
 
 /** At which price, as the user sees it, a new position has brought a return. */
-const priceAtRate = (params: OpeningParams, rate: Numeric): SafeDecimal => {
+export const priceAtRate = (
+  params: Pick<OpeningParams, 'triggerPrice' | 'takerFee' | 'leverageD' | 'priceByRateSide' | 'symbolMode'>,
+  rate: Numeric,
+): SafeDecimal => {
   const { tpslProfitRateToPrice2 } = SimpleFuturesTPSLUtils;
   const wanted = SFTPSLLimiterUtils.profitRateToPriceParams(params, rate);
   if (params.symbolMode !== GridFuturesMode.coin_m) return tpslProfitRateToPrice2(wanted);

@@ -1,40 +1,11 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Coin-margined pairs are shown turned over: prices as 1 ÷ price, quantities as their value.
 
 type Shown = string | number | undefined;
 
-const { ROUND_CEIL, ROUND_DOWN, ROUND_FLOOR } = SafeDecimal;
-
-const invert = (price: Shown, precision: number, rounding: Rounding): string => {
-  if (!price) return '';
-  const value = new SafeDecimal(price);
-  return value.isZero() ? '0' : new SafeDecimal(1).div(value).toDecimalPlaces(precision, rounding).toFixed();
-};
-
-/** Both limits are rounded towards each other: what is shown as safe is safe. */
-export const parseLiquidationDisplayForMode = ({
-  mode,
-  liquidationDown,
-  liquidationUp,
-  precision,
-}: {
-  mode: GridFuturesMode;
-  liquidationDown: Shown;
-  liquidationUp: Shown;
-  precision?: number;
-}): { up: string; down: string } => {
-  if (mode === GridFuturesMode.coin_m)
-    return {
-      up: invert(liquidationDown, precision ?? 0, ROUND_FLOOR),
-      down: invert(liquidationUp, precision ?? 0, ROUND_CEIL),
-    };
-  const cut = (price: Shown, rounding: Rounding) =>
-    NumberCommonUtils.formatterDecimalToStr(price || undefined, precision || 10, rounding);
-  return { up: cut(liquidationUp, ROUND_DOWN), down: cut(liquidationDown, ROUND_CEIL) };
-};
+const { ROUND_DOWN } = SafeDecimal;
 
 /** What is no number stays empty. */
 export const backwardsValue = (value: unknown, decimals?: number): string => {

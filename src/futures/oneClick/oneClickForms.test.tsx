@@ -3,10 +3,12 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { leverageTiersOf } from '../pair/leverageTiers';
 import { closePosition, openPosition } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFuturesOrderProcessor } from './SimpleFuturesOrderProcessor';
@@ -22,6 +24,7 @@ afterEach(() => sandbox.close());
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const open = async () => {
+  await queries.fetch(leverageTiersOf(symbol.symbol));
   const wanted = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
   const end = await openPosition({ ...wanted, investInfo: { invest: '100' } }, () => {});
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));

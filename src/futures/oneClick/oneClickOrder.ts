@@ -42,6 +42,10 @@ const fields = [
   'limit_order_status',
   'reason_by',
   'slippage',
+  /** What is being done at the market, step by step: "open", "add_position", "reduce_position", "close" or "none". */
+  'market_step',
+  'market_step_quantity',
+  'market_step_filled',
   'tag',
   'bbo_param',
   'note',

@@ -4,14 +4,17 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { leverageTiersOf } from '../pair/leverageTiers';
 import { BonusAPI, useBonus } from '../trialFund/useBonus';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { useActiveOrderList } from './orderLists';
 import {
+  changeSlippage,
   closePosition,
   lowerPosition,
   type NewPosition,
@@ -58,6 +61,7 @@ const silent = () => {};
 const read = async (hm_order_id: string) =>
   transferOrderAPIToUI(await firstValueFrom(SimpleFuturesAPI.getOrder({ hm_order_id })));
 const open = async (more: Partial<NewPosition> = {}): Promise<SimpleFuturesOrder> => {
+  await queries.fetch(leverageTiersOf(symbol.symbol));
   const end = await openPosition({ ...wanted, ...more }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   return read(end.reply.hm_order_id);
@@ -109,7 +113,7 @@ test.each([
   async (side, name, value) => {
     const order = await open({ side });
     const newParams = { [name]: { mode: 'simple_rate' as const, details: [{ value }] } };
-    await firstValueFrom(SimpleFuturesTPSLProcessor.editOrderTPSL({ newParams, order }));
+    await SimpleFuturesTPSLProcessor.editOrderTPSL(order, newParams, silent);
     expect(await read(order.hm_order_id)).toMatchObject({ status: 'open', tp_sl_params: newParams });
 
     const shown = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
@@ -140,6 +144,17 @@ test('a position is liquidated about where its shown ratio says, and not before'
   expect((await read(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
   expect(await read(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
+});
+
+test('a step at the market waits at its slippage, and goes on when that is raised', async () => {
+  const { result } = renderHook(() => useActiveOrderList('running'));
+  const { hm_order_id } = await open({ slippage: '0.00000001' });
+  const listed = () => result.current?.find((order) => order.hm_order_id === hm_order_id);
+  await waitFor(() => expect(listed()).toMatchObject({ market_step: 'open', market_step_filled: '0' }));
+  const raised = { hm_order_id, slippage: '0.01', status: 'open' } as const;
+  expect(await changeSlippage(raised, silent)).toMatchObject({ end: 'accepted' });
+  await waitFor(() => expect(listed()).toMatchObject({ market_step: 'none' }));
+  expect(Number(listed()?.position_qty)).toBeGreaterThan(0);
 });
 
 test('a position that a bonus has paid leaves its profit, and the statistics know it', async () => {
@@ -218,6 +233,10 @@ test('a position that the exchange would refuse is not sent', async () => {
     const end = await openPosition({ ...wanted, ...more }, silent);
     return end.end === 'refused' ? (end.error as { code: string }).code : end.end;
   };
+  // The form could not show the chosen leverage yet.
+  queries.drop(leverageTiersOf(symbol.symbol).key);
+  expect(await codeOf({})).toBe('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+  await queries.fetch(leverageTiersOf(symbol.symbol));
   expect(await codeOf({ leverage: 1000 })).not.toBe('accepted');
   expect(await codeOf({ available: '50' })).toBe('SF_BALANCE_NOT_ENOUGH');
   expect(await codeOf({ investInfo: { invest: '0.01' } })).toBe('SF_INVEST_GREATER_THAN');

@@ -1,14 +1,10 @@
 import { expect, test } from 'vitest';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '../terms/orders';
-import {
-  backwardsValue,
-  parseDisplayQtyToReal,
-  parseLiquidationDisplayForMode,
-  parseQtyToDisplay,
-} from './coinMarginedDisplay';
+import { backwardsValue, parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { investErrorInfo } from './investErrorInfo';
 import type { SimpleFuturesOrder } from './oneClickOrder';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';

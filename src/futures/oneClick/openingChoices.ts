@@ -5,7 +5,7 @@ import { DefaultMaxLeverage, useLeverageConfigRow } from '../pair/leverageTiers'
 import { type OneClickOrderMode, SimpleFutures, type TPSLMode } from '../terms/oneClick';
 import type { InvestInfo } from './SimpleFuturesTPSLUtils';
 
-// What the one-click form remembers from one opening to the next, for all pairs.
+// What the one-click form remembers from one opening to the next.
 
 const leverageKey = 'SimpleFuturesLeverageKey';
 const investKey = 'SimpleFuturesInvestKey';
@@ -15,9 +15,12 @@ const tpslModeKey = 'SimpleFuturesTPSLModeKey_';
 
 export const setLocalDefaultLeverage = (leverage: number) =>
   StorageUtils.setString(leverageKey, String(leverage));
-export const setLocalDefaultInvest = (invest: string) => StorageUtils.setString(investKey, invest);
+/** A 10 is another amount in each margin coin. */
+export const setLocalDefaultInvest = (coin: string, invest: string) =>
+  StorageUtils.setString(`${investKey}/${coin}`, invest);
 /** Empty when the user has cleared it. */
-export const setLocalDefaultReverseMargin = (margin: string) => StorageUtils.setString(reserveKey, margin);
+export const setLocalDefaultReverseMargin = (coin: string, margin: string) =>
+  StorageUtils.setString(`${reserveKey}/${coin}`, margin);
 
 /** The chosen leverage, as far as the pair allows it. `onExceeded` hears when the pair allows less than was chosen. */
 export const useLeverage = (
@@ -42,21 +45,27 @@ export const useLeverage = (
   ];
 };
 
-const readInvest = (defaultInvest: string): InvestInfo => ({
-  invest: StorageUtils.getString(investKey) || defaultInvest,
-  reverseMargin: StorageUtils.getString(reserveKey) || undefined,
-});
+interface Begin {
+  /** The margin coin. */
+  coin: string;
+  /** For who has never opened a position with it; it may become known late. */
+  defaultInvest?: string;
+}
 
 /** The setter changes the form only: a confirmed choice is stored by whoever has asked for it. */
-export const useInvestInfo = ({ defaultInvest = '10' } = {}): [
-  InvestInfo,
-  (investInfo: InvestInfo) => void,
-] => {
-  const [shown, setShown] = useState(() => ({ defaultInvest, investInfo: readInvest(defaultInvest) }));
-  const isCurrent = shown.defaultInvest === defaultInvest;
-  const current = isCurrent ? shown : { defaultInvest, investInfo: readInvest(defaultInvest) };
-  if (!isCurrent) setShown(current);
-  return [current.investInfo, (investInfo) => setShown({ defaultInvest, investInfo })];
+export const useInvestInfo = ({
+  coin,
+  defaultInvest = '',
+}: Begin): [InvestInfo, (investInfo: InvestInfo) => void] => {
+  const [typed, setTyped] = useState<{ coin: string; investInfo: InvestInfo }>();
+  const investInfo =
+    typed?.coin === coin
+      ? typed.investInfo
+      : {
+          invest: StorageUtils.getString(`${investKey}/${coin}`) || defaultInvest,
+          reverseMargin: StorageUtils.getString(`${reserveKey}/${coin}`) || undefined,
+        };
+  return [investInfo, (next) => setTyped({ coin, investInfo: next })];
 };
 
 const memberOf = <Name extends string>(names: Record<string, Name>, text?: string): Name | undefined =>

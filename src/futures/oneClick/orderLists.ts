@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
-import { useUserValue } from '@/base/store/userValue';
+import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -130,6 +130,10 @@ export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Or
   const orders = useUserValue(activeOrders, active);
   return useMemo(() => orders?.filter((order) => belongsTo(order, subStatus)), [orders, subStatus]);
 };
+
+/** One of them; nothing once it has ended. A change of another one is not told. */
+export const useActiveOrder = (id: string, active = true): SimpleFuturesOrder | undefined =>
+  usePartOfUserValue(activeOrders, (orders) => orders?.find(({ hm_order_id }) => hm_order_id === id), active);
 
 /** One order, up to date while it runs. It is asked for only where the caller has no record of it yet. */
 export const useOrderDetails = (hm_order_id?: string, given?: SimpleFuturesOrder) => {

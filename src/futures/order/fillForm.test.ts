@@ -60,3 +60,16 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
   const sent = maxAmount.isZero() ? { amount: '0' } : verifyFuturesOrder(form).request;
   expect(sent).toMatchObject(request);
 });
+
+test.each([
+  ['BUY', '70210'],
+  ['SELL', '69790'],
+] as const)('the largest limit order to %s at %s fits into its tier', (side, price) => {
+  const rich = toCustomAsset({ balances: [{ coin: 'USDT', available: '900000' }] }, terms.asset);
+  const typed = { symbol: btc, orderType: 'LIMIT', side, investSide: 'quote', price } as const;
+  const fill = (amount: string) =>
+    fillForm({ ...typed, amount }, { curPrice: 70_000 }, { ...terms, asset: rich });
+  const { maxAmount } = fill('');
+  expect(maxAmount.greaterThan(80_000)).toBe(true);
+  expect(fill(maxAmount.toFixed()).broken).toBeUndefined();
+});

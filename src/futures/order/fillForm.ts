@@ -54,6 +54,9 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const { own, other } = metBy(asset, typed);
   const held = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
   const mark = prices.markPrice ?? prices.curPrice ?? 0;
+  // What is held takes room from an order that grows it, and gives room to one that closes it first: no more than is safe.
+  const heldAt =
+    held === own ? SafeDecimal.max(mark, size.tradePrice) : SafeDecimal.min(mark, size.tradePrice);
   const [notional, room] = CalculateUtils.getEstNotional({
     positionMode: asset.positionMode,
     marginType,
@@ -66,7 +69,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: leverageConfigRow,
-    markPrice: mark,
+    markPrice: heldAt,
     esMarkPrice: size.tradePrice,
     avgMarkPrice: mark,
   });

@@ -12,6 +12,7 @@ import { getHistoryOrders } from '../exit/customOrders';
 import { closeRequest, positionInWork } from './closePositions';
 import { type CreatedOrder, findFuturesOrder, postCustomOrder } from './createFutureOrder';
 import { tradeError } from './tradeErrors';
+import { TradeValidator } from './TradeValidator';
 import type { FutureOrderRequest } from './verifyFuturesOrder';
 
 interface Reversed {
@@ -57,6 +58,15 @@ export const reverseRequests = ({
   });
   const opened = SafeDecimal.min(quantity, most.minus(quantity)).toDecimalPlaces(symbol.amount);
   if (!opened.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  // Better no change than a position that is closed and can't be opened again.
+  const broken = TradeValidator.getValidateMarketQty({
+    symbol,
+    value: opened,
+    investSide: 'base',
+    tradePrice: latestPrice,
+    leverage: 1,
+  });
+  if (broken) throw broken.error;
   const open: FutureOrderRequest = {
     symbol: symbol.symbol,
     type: 'MARKET_QTY',

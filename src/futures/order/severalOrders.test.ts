@@ -66,6 +66,10 @@ test('nothing is opened on the other side before the old position is closed', as
   if (!position) throw new Error('There is no position');
   const price = Number(position.positionValue) / Number(position.positionQuantity);
   const prices = { latestPrice: price, markPrice: price };
+  const limit = { dumping: { min: '1000', max: '2000' } };
+  expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
+    expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),
+  );
   const [close, second] = reverseRequests({ position, symbol, asset, ...prices });
   // The market is not there yet.
   const slow = { ...close, type: 'LIMIT' as const, price: (price * 1.2).toFixed(1) };

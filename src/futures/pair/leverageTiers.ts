@@ -38,6 +38,10 @@ const toTier = (row: Data): LeverageTier => ({
   deduction: textOf(row.quick_deduction) ?? '0',
 });
 
+/** Several sizes may share a leverage. */
+const bySize = (a: LeverageTier, b: LeverageTier): number =>
+  a.leverage - b.leverage || new SafeDecimal(b.maxNotional).comparedTo(a.maxNotional);
+
 type AllTiers = Partial<Record<string, LeverageTiers>>;
 
 const askFor = (symbol?: string): Observable<AllTiers> =>
@@ -45,9 +49,7 @@ const askFor = (symbol?: string): Observable<AllTiers> =>
     map((tables) =>
       Object.fromEntries(
         recordsOf(tables).map((table) => {
-          const rows = recordsOf(table.rows)
-            .map(toTier)
-            .toSorted((a, b) => a.leverage - b.leverage);
+          const rows = recordsOf(table.rows).map(toTier).toSorted(bySize);
           return [String(table.symbol), { maxLeverage: rows.at(-1)?.leverage ?? 0, rows }];
         }),
       ),

@@ -21,6 +21,13 @@ const pageBefore = (records: Data[], limit: number, time: 'timestamp' | 'create_
   params: { end_time: records.at(-1)?.[time] },
 });
 
+/** Pages that name the next one; "0" names none. */
+const pageWithCursor = (reply: Data, name: string) => {
+  const cursor = textOf(reply.next_page_cursor);
+  const hasMore = cursor !== undefined && cursor !== '0';
+  return { data: recordsOf(reply[name]), hasMore, params: { page_cursor: cursor } };
+};
+
 const sizeOf = ({ filterParams, limit = 10 }: Wanted) => Number(filterParams?.limit ?? limit);
 
 /** What was moved between the bot account and the futures account. Failed transfers have moved nothing. */
@@ -59,12 +66,19 @@ export const useFundingFeeRecord = ({
         '/trade/funding_fee',
         { accountType, ...wanted.filterParams, limit, ...page },
         accountType,
-      ).pipe(
-        map(({ fundings, next_page_cursor }) => {
-          const cursor = textOf(next_page_cursor);
-          const hasMore = cursor !== undefined && cursor !== '0';
-          return { data: recordsOf(fundings), hasMore, params: { page_cursor: cursor } };
-        }),
+      ).pipe(map((reply) => pageWithCursor(reply, 'fundings'))),
+    active: wanted.active,
+  });
+};
+
+/** All that positions have earned and paid, one by one: their results, fees and funding. */
+export const useTradeCashflow = (wanted: Wanted = {}) => {
+  const limit = sizeOf(wanted);
+  return usePullRefreshV2<Data, Fields>({
+    key: ['futuresCashflow', limit, wanted.filterParams],
+    query: (page) =>
+      askFutures<Data>('/trade/cashflow', { ...wanted.filterParams, limit, ...page }).pipe(
+        map((reply) => pageWithCursor(reply, 'cashflows')),
       ),
     active: wanted.active,
   });

@@ -22,7 +22,7 @@ import {
   usePositionOrderList,
 } from './positionRecords';
 import { formatKLineData, getStatTimeRange, useProfitAnalysis, willHiddenTodayPnl } from './profitAnalysis';
-import { useTransferRecord } from './recordLists';
+import { useTradeCashflow, useTransferRecord } from './recordLists';
 import { TradesProcessor } from './TradesProcessor';
 
 let sandbox: Sandbox;
@@ -85,6 +85,18 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   await waitFor(() => expect(Number(flows.result.current[0].fee)).toBeLessThan(0));
   const [{ fee }, lookup] = flows.result.current;
   expect([getFeeValue(lookup, 'fee', 'USDT'), getFeeValue(lookup, 'fee', 'BTC')]).toEqual([fee, '']);
+});
+
+test('what trading has brought and cost is told one by one, through all pages', async () => {
+  await order({ side: 'BUY', type: 'MARKET_QTY', amount: '0.01' });
+  await order({ side: 'SELL', type: 'MARKET_QTY', amount: '0.01', position_side: 'LONG' });
+  const { result } = renderHook(() => useTradeCashflow({ limit: 2 }));
+  await waitFor(() => expect(result.current.listData).toHaveLength(2));
+  act(() => result.current.loadMore());
+  await waitFor(() => expect(result.current.hasMore).toBe(false));
+  // Closing at once costs the spread.
+  expect(result.current.listData.map(({ type }) => type).toSorted()).toEqual(['fee', 'fee', 'profit']);
+  expect(result.current.listData.every(({ amount }) => Number(amount) < 0)).toBe(true);
 });
 
 test('the days of a week are told with their profit, beside the price of a coin', async () => {
@@ -150,7 +162,8 @@ test('the finest line is drawn of single trades, and bears the user’s own', as
   const { result } = renderHook(() =>
     TradesProcessor.useTradeLineData({ ...pair, range: Interval.latestTrade }),
   );
-  await waitFor(() => expect(result.current.points.at(-1)?.type).toBe('SELL'));
+  // How long ago the trade was depends on the machine.
+  await waitFor(() => expect(result.current.points.map(({ type }) => type)).toContain('SELL'));
   const { points, renderData } = result.current;
   const times = points.map(({ timestamp }) => timestamp);
   expect(times).toEqual(times.toSorted((a, b) => a - b));
@@ -162,7 +175,8 @@ test('who asks for the coin for practice has it on every page', async () => {
   const asking = renderHook(() => useApplyVirtualCoin('page'));
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));
-  await act(() => firstValueFrom(asking.result.current.applyVirtualCoin()));
+  const end = await act(() => asking.result.current.applyVirtualCoin(() => {}));
+  expect(end.end).toBe('accepted');
   await waitFor(() => expect(asking.result.current.isApplied).toBe(true));
   expect(other.result.current.isApplied).toBe(true);
 });

@@ -1,4 +1,6 @@
-import { map, type Observable, tap } from 'rxjs';
+import { filter, map } from 'rxjs';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -13,14 +15,24 @@ const isGranted: Question<boolean> = {
   ask: () => question<Data>(url('is_applied')).pipe(map(({ is_applied }) => is_applied === true)),
 };
 
-const applyVirtualCoin = (): Observable<unknown> =>
-  sendChange(url('apply')).pipe(
-    tap(() => {
+const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
+  change<string, unknown>({
+    thing: 'futures/practiceCoin',
+    what: 'apply',
+    choice: '',
+    steps: async (_, { send }) => {
+      const reply = await send<unknown>(
+        (once) => sendChange(url('apply'), {}, { once }),
+        () => question<Data>(url('is_applied')).pipe(filter(({ is_applied }) => is_applied === true)),
+      );
       refreshAccountDetail();
       // Also for pages that don't ask by themselves.
-      void queries.refresh(isGranted.key).then(() => queries.fetch(isGranted));
-    }),
-  );
+      await queries.refresh(isGranted.key);
+      await queries.fetch(isGranted).catch(() => {});
+      return reply;
+    },
+    tell,
+  });
 
 /** Whether the user has the coin for practice, and the way to get it. Without a key nothing is asked. */
 export const useApplyVirtualCoin = (key = '') => {

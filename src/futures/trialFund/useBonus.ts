@@ -13,10 +13,12 @@ export const BonusAPI = {
     question<Data>(url('records/'), given({ support_type, page_token })),
 };
 
+export const bonusKey = ['futuresBonus'];
+
 /** The user's bonuses: `futures_lite_bonus_list` holds those for one-click futures. */
 export const useBonus = (isActive: boolean) => {
   const { data, isLoading, error } = useQuery({
-    key: ['futuresBonus'],
+    key: bonusKey,
     ask: BonusAPI.getBonus,
     enabled: isActive,
   });

@@ -5,3 +5,5 @@ export { ChartsConfigContext, SFReportContext } from './pageContexts';
 export { useSFSymbolInContext, useSelectFutureTabSymbol } from './selectedSymbols';
 export { useLeverageStuck } from './useLeverageStuck';
 export { useMultiAssetMarginToCross } from './useMultiAssetMarginToCross';
+export { CMPriceTip, useSingleAlert } from './CMPriceTip';
+export { SubscriptNumber, useAllSubjects, useReportInContext } from './oneClickPage';

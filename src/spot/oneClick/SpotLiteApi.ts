@@ -1,6 +1,6 @@
-import type { Observable } from 'rxjs';
+import { concat, first, map, type Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import type { Data } from '@/trade_api/orders/fields';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
@@ -23,4 +23,14 @@ export const SpotLiteApi = {
     sendChange(url('edit_slippage'), data, { ...token, once }),
   getOrders: (query: Fields = {}) => question<Data>(url('orders/all_running'), given(query), signed),
   getHistoryOrders: (query: Fields = {}) => question<Data>(url('orders/history'), given(query), signed),
+  /** The order that a request has placed: for when its answer was lost. */
+  findOrder: (once: string): Observable<{ hm_order_id: string } | undefined> =>
+    concat(SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()).pipe(
+      map(({ results }) => recordsOf(results).find(({ client_order_id }) => client_order_id === once)),
+      first((order) => order !== undefined, undefined),
+      map((order) => order && { hm_order_id: String(order.hm_order_id) }),
+    ),
+  /** What has not been traded yet comes back to the balance. */
+  cancel: (id: string, once?: string): Observable<Data> =>
+    sendChange(url(`${id}/cancel/`), {}, { ...token, once }),
 };

@@ -5,7 +5,6 @@ import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { SpotLiteApi } from './SpotLiteApi';
-import { refreshSpotLiteOrders } from './spotLiteOrders';
 import { createOneClickSpotOrder, createSpotOrder, type SpotUIOrder } from './spotOrder';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
@@ -62,13 +61,16 @@ export const useRecommendSlippage = (
     choose: ({ buy_slippage, sell_slippage }) => (side === 'BUY' ? buy_slippage : sell_slippage),
   });
 
+/** Holds until the exchange has recommended one: nobody trades without a limit because the line is bad. */
+const usualSlippage = '0.005';
+
 /** How much slippage a one-click order may have: what the exchange recommends, until the user says else. */
 export const useSpotSlippageLogic = (pair: Pair, side: CustomOrderSide, enabled = true) => {
   const { slippageData } = useRecommendSlippage({ ...pair, side }, enabled);
   const [chosen, setChosen] = useState<Partial<Record<CustomOrderSide, string>>>({});
   const aiSlippage = slippageData?.slippage;
   // "0" is a choice: no protection.
-  const slippage = chosen[side] ?? aiSlippage ?? '0';
+  const slippage = chosen[side] ?? aiSlippage ?? usualSlippage;
   return {
     slippage,
     aiSlippage,
@@ -87,25 +89,3 @@ export const useSpotTradeParams = (form: Omit<SpotUIOrder, 'amount' | 'txnID'>) 
     once?: string,
   ) => createOneClickSpotOrder({ ...form, amount }, options, once),
 });
-
-/** Changes the slippage of a running one-click order. */
-export const useEditSpotOrder = (hm_order_id: string) => {
-  const [isLoading, setLoading] = useState(false);
-  return {
-    isLoading,
-    editSlippage: (slippage: string, onEnd: (error?: unknown) => void = () => {}) => {
-      setLoading(true);
-      return SpotLiteApi.editSlippage({ hm_order_id, slippage }).subscribe({
-        complete: () => {
-          setLoading(false);
-          refreshSpotLiteOrders();
-          onEnd();
-        },
-        error: (error: unknown) => {
-          setLoading(false);
-          onEnd(error);
-        },
-      });
-    },
-  };
-};

@@ -4,6 +4,7 @@ import { usePullRefreshV2 } from '@/component/list/usePullRefreshV2';
 import { type Merged, mergeOrder } from '@/futures/oneClick/mergeOrder';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
+import { isRecord } from '@/network/values';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { SpotLiteApi } from './SpotLiteApi';
 
@@ -15,7 +16,7 @@ export interface SpotLiteOrder extends Data {
   create_time: number;
 }
 
-const toOrder = (record: Data): SpotLiteOrder => ({
+export const toOrder = (record: Data): SpotLiteOrder => ({
   ...record,
   hm_order_id: String(record.hm_order_id),
   status: String(record.status),
@@ -82,3 +83,22 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
       ),
     active,
   });
+
+/** What an order has to do, and how far it is. */
+export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder) => {
+  const data = isRecord(hm_order_data) ? hm_order_data : {};
+  const isBuy = /^buy$/i.test(String(data.side));
+  // A purchase spends a sum of the quote coin, a sale sells so many coins.
+  const wanted = numberOf(isBuy ? data.spending : data.amount);
+  const done = numberOf(isBuy ? data.cost : data.filled);
+  return {
+    symbol: `${String(base)}/${String(quote)}`,
+    isBuy,
+    wanted,
+    filled: numberOf(data.filled),
+    /** From 0 to 1. */
+    progress: wanted > 0 ? Math.min(1, done / wanted) : 0,
+    average: numberOf(data.average),
+    slippage: textOf(data.slippage) ?? '0',
+  };
+};

@@ -6,12 +6,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import {
-  useEditSpotOrder,
-  useProcessSpotBalance,
-  useSpotSlippageLogic,
-  useSpotTradeParams,
-} from './spotForm';
+import { editSlippage } from './changeSpotLiteOrder';
+import { useProcessSpotBalance, useSpotSlippageLogic, useSpotTradeParams } from './spotForm';
 import {
   mergeSpotLiteOrderToList,
   type SpotLiteOrder,
@@ -59,8 +55,9 @@ test('a one-click order takes what its slippage allows, and the rest once it may
   );
   await waitFor(() => expect(result.current.orders).toMatchObject([{ hm_order_id, status: 'open' }]));
 
-  const editing = renderHook(() => useEditSpotOrder(hm_order_id));
-  act(() => void editing.result.current.editSlippage('0.01'));
+  const [waiting] = result.current.orders ?? [];
+  if (!waiting) throw new Error('There is no order');
+  expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toBe(true);
   await waitFor(() => expect(result.current.orders).toEqual([]));
   const history = renderHook(() => useSpotLiteHistoryOrders({ base: 'BTC', quote: 'USDT' }));
   const hm_order_data = { average: expect.any(String), cost: expect.stringMatching(/^99\.\d+$/) };

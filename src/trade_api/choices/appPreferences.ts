@@ -26,7 +26,8 @@ const values = {
   /** An order that was placed empties its form. */
   createdOrderResetAmount: offFirst,
   showFuturesMultiOrderButton: offFirst,
-  /** What the buttons of futures forms say below their text. */
+  /** What the buttons of the one-click form say, and what stands below that. */
+  SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
   SFTradeButtonSetting: ['None', 'BuySellPrice', 'LiqPrice'],
   futuresTradeType: ['pro', 'simple'],
 

@@ -1,7 +1,8 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { tellOrder } from './tellOrder';
 
 /** What a limit order is changed to. */
 export interface EditedOrder {
@@ -13,6 +14,6 @@ export interface EditedOrder {
 /** Tells how the change has ended. Once the old order is gone, users must know that no new one stands in its place. */
 export const tellEdited = (end: End) => {
   if (end.end === 'stopped' && end.done) return toast($st('orders_edit_unconfirmed'), 6000);
-  if (end.end !== 'refused' || !end.done) return tellEnd($st('orders_edit_done'))(end);
+  if (end.end !== 'refused' || !end.done) return tellOrder($st('orders_edit_done'))(end);
   toast($st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message }), 6000);
 };

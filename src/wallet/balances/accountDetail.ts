@@ -3,14 +3,13 @@ import { finalize } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { toastError } from '@/component/toast/toast';
-import { RefreshBalancesFullObservable, useBalancesStale } from './fullBalance';
+import { RefreshBalancesFullObservable } from './fullBalance';
 import { useBalancesFullSectionList } from './sections';
 
 /** All that the assets page shows: sections, totals and prices, current while the page is in front. */
 export const useMainAccountDetail = () => {
   const locale = useLocale();
   const sections = useBalancesFullSectionList(locale, usePageActive());
-  const isStale = useBalancesStale();
   const [refreshing, setRefreshing] = useState(false);
   const onRefresh = () => {
     setRefreshing(true);
@@ -18,5 +17,5 @@ export const useMainAccountDetail = () => {
       .pipe(finalize(() => setRefreshing(false)))
       .subscribe({ error: toastError });
   };
-  return { detail: sections, isStale, refreshing, onRefresh };
+  return { detail: sections, refreshing, onRefresh };
 };

@@ -1,13 +1,16 @@
-import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { poll } from '@/trade_api/requests';
+import { useQuery } from '@/network/query/useQuery';
 import { AssetAPILib } from './AssetAPILib';
 import type { BalancesCoins, CoinRow } from './balanceRecords';
 import { combineAccountBalances } from './sections';
 
-const coinsOf = createUserValues((app_lang) => poll(5000, () => AssetAPILib.getBalancesCoins(app_lang)));
-
-export const useBalancesCoins = (app_lang: string, active = true) => useUserValue(coinsOf(app_lang), active);
+export const useBalancesCoins = (app_lang: string, active = true) =>
+  useQuery({
+    key: ['wallet', 'coins', app_lang],
+    ask: () => AssetAPILib.getBalancesCoins(app_lang),
+    enabled: active,
+    pollEvery: 5000,
+  });
 
 const sum = (amounts: (Numeric | undefined)[]) =>
   amounts

@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import type { WalletTransaction } from '@/trade_api/account/walletRecords';
 import { DWOrderUtils } from './cancelWithdrawal';
-import { getDWRecordStatusDesc, getWithdrawRejectReason } from './recordTexts';
+import { getDWRecordStatusDesc, getWithdrawEndDesc, getWithdrawRejectReason } from './recordTexts';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 
 beforeAll(() => loadTexts());
@@ -15,8 +15,8 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [confirmed, undefined, '2 of 3 blocks'],
   [{ status: 'confirmed' }, 12, '0 of 12 blocks'],
   [{ ...remitted, confirmations: 0 }, undefined, 'Sent, waiting for the network'],
-  [{ ...remitted, confirmations: 1 }, undefined, 'On its way'],
-  [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'On its way'],
+  [{ ...remitted, confirmations: 1 }, undefined, 'Sent, waiting for the network'],
+  [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'Being sent'],
   [{ status: 'tr_exception' }, undefined, 'Failed'],
   [{ status: 'irregular' }, undefined, "Waiting for the sender's details"],
   [{}, undefined, 'Unknown'],
@@ -38,6 +38,19 @@ test.each([
   [undefined, '--'],
 ])('the reason %s is told in words', (reason, text) => {
   expect(getWithdrawRejectReason(reason, $st)).toBe(text);
+});
+
+const back = 'Your coins are back in your account.';
+test.each([
+  ['withdraw', 'failed', 'RARUDA_REJECTED', 'walletRejected', `Our wallet has turned it down. ${back}`],
+  ['withdraw', 'failed', 'REJECTED', undefined, back],
+  ['withdraw', 'canceled', 'CANCELED', undefined, back],
+  // Whether the chain has given them back, nobody knows yet.
+  ['withdraw', 'failed', 'FAILED', undefined, undefined],
+  ['withdraw', 'withdrawing', 'REMITTED', undefined, undefined],
+  ['deposit', 'failed', 'ABNORMAL', 'systemBusy', undefined],
+] as const)('a %s that is %s (%s, %s) says: %5$s', (type, status, statusInner, approvalReason, text) => {
+  expect(getWithdrawEndDesc({ type, status, statusInner, approvalReason }, $st)).toBe(text);
 });
 
 test.each([

@@ -9,6 +9,7 @@ import {
 import type { HistoryRecord } from './useDWData';
 
 type Record = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;
+type EndedRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'approvalReason'>;
 
 const statusTexts = {
   reviewing: 'dw_record_status_reviewing',
@@ -39,7 +40,8 @@ export const getDWRecordStatusDesc = (
       block: Number(confirmations) || 0,
       tradeConfirmation: coin?.tradeConfirmation ?? usualConfirmations,
     });
-  const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId && confirmations === 0;
+  // Also while blocks are counted: a withdrawal that was sent is never again one that is being sent.
+  const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId;
   if (status === DWRecordStatus.withdrawing && isSent) return st('deposit_withdraw_remitted');
   return st(statusTexts[status]);
 };
@@ -62,6 +64,26 @@ export const getWithdrawRejectReason = (reason: unknown, st: Translate): string 
   if (reason === undefined || reason === null || reason === '') return '--';
   const known = reasonTexts.get(reason);
   return known ? st(known) : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
+};
+
+const givenBack: ReadonlySet<unknown> = new Set<keyof typeof WithdrawRecordStatus>([
+  'REJECTED',
+  'RARUDA_REJECTED',
+  'CANCELED',
+]);
+
+/** What has become of the coins of a withdrawal that ended early, and why it did. */
+export const getWithdrawEndDesc = (
+  { type, status, statusInner, approvalReason }: EndedRecord,
+  st: Translate,
+): string | undefined => {
+  if (type !== 'withdraw') return undefined;
+  const hasReason = status === DWRecordStatus.failed && approvalReason;
+  const sentences = [
+    hasReason && getWithdrawRejectReason(approvalReason, st),
+    givenBack.has(statusInner) && st('dw_record_coins_back'),
+  ];
+  return sentences.filter(Boolean).join(' ') || undefined;
 };
 
 /** Which way the coins have come or gone; nothing while the chain isn't known. */

@@ -1,6 +1,7 @@
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -15,6 +16,17 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
     enabled: usePageFocused() && Boolean(coin),
   });
   return [isFetching, textOf(data?.cost_price) ?? ''];
+};
+
+/** The same in words, with the decimals of the coin's own price. */
+export const useCostPriceText = (coin: string): string => {
+  const { $num } = useTranslators();
+  const [, costPrice] = useCoinOverViewData(coin);
+  if (!costPrice) return '--';
+  const pair = SymbolDataProvider.getSymbol(coin, 'USDT');
+  return pair
+    ? $num(costPrice, { precision: pair.precision, coin: 'USDT' })
+    : $num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' });
 };
 
 /** What each of some coins has cost on average. */

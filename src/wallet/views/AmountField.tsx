@@ -21,6 +21,7 @@ interface Props {
 export const AmountField = ({ label, value, onChange, coin, most, problem, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const hasNone = most === undefined || Number(most) === 0;
   return (
     <FormField
       label={label}
@@ -33,11 +34,11 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, hint 
         <View style={style.end}>
           {typeof coin === 'string' ? <Text style={style.unit}>{coin}</Text> : coin}
           <TouchableOpacity
-            disabled={most === undefined || Number(most) === 0}
+            disabled={hasNone}
             onPress={() => most !== undefined && onChange(most)}
             style={style.all}
           >
-            <Text style={style.allText}>{st('withdraw_amount_all')}</Text>
+            <Text style={[style.allText, hasNone && style.unit]}>{st('withdraw_amount_all')}</Text>
           </TouchableOpacity>
         </View>
       }

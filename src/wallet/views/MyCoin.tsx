@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useAmountTexts } from '../balances/accountCurrency';
 import { spotRowOf, useBalancesFullSectionList } from '../balances/sections';
-import { useCoinOverViewData } from '../journal/costPrices';
+import { useCostPriceText } from '../journal/costPrices';
 
 /** What the signed-in user holds of a coin in the spot account, and what it has cost; a tap tells more. */
 export const MyCoin = ({ coin }: { coin: string }) => {
@@ -16,13 +16,13 @@ export const MyCoin = ({ coin }: { coin: string }) => {
   const { $st, $num } = useTranslators();
   const { valueText, hide } = useAmountTexts();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const [, costPrice] = useCoinOverViewData(coin);
+  const costPrice = useCostPriceText(coin);
   const row = spotRowOf(detail, coin);
   const unit = { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) };
   const lines = [
     ['deposit_order_quantity_title', detail ? hide($num(row?.totalAmount ?? 0, unit)) : '--'],
     ['balance_total_title', valueText(detail ? (row?.price_in_usd ?? 0) : undefined)],
-    ['spot_coin_average_price', costPrice ? $num(costPrice, { precision: 8, coin: 'USDT' }) : '--'],
+    ['spot_coin_average_price', costPrice],
   ] as const;
   return (
     <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.card}>

@@ -2,22 +2,24 @@ import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
+import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { askPriceWarning } from './askPriceWarning';
-import { confirmSpotGrid } from './confirmSpotGrid';
+import { confirmBot } from './confirmBot';
+import { gridSummary } from './grid/gridSummary';
 
-test('a bot is summed up, and its request goes on after a yes only', async () => {
+test('a bot is summed up by what is sent, and goes on after a yes only', async () => {
   render(<SheetHost />);
-  const request = { gridProParam: {} };
+  const form = { ...gridForTests, stopLostPrice: '90', stopLostDelay: '60' };
+  const summary = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
   const answers: unknown[] = [];
-  const open = () =>
-    act(() => void confirmSpotGrid(gridForTests, request).subscribe((answer) => answers.push(answer)));
-  open();
+  act(() => void confirmBot(summary).subscribe((answer) => answers.push(answer)));
   expect(await screen.findByText('1,000 USDT')).toBeTruthy();
-  expect(screen.getByText('60%')).toBeTruthy();
-  expect(screen.getByText('40%')).toBeTruthy();
+  expect(screen.getByText('90 USDT, held for 60 s')).toBeTruthy();
+  expect(screen.getByText(/60%/)).toBeTruthy();
+  expect(screen.queryByText('Take-profit')).toBeNull();
   await userEvent.click(screen.getByText('Start the bot'));
-  expect(answers).toEqual([request]);
+  expect(answers).toEqual([true]);
 });
 
 test('a far price can be changed', async () => {

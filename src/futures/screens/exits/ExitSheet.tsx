@@ -8,15 +8,16 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { FuturesPosition } from '../../account/customAsset';
 import { useExitsOfPosition } from '../../exit/liveTriggers';
 import { type ExitMode, TPSLUtils } from '../../exit/TPSLUtils';
 import { useFuturesTPSLConfig } from '../../exit/tpslConfig';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { usePositionTPSLParams } from '../../exit/useTPSLParams';
-import { shareOf } from '../positions/closePosition';
+import { shareOf } from '../positions/ClosePartForm';
 import { openPositionSheet, type PositionFormProps } from '../positions/positionSheet';
-import { ExitFields } from './ExitFields';
+import { ExitFields, ExitHow } from './ExitFields';
 import { ExitRow } from './ExitRow';
 import { type ChosenExit, exitsInWork, setExits } from './setExits';
 
@@ -38,8 +39,16 @@ const ExitForm = ({ position, onDone }: PositionFormProps) => {
   const isBusy = useBusy(exitsInWork(id));
   const [share, setShare] = useState(1);
   const [replaced, setReplaced] = useState<Partial<Record<ExitMode, FutureTriggerOrder>>>({});
-  const tp = usePositionTPSLParams({ mode: 'tp', position });
-  const sl = usePositionTPSLParams({ mode: 'sl', position });
+  const tp = usePositionTPSLParams({
+    mode: 'tp',
+    position,
+    triggerPriceType: useAppPreferences('tpPriceType'),
+  });
+  const sl = usePositionTPSLParams({
+    mode: 'sl',
+    position,
+    triggerPriceType: useAppPreferences('slPriceType'),
+  });
   const forms = [tp, sl];
 
   /** Both sides close as much: all of the position, or so many coins. */
@@ -76,7 +85,14 @@ const ExitForm = ({ position, onDone }: PositionFormProps) => {
   const send = async () => {
     const isNear = isNearLiquidation(position, sl.order?.triggerPrice, limits?.warningOffsetLimit);
     const end = await setExits({ positionId: id, exits, isNearLiquidation: isNear, theme });
-    if (end.end === 'accepted' && end.reply) onDone();
+    if (end.end !== 'accepted') return;
+    if (end.reply.length === exits.length) return onDone();
+    // The next try must not set again what is set already.
+    for (const form of forms.filter(({ mode }) => end.reply.includes(mode))) {
+      form.changePrice('');
+      form.changeTriggerLimitPrice('');
+    }
+    setReplaced({ ...replaced, ...Object.fromEntries(end.reply.map((mode) => [mode, undefined])) });
   };
 
   return (
@@ -111,8 +127,12 @@ const ExitForm = ({ position, onDone }: PositionFormProps) => {
             ]}
           />
         </View>
-        <ExitFields params={tp} symbol={symbol} />
-        <ExitFields params={sl} symbol={symbol} />
+        <ExitFields params={tp} symbol={symbol}>
+          <ExitHow params={tp} symbol={symbol} />
+        </ExitFields>
+        <ExitFields params={sl} symbol={symbol}>
+          <ExitHow params={sl} symbol={symbol} />
+        </ExitFields>
         <Text style={style.caption}>{$st('exits_share')}</Text>
         <SharePicker label={$st('exits_share')} share={share} onChange={changeShare} kind="tradeButton" />
       </View>

@@ -6,6 +6,7 @@ import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createTPSLOrders, type TPSLOrder } from '../../exit/createTPSLOrder';
 import { tpslError } from '../../exit/checkExit';
+import type { ExitMode } from '../../exit/TPSLUtils';
 import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { readPosition } from '../../account/livePosition';
@@ -26,9 +27,12 @@ interface Options {
   theme: Theme;
 }
 
-/** Sets what a position is closed by. What is changed stands anew before the old one goes: no moment without a stop. */
+/**
+ * Sets what a position is closed by, and tells which sides are set now. What is changed stands anew before the old one
+ * goes: no moment without a stop.
+ */
 export const setExits = ({ positionId, exits, isNearLiquidation, theme }: Options) =>
-  change<readonly ChosenExit[], boolean>({
+  change<readonly ChosenExit[], ExitMode[]>({
     thing: exitsInWork(positionId),
     what: 'set',
     choice: exits,
@@ -54,8 +58,8 @@ export const setExits = ({ positionId, exits, isNearLiquidation, theme }: Option
           if (replaced && ends[i]?.end === 'accepted') await cancelTriggerOrder(replaced);
         }),
       );
-      const isDone = ends.every(({ end }) => end === 'accepted');
-      if (isDone) toast($st('exits_done'));
-      return isDone;
+      const done = chosen.filter((_, i) => ends[i]?.end === 'accepted').map(({ order }) => order.mode);
+      if (done.length === chosen.length) toast($st('exits_done'));
+      return done;
     },
   });

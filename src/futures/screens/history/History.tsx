@@ -1,11 +1,14 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { PagedRows } from '@/component/list/PagedRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
+import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
+import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
+import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useCustomOrderHistory } from '../../exit/customOrders';
-import { useTrendOrderHistory } from '../../exit/trendOrders';
+import { isTrendOrderTriggered, useTrendOrderHistory } from '../../exit/trendOrders';
 import { useTriggerHistory } from '../../exit/triggerRequests';
 import { usePositionHistory } from '../../records/positionRecords';
 import type { TriggerModeUI } from '../../terms/triggers';
@@ -16,6 +19,7 @@ import { HistoryPositionCard } from './HistoryPositionCard';
 interface Asked {
   /** Of one pair only. */
   symbol?: string;
+  state: FilterOrderState;
   isActive: boolean;
 }
 
@@ -42,30 +46,43 @@ const Positions = ({ symbol, isActive }: Asked) => {
   );
 };
 
-const Orders = ({ symbol, isActive }: Asked) => {
+const Orders = ({ symbol, state, isActive }: Asked) => {
   const list = useCustomOrderHistory(symbol, isActive);
+  const rows = list.data?.flatMap((page) => page.rows);
   return (
-    <PagedRows rows={list.data?.flatMap(({ rows }) => rows)} list={list} none={useStr()('history_none')}>
+    <PagedRows
+      rows={rows?.filter(({ filled }) => isInState(Number(filled) > 0, state))}
+      list={list}
+      none={useStr()('history_none')}
+    >
       {(order) => <OrderCard key={order.id} order={order} isEnded />}
     </PagedRows>
   );
 };
 
-const Triggers = ({ kind, symbol, isActive }: Asked & { kind: TriggerModeUI }) => {
+const Triggers = ({ kind, symbol, state, isActive }: Asked & { kind: TriggerModeUI }) => {
   const list = useTriggerHistory(kind, symbol, isActive);
+  const rows = list.data?.flatMap((page) => page.rows);
   return (
-    <PagedRows rows={list.data?.flatMap(({ rows }) => rows)} list={list} none={useStr()('history_none')}>
+    <PagedRows
+      rows={rows?.filter((order) => isInState(order.origin_order_state === 'TRIGGERED', state))}
+      list={list}
+      none={useStr()('history_none')}
+    >
       {(order) => <TriggerCard key={order.trigger_id} order={order} isEnded />}
     </PagedRows>
   );
 };
 
-const Trends = ({ symbol, isActive }: Asked) => {
+const Trends = ({ symbol, state, isActive }: Asked) => {
   const list = useTrendOrderHistory(isActive);
   const rows = list.data?.flatMap((page) => page.rows);
   return (
     <PagedRows
-      rows={symbol ? rows?.filter((order) => order.symbol === symbol) : rows}
+      rows={rows?.filter(
+        (order) =>
+          (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
+      )}
       list={list}
       none={useStr()('history_none')}
     >
@@ -87,10 +104,11 @@ const lists: Record<Kind, (asked: Asked) => ReactNode> = {
 };
 
 /** What has ended: positions, and orders of each kind. */
-export const History = ({ symbol, isActive }: { symbol: string; isActive: boolean }) => {
+export const History = ({ symbol: shown, isActive }: { symbol: string; isActive: boolean }) => {
   const st = useStr();
   const [kind, setKind] = useState<Kind>('positions');
-  const [pairs, setPairs] = useState<'all' | 'this'>('all');
+  const [state, setState] = useState<FilterOrderState>('ALL');
+  const { filterSymbolItem, symbol } = useSelectSymbol({ filterType: 'future', currentSymbol: shown });
   const List = lists[kind];
   return (
     <>
@@ -103,18 +121,13 @@ export const History = ({ symbol, isActive }: { symbol: string; isActive: boolea
         onChoose={setKind}
         style={{ marginHorizontal: -16 }}
       />
-      <View style={{ flexDirection: 'row' }}>
-        <SimpleDropDownSelector
-          label={st('history_pairs')}
-          options={[
-            { value: 'all', label: st('history_pairs_all') },
-            { value: 'this', label: st('history_pairs_this') },
-          ]}
-          value={pairs}
-          onSelect={setPairs}
+      <View style={{ marginHorizontal: -16, paddingTop: 8 }}>
+        <FilterBarView
+          filterItems={[filterSymbolItem]}
+          extraView={kind !== 'positions' && <FilterState state={state} onChange={setState} />}
         />
       </View>
-      <List key={kind} symbol={pairs === 'this' ? symbol : undefined} isActive={isActive} />
+      <List key={kind} symbol={pairOfFilter(symbol)} state={state} isActive={isActive} />
     </>
   );
 };

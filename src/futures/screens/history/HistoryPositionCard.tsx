@@ -6,6 +6,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { EndedPosition } from '../../records/positionRecords';
+import { openRecordSheet } from '../positions/RecordSheet';
 import { TradeCard } from '../positions/TradeCard';
 
 /** A position that has ended, and what it has brought. */
@@ -13,25 +14,45 @@ export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { month_minute_second: timeText } = useDateFormatter();
-  const { precision, quote, quoteDisplay } = useSymbolWithDefault(data.symbol);
+  const { precision, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(data.symbol);
   const isLong = data.position_side === 'LONG';
   const { realized_pnl: gain = '0' } = data;
   const price = (value?: string) =>
     value ? $num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
   const decimals = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
+  const note = () => {
+    if (data.position_flag === 'TAKEOVER') return $st('position_flag_takeover');
+    if (data.position_flag === 'DELISTING') return $st('position_flag_delisting');
+    const mode = $st(
+      data.isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short',
+    );
+    return data.leverage ? `${mode} ${Number(data.leverage)}x` : mode;
+  };
   return (
     <TradeCard
       symbol={data.symbol}
       tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+      note={note()}
       aside={
         <Text style={[style.gain, Number(gain) < 0 ? style.fall : style.rise]}>
           {`${$num(gain, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`}
         </Text>
       }
       figures={[
+        {
+          title: $st('position_quantity_title'),
+          value: data.qty ? `${$num(data.qty, { sign: 'never' })} ${baseDisplay}` : '--',
+        },
         { title: $st('position_avg_price'), value: price(data.avg_price) },
         { title: $st('history_close_price'), value: price(data.close_avg_price) },
+        { title: $st('history_opened'), value: timeText(data.created_time) },
         { title: $st('history_closed'), value: timeText(data.closed_time) },
+      ]}
+      actions={[
+        {
+          text: $st('position_record_title'),
+          onPress: () => openRecordSheet({ position_id: data.position_id, isHistory: true }),
+        },
       ]}
     />
   );

@@ -2,7 +2,6 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -11,6 +10,7 @@ import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { triggerInWork } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { useEditTriggerOrder } from '../../exit/useEditTriggerOrder';
+import { OrderTypeDropMenu, PriceTypeDropMenu } from '../exits/TriggerMenus';
 
 interface Props {
   order: FutureTriggerOrder;
@@ -24,8 +24,9 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
   const { form, change, currentPrice, error, submit } = useEditTriggerOrder({ order, symbolInfo });
   const isBusy = useBusy(triggerInWork(order.trigger_id));
   const save = async () => {
-    const { end } = await submit();
-    if (end !== 'stopped') onDone();
+    const end = await submit();
+    // A refusal before anything was sent leaves the order as it was, and the user to try again.
+    if (end.end === 'accepted' || end.end === 'unknown' || end.done) onDone();
   };
   return (
     <SheetFrame
@@ -58,16 +59,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
           value={form.triggerPrice}
           onTextChanged={(triggerPrice) => change({ triggerPrice })}
           suffix={
-            <SimpleDropDownSelector
-              label={$st('orders_trigger')}
-              options={[
-                { value: 'LASTPRICE', label: $st('tp_sl_latest') },
-                { value: 'MARKPRICE', label: $st('tp_sl_mark') },
-              ]}
-              value={form.priceType}
-              onSelect={(priceType) => change({ priceType })}
-              style={style.choice}
-            />
+            <PriceTypeDropMenu type={form.priceType} onChangeType={(priceType) => change({ priceType })} />
           }
         />
         <PriceInput
@@ -77,15 +69,9 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
           onTextChanged={(price) => change({ price })}
           editable={form.orderType === 'LIMIT'}
           suffix={
-            <SimpleDropDownSelector
-              label={$st('futures_form_type')}
-              options={[
-                { value: 'LIMIT', label: $st('futures_type_limit') },
-                { value: 'MARKET_QTY', label: $st('futures_type_market') },
-              ]}
-              value={form.orderType}
-              onSelect={(orderType) => change({ orderType })}
-              style={style.choice}
+            <OrderTypeDropMenu
+              type={form.orderType === 'LIMIT' ? 'limit' : 'market'}
+              onChangeType={(type) => change({ orderType: type === 'limit' ? 'LIMIT' : 'MARKET_QTY' })}
             />
           }
         />
@@ -107,7 +93,5 @@ export const openEditTriggerSheet = (order: FutureTriggerOrder) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  // As wide as its text.
-  choice: { flexBasis: 'auto' },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
 }));

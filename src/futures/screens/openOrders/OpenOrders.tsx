@@ -1,62 +1,105 @@
 import type { ReactNode } from 'react';
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import type { End } from '@/component/change/tellEnd';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { refreshCustomOrders, useCustomOrders } from '../../exit/customOrders';
 import { refreshTriggers, useOpenTriggers } from '../../exit/liveTriggers';
-import { useOpenTrendOrders } from '../../exit/trendOrders';
+import { cancelTrendsOrder, useOpenTrendOrders } from '../../exit/trendOrders';
+import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { TriggerModeUI } from '../../terms/triggers';
+import { ListBar } from '../positions/ListBar';
 import { WaitingList } from '../positions/WaitingList';
+import { allOrdersInWork, cancelAll } from './cancelAll';
+import { cancelOrder } from './cancelOrder';
 import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
 import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from './listKinds';
 
-interface RowsProps<Row> {
-  rows?: readonly Row[];
-  draw: (row: Row) => ReactNode;
-  onRetry: () => void;
-}
-
-const Rows = <Row,>({ rows, draw, onRetry }: RowsProps<Row>) => {
-  const st = useStr();
-  if (!rows) return <WaitingList onRetry={onRetry} />;
-  if (!rows.length) return <EmptyComponent text={st('orders_none')} style={{ paddingVertical: 32 }} />;
-  return rows.map(draw);
-};
-
-interface Active {
+interface Shown {
+  /** The pair of the page. */
+  symbol: string;
   isActive: boolean;
 }
 
-const LimitOrders = ({ isActive }: Active) => (
+interface RowsProps<Row> extends Pick<Shown, 'symbol'> {
+  rows?: readonly Row[];
+  draw: (row: Row) => ReactNode;
+  cancel: (row: Row, tell: () => void) => Promise<End>;
+  onRetry: () => void;
+}
+
+const silent = () => {};
+
+const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRetry }: RowsProps<Row>) => {
+  const st = useStr();
+  const theme = useTheme();
+  const isOfPair = useAppPreferences('orderPairType') === 'current';
+  if (!rows) return <WaitingList onRetry={onRetry} />;
+  const shown = isOfPair ? rows.filter((row) => row.symbol === symbol) : rows;
+  const cancels = shown.map((row) => () => cancel(row, silent));
+  return (
+    <>
+      {(rows.length > 1 || isOfPair) && (
+        <ListBar
+          preference="orderPairType"
+          action={
+            shown.length > 1
+              ? {
+                  text: st('orders_cancel_all'),
+                  thing: allOrdersInWork,
+                  onPress: () => void cancelAll(cancels, theme),
+                }
+              : undefined
+          }
+        />
+      )}
+      {shown.length ? (
+        shown.map(draw)
+      ) : (
+        <EmptyComponent text={st('orders_none')} style={{ paddingVertical: 32 }} />
+      )}
+    </>
+  );
+};
+
+const LimitOrders = ({ symbol, isActive }: Shown) => (
   <Rows
+    symbol={symbol}
     rows={useCustomOrders(isActive)}
     draw={(order) => <OrderCard key={order.id} order={order} />}
+    cancel={cancelOrder}
     onRetry={refreshCustomOrders}
   />
 );
 
-const Triggers = ({ kind, isActive }: Active & { kind: TriggerModeUI }) => (
+const Triggers = ({ kind, symbol, isActive }: Shown & { kind: TriggerModeUI }) => (
   <Rows
+    symbol={symbol}
     rows={useOpenTriggers(kind, isActive)}
     draw={(order) => <TriggerCard key={order.trigger_id} order={order} />}
+    cancel={cancelTriggerOrder}
     onRetry={refreshTriggers}
   />
 );
 
-const Trends = ({ isActive }: Active) => {
+const Trends = ({ symbol, isActive }: Shown) => {
   const { data, refetch } = useOpenTrendOrders(isActive);
   return (
     <Rows
+      symbol={symbol}
       rows={data}
       draw={(order) => <TrendCard key={order.hm_order_id} order={order} />}
+      cancel={({ hm_order_id }, tell) => cancelTrendsOrder(hm_order_id, tell)}
       onRetry={() => void refetch()}
     />
   );
 };
 
-const lists: Record<DelegateListType, (props: Active) => ReactNode> = {
+const lists: Record<DelegateListType, (props: Shown) => ReactNode> = {
   orders: LimitOrders,
   triggers: (props) => <Triggers key="NORMAL" kind="NORMAL" {...props} />,
   tp_sl: (props) => <Triggers key="TP_SL" kind="TP_SL" {...props} />,
@@ -76,7 +119,7 @@ export const useOrderCounts = (isActive: boolean): Counts => ({
 });
 
 /** The orders that wait, one kind at a time. */
-export const OpenOrders = ({ isActive }: Active) => {
+export const OpenOrders = ({ symbol, isActive }: Shown) => {
   const [kind, setKind] = useState<DelegateListType>('orders');
   const st = useStr();
   const counts = useOrderCounts(isActive);
@@ -92,7 +135,7 @@ export const OpenOrders = ({ isActive }: Active) => {
         onChoose={setKind}
         style={{ marginHorizontal: -16 }}
       />
-      <List isActive={isActive} />
+      <List symbol={symbol} isActive={isActive} />
     </>
   );
 };

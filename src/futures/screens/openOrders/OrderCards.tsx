@@ -4,14 +4,15 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { useBusy } from '@/component/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { customAssets } from '../../account/futuresAccount';
 import type { CustomFuturesOrder } from '../../exit/customOrders';
 import { TPSLUtils } from '../../exit/TPSLUtils';
-import { cancelTrendsOrder, type FutureTrendOrder } from '../../exit/trendOrders';
+import { cancelTrendsOrder, type FutureTrendOrder, isTrendOrderTriggered } from '../../exit/trendOrders';
 import { cancelTriggerOrder, triggerInWork } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
+import { shareOrder } from '../../views/shareOrder';
 import { cancelExit } from '../exits/cancelExit';
 import { openExitSheet } from '../exits/ExitSheet';
 import { openTrackSheet } from '../exits/TrackSheet';
@@ -45,11 +46,17 @@ const usePairTexts = (key: string) => {
 
 export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>) => {
   const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(orderInWork(order.id));
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
-  const endedNote = () => $st(Number(order.filled) > 0 ? 'orders_filled' : 'order_state_canceled');
+  const endedNote = () => {
+    if (!Number(order.filled)) return $st('order_state_canceled');
+    return $st(
+      new SafeDecimal(order.filled).lessThan(order.amount) ? 'orders_filled_partly' : 'orders_filled',
+    );
+  };
   const cancel: CardAction = { text: $st('orders_cancel'), onPress: () => void cancelOrder(order), isBusy };
   const edit: CardAction = { text: $st('orders_edit'), onPress: () => openEditOrderSheet(order), isBusy };
   return (
@@ -57,11 +64,16 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       symbol={order.symbol}
       tag={{ text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }}
       note={isEnded ? endedNote() : isClosing ? $st('orders_reduces') : undefined}
+      onShare={
+        isEnded
+          ? undefined
+          : () => void shareOrder({ symbol, side: order.side, amount: order.amount, price: order.price })
+      }
       figures={[
         {
           title: $st('orders_price'),
           value:
-            isEnded && order.average
+            isEnded && Number(order.average) > 0
               ? price(order.average)
               : isLimit
                 ? price(order.price)
@@ -84,15 +96,15 @@ const stateTexts = {
   TRIGGERED: 'sl_pro_order_trigger',
 } as const;
 
-const useTagText = ({ side, ...order }: FutureTriggerOrder) => {
+const useTag = ({ side, ...order }: FutureTriggerOrder) => {
   const { $st } = useTranslators();
   const isBuy = side === 'BUY';
-  if (order.callback_type) return $st(isBuy ? 'track_buy_short' : 'track_sell_long');
-  const mode = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
-  if (!mode) return $st(isBuy ? 'orders_side_buy' : 'orders_side_sell');
-  const isProfit = TPSLUtils.getOrderTPSLMode({ ...order }) === 'tp';
-  if (isProfit) return $st(isBuy ? 'tp_close_short' : 'tp_close_long');
-  return $st(isBuy ? 'sl_close_short' : 'sl_close_long');
+  if (order.callback_type) return { text: $st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
+  const isGuard = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
+  if (!isGuard) return { text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
+  return TPSLUtils.getOrderTPSLMode(order) === 'tp'
+    ? { text: $st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
+    : { text: $st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
 };
 
 /** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
@@ -125,7 +137,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   return (
     <TradeCard
       symbol={order.symbol}
-      tag={{ text: useTagText(order), isRise: order.side === 'BUY' }}
+      tag={useTag(order)}
       note={order.origin_order_state ? $st(stateTexts[order.origin_order_state]) : undefined}
       figures={[
         ...(isTrack
@@ -177,7 +189,9 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
   const isBusy = useBusy(`futures/trend/${order.hm_order_id}`);
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
-  const isTriggered = order.status === 'triggered';
+  /** Nothing is told of an order that was cancelled at its line. */
+  const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>
+    isTrendOrderTriggered(order) && value ? toText(value) : '--';
   return (
     <TradeCard
       symbol={order.symbol}
@@ -190,12 +204,15 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
             ? `${$st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
             : '--',
         },
-        { title: $st('orders_price'), value: isTriggered ? price(order.avg_price) : '--' },
-        { title: $st('orders_filled'), value: isTriggered ? quantity(order.filled) : '--' },
-        {
-          title: $st('orders_time'),
-          value: isTriggered && order.monitor_ts ? timeText(order.monitor_ts) : '--',
-        },
+        ...(isEnded
+          ? [
+              { title: $st('trade_trigger_price'), value: ifTriggered(order.triggered_price, price) },
+              { title: $st('order_title_avg_price'), value: ifTriggered(order.avg_price, price) },
+              { title: $st('trend_filled_qty'), value: ifTriggered(order.filled, quantity) },
+              { title: $st('trend_trigger_time'), value: ifTriggered(order.monitor_ts, timeText) },
+            ]
+          : []),
+        { title: $st('trend_monitor_time'), value: order.create_time ? timeText(order.create_time) : '--' },
       ]}
       actions={
         isEnded

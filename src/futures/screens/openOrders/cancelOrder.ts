@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { refreshAccountDetail } from '../../account/futuresAccount';
 import { deleteAtFutures } from '../../account/requests';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../exit/customOrders';
@@ -24,11 +24,14 @@ export const sendCancelOrder = async (order: Named, { send }: Tools) => {
   refreshAccountDetail();
 };
 
-export const cancelOrder = ({ id, symbol }: Named) =>
+export const cancelOrder = (
+  { id, symbol }: Named,
+  tell: (end: End) => void = tellEnd($st('cancel_order_by_single_success')),
+) =>
   change<Named, void>({
     thing: orderInWork(id),
     what: 'cancel',
     choice: { id, symbol },
     steps: sendCancelOrder,
-    tell: tellEnd($st('cancel_order_by_single_success')),
+    tell,
   });

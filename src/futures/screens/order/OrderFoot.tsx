@@ -1,8 +1,4 @@
 import { Text, View } from 'react-native';
-import { accountInfo } from '@/account/state/accountInfo';
-import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
-import { navigate, navigationContainerRef } from '@/base/route/navigation';
-import { useSlice } from '@/base/store/useSlice';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -16,10 +12,14 @@ import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
 import { useCustomAssets } from '../../account/futuresAccount';
 import { futuresOrderInWork } from '../../order/createFutureOrder';
+import { sizeOf } from '../../order/futuresOrder';
 import { costDecimals } from '../../order/TradeValidator';
 import { ExitInput } from '../exits/ExitInput';
-import { openFuturesAccount } from './openFuturesAccount';
+import { AccountButton } from '../oneClick/form/AccountButton';
+import { getBBOPrice } from './bestPrice/chaseLimits';
+import { type BBOState, useLiveBook } from './bestPrice/useBBOState';
 import type { OrderEntry } from './orderEntry';
+import { TransferButton } from './TransferButton';
 import { useMayTrade } from './useMayTrade';
 import { useSubmit } from './useSubmit';
 
@@ -34,33 +34,47 @@ export const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomA
 interface Props {
   symbol: ExchangeSymbol;
   entry: OrderEntry;
+  bboState: BBOState;
   title: string;
   change: (part: Partial<OrderEntry>) => void;
 }
 
 /** What follows the market: how much can be traded, what it costs, and the button. The fields above stay as they are. */
-export const OrderFoot = ({ symbol, entry, title, change }: Props) => {
+export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
-  const { userId } = useSlice(accountInfo);
   const mayTrade = useMayTrade();
   const asset = useCustomAssets(mayTrade);
+  const isByBook = typed.kind === 'limit' && bboState.isOn;
+  const book = useLiveBook(symbol, isByBook);
+  const best = book && getBBOPrice(typed.side, bboState.tier, book)?.toFixed(symbol.precision);
+  const entry = isByBook ? { ...typed, price: best ?? '' } : typed;
   const { exits, figures, form, maxAmount, isReady, submit, broken } = useSubmit({
     symbol,
     entry,
     title,
     change,
+    // The next tap must be the same order, at the same price, however the book has moved.
+    onUnknown: () => {
+      if (!isByBook) return;
+      bboState.change({ isOn: false });
+      change({ price: entry.price, chosenPrices: ['price'] });
+    },
   });
   const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
-  const isOpening = useBusy('futures/account');
   const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
   const kind = useAppPreferences('futuresPercentageRateSetting');
 
+  // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
+  const most = maxAmount.toFixed();
   const takeShare = (share: number) => {
     const decimals = entry.investSide === 'base' ? symbol.amount : costDecimals(symbol);
     const parts = entry.kind === 'grid' ? Number(entry.count) || 1 : 1;
-    const amount = maxAmount.times(share).div(parts).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+    const amount = new SafeDecimal(most)
+      .times(share)
+      .div(parts)
+      .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
     change({ share, amount: amount.isZero() ? '' : amount.toFixed() });
   };
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
@@ -68,7 +82,8 @@ export const OrderFoot = ({ symbol, entry, title, change }: Props) => {
     const cut = new SafeDecimal(value).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote), rounding);
     return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
   };
-  const hasAmount = Number(entry.amount) > 0;
+  // Without a price nobody knows what an amount comes to.
+  const hasAmount = sizeOf(form).quantity.greaterThan(0);
   const liquidation = figures?.liquidationPrice;
   const figuresShown = [
     [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
@@ -80,40 +95,24 @@ export const OrderFoot = ({ symbol, entry, title, change }: Props) => {
         : '--',
     ],
   ];
-  const complaint = hasAmount && !entry.isSent ? broken : undefined;
+  const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
   const exitError = exits.tp.error ?? exits.sl.error;
-  const transfer = () => navigate('FutureAccountCoinTransfer', { coin: symbol.quote });
 
+  // An order depends on the leverage, and on its price.
+  const isBlocked = isChanging || (isByBook && best === undefined);
   const button = () => {
-    if (!mayTrade)
-      return (
-        <VButton
-          block
-          type={VButtonType.primary}
-          text={st(userId ? 'futures_open_account' : 'futures_sign_in')}
-          loading={isOpening}
-          onPress={() =>
-            userId ? void openFuturesAccount() : GotoSignInOrSignUpPage(navigationContainerRef)
-          }
-        />
-      );
+    if (!mayTrade) return <AccountButton />;
     const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
-    if (isEmpty)
-      return (
-        <>
-          <Text style={style.name}>{st('transfer_no_assets')}</Text>
-          <VButton block type={VButtonType.primary} text={st('transfer_button_title')} onPress={transfer} />
-        </>
-      );
+    if (isEmpty) return <TransferButton symbol={symbol} />;
     return (
       <VButton
         block
         type={VButtonType.primary}
         text={title}
         loading={isOrdering || !isReady}
-        disabled={isChanging}
+        disabled={isBlocked}
         onPress={() => void submit()}
-        style={entry.side === 'BUY' ? style.buy : style.sell}
+        style={!isBlocked && (entry.side === 'BUY' ? style.buy : style.sell)}
       />
     );
   };
@@ -125,7 +124,7 @@ export const OrderFoot = ({ symbol, entry, title, change }: Props) => {
         kind={kind}
         share={entry.share}
         onChange={takeShare}
-        disabled={!isReady || maxAmount.isZero()}
+        disabled={!isReady || most === '0'}
       />
       {exits.isOn && (
         <>

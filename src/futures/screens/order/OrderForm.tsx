@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { usePartOfUserValue } from '@/base/store/userValue';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -8,15 +7,13 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SetAppPreferences, useFuturesOrderType } from '@/trade_api/choices/appPreferences';
-import { isVirtualSymbol } from '../../account/customAsset';
-import { customAssets } from '../../account/futuresAccount';
 import { usePositionMode } from '../../account/positionMode';
 import { costDecimals } from '../../order/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../pair/orderTemplate';
-import { FutureTypeBar } from './FutureTypeBar';
+import { PriceInputSection } from './bestPrice/PriceInputSection';
+import { useBBOState } from './bestPrice/useBBOState';
 import {
   emptyEntry,
   entryFrom,
@@ -42,7 +39,7 @@ const priceNames = {
 
 /** An amount means something else on the other side, and its price is another one. */
 const withoutAmount = { amount: '', share: 0 };
-const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', isPriceChosen: false };
+const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
 
 /** The order form of a futures pair. Another pair needs a form of its own. */
 export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -59,23 +56,25 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   }
   const mayTrade = useMayTrade();
   const isHedge = usePositionMode(mayTrade) === 'OPENCLOSE';
-  const isMulti = usePartOfUserValue(
-    customAssets,
-    (asset) => asset?.assets_margin_mode === 'MULTI',
-    mayTrade,
-  );
   const { kind, side, isClosing, investSide } = entry;
   const prices = priceFieldsOf(entry);
   const [lastField, setLastField] = useState<PriceField>();
+  const bboState = useBBOState(symbol.symbol);
+
+  const choosePrice = (field: PriceField, text: string) =>
+    change({ [field]: text, chosenPrices: [...entry.chosenPrices, field] });
 
   useBookPrices({
     symbol,
     side,
-    isWanted: kind === 'limit',
-    onSuggest: (price) => setEntry((last) => (last.isPriceChosen ? last : { ...last, price })),
+    field: kind === 'limit' || kind === 'trigger' ? prices[0] : undefined,
+    onSuggest: (field, price) =>
+      setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
     onChoose: (price) => {
       const field = prices.find((name) => name === lastField) ?? prices[0];
-      if (field) change({ [field]: price, isPriceChosen: true });
+      if (!field) return;
+      bboState.change({ isOn: false });
+      choosePrice(field, price);
     },
   });
 
@@ -86,21 +85,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     { value: 'cost', label: `${st('futures_amount_cost')} (${symbol.quoteDisplay})` },
   ] as const;
 
-  // Prices of these pairs are shown the other way round: an order with them would be a wrong one.
-  if (SymbolUtils.isFuturesCMSymbol(symbol))
-    return <Text style={style.tip}>{st('futures_form_coin_margined')}</Text>;
-  // Coins that pay together can't pay for practice.
-  if (isMulti && isVirtualSymbol(symbol.symbol))
-    return (
-      <View style={style.form}>
-        <FutureTypeBar symbol={symbol} />
-        <Text style={style.tip}>{st('asset_margin_mode_multi_virtual_to_real_symbol_tip')}</Text>
-      </View>
-    );
-
   return (
     <View style={style.form}>
-      <FutureTypeBar symbol={symbol} />
       {isHedge && (
         <SliderBar
           items={[
@@ -133,16 +119,20 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         }}
         style={style.type}
       />
-      {prices.map((field) => (
-        <PriceInput
-          symbol={symbol}
-          key={field}
-          label={st(priceNames[field])}
-          value={entry[field]}
-          onTextChanged={(text) => change({ [field]: text, isPriceChosen: true })}
-          onFocus={() => setLastField(field)}
-        />
-      ))}
+      {prices.map((field) => {
+        const input = {
+          symbol,
+          label: st(priceNames[field]),
+          value: entry[field],
+          onTextChanged: (text: string) => choosePrice(field, text),
+          onFocus: () => setLastField(field),
+        };
+        return kind === 'limit' ? (
+          <PriceInputSection key={field} {...input} side={side} bboState={bboState} />
+        ) : (
+          <PriceInput key={field} {...input} />
+        );
+      })}
       {kind === 'grid' && (
         <TradeInputV2
           label={st('gird_row_count')}
@@ -196,13 +186,12 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           />
         )}
       </View>
-      <OrderFoot symbol={symbol} entry={entry} title={st(sides[side])} change={change} />
+      <OrderFoot symbol={symbol} entry={entry} bboState={bboState} title={st(sides[side])} change={change} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
   form: { gap: 8 },
   type: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },

@@ -23,7 +23,7 @@ export interface OrderEntry {
   isThenLimit: boolean;
   hasExits: boolean;
   /** The user has given a price: the book no longer suggests one. */
-  isPriceChosen: boolean;
+  chosenPrices: readonly PriceField[];
   /** The order has gone out, and nothing was touched since: what stays in the form is no mistake of the user's. */
   isSent: boolean;
 }
@@ -67,20 +67,20 @@ export const emptyEntry = (kind: OrderKind): OrderEntry => ({
   isPostOnly: false,
   isThenLimit: false,
   hasExits: false,
-  isPriceChosen: false,
+  chosenPrices: [],
   isSent: false,
 });
 
 /** What another page has handed over. What it doesn't say stays; a price that it gives is not the book's to change. */
 export const entryFrom = (given: OrderTemplate, last: OrderEntry): OrderEntry => {
   const kind = given.orderType ?? last.kind;
-  const taken = {
+  const taken: OrderEntry = {
     ...last,
     kind,
     side: given.side ?? last.side,
     amount: '',
     share: 0,
-    isPriceChosen: true,
+    chosenPrices: ['price', 'triggerPrice'],
     isSent: false,
   };
   if (given.tpsl) taken.hasExits = true;

@@ -6,18 +6,19 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '../../terms/orders';
+import type { PriceField } from './orderEntry';
 
 interface Options {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** Whether the form has a price for the book to suggest. */
-  isWanted: boolean;
-  onSuggest: (price: string) => void;
+  /** The field for which the book suggests its best price; none where the form asks for no such price. */
+  field?: PriceField;
+  onSuggest: (field: PriceField, price: string) => void;
   onChoose: (price: string) => void;
 }
 
 /** Prices of the book in the form: the best one as a beginning, then whichever is tapped. */
-export const useBookPrices = ({ symbol, side, isWanted, onSuggest, onChoose }: Options) => {
+export const useBookPrices = ({ symbol, side, field, onSuggest, onChoose }: Options) => {
   const { base, quote, precision } = symbol;
   const suggest = useEffectEvent(onSuggest);
   const choose = useEffectEvent((price: number) => onChoose(new SafeDecimal(price).toFixed(precision)));
@@ -26,17 +27,17 @@ export const useBookPrices = ({ symbol, side, isWanted, onSuggest, onChoose }: O
     return () => listening.remove();
   }, []);
   useEffect(() => {
-    if (!isWanted) return;
+    if (!field) return;
     const asking = requestOrderBook({ base, quote, limit: 10 })
       .pipe(timeout(3000))
       .subscribe({
         next: ({ asks, bids }) => {
           const best = (side === 'BUY' ? asks : bids)[0]?.price;
-          if (best) suggest(new SafeDecimal(best).toFixed(precision));
+          if (best) suggest(field, new SafeDecimal(best).toFixed(precision));
         },
         // Without a book the field stays as it is.
         error: () => {},
       });
     return () => asking.unsubscribe();
-  }, [base, quote, precision, side, isWanted]);
+  }, [base, quote, precision, side, field]);
 };

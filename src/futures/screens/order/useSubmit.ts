@@ -1,13 +1,15 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
-import { tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { localNumber } from '@/network/number/localNumber';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { isVirtualSymbol } from '../../account/customAsset';
@@ -25,14 +27,17 @@ interface Options {
   /** What the button says. */
   title: string;
   change: (part: Partial<OrderEntry>) => void;
+  /** Nobody knows whether the order has reached the exchange. */
+  onUnknown: () => void;
 }
 
 /** Whether the user wants to see what will be sent. */
 const isAsked = () => GetAppPreferences('tradeOrder');
 
 /** What the form comes to, and the way to send it. */
-export const useSubmit = ({ symbol, entry, title, change }: Options) => {
+export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) => {
   const st = useStr();
+  const locale = useLocale();
   const mayTrade = useMayTrade();
   const params = useFutureTradeParams(typedOrderOf(entry, symbol), mayTrade);
   const grid = useManualBatchTradeParams(
@@ -57,7 +62,10 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
     checkable: false,
   });
 
-  const tell = tellEnd(st('order_submit_success'));
+  const tell = (end: End) => {
+    tellOrder(st('order_submit_success'))(end);
+    if (end.end === 'unknown') onUnknown();
+  };
   const done = (created: { orderId?: string; triggerId?: string }) => {
     exits.place(created);
     if (!isVirtualSymbol(symbol.symbol)) {
@@ -81,8 +89,8 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
       [st('futures_form_type'), st(orderKinds[entry.kind].title)],
       ...rows,
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
-      [st('futures_take_profit'), exits.isOn && exits.tp.triggerPrice],
-      [st('futures_stop_loss'), exits.isOn && exits.sl.triggerPrice],
+      [st('futures_take_profit'), exits.isOn && shown(exits.tp.triggerPrice)],
+      [st('futures_stop_loss'), exits.isOn && shown(exits.sl.triggerPrice)],
     ];
     return confirmOrder({
       title,
@@ -91,7 +99,8 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
       preference: 'tradeOrder',
     });
   };
-  const coins = (amount?: string) => amount && `${amount} ${symbol.baseDisplay}`;
+  const shown = (figure?: string) => figure && localNumber(figure, locale);
+  const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
 
   const placeOrder = async () => {
     await params.createOrder({
@@ -100,7 +109,7 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
           pair: symbol,
           side,
           price,
-          toTrigger: () => change({ kind: 'trigger', triggerPrice: price }),
+          toTrigger: () => change({ kind: 'trigger', triggerPrice: price, chosenPrices: ['triggerPrice'] }),
         }),
       checks: [
         exits.check,
@@ -120,9 +129,9 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
       confirm: isAsked()
         ? ({ price, amount, qty, spending }) =>
             confirm([
-              [st('futures_price'), price ?? st('futures_market_price')],
+              [st('futures_price'), shown(price) ?? st('futures_market_price')],
               [st('futures_amount'), coins(amount ?? qty)],
-              [st('futures_amount_value'), spending && `${spending} ${symbol.quoteDisplay}`],
+              [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
               [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
               [st('trade_reduce_only'), entry.isClosing && '✓'],
             ])
@@ -144,8 +153,8 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
         confirm: isAsked()
           ? ({ trigger_price, price, amount }) =>
               confirm([
-                [st('futures_trigger_price'), trigger_price],
-                [st('futures_price'), price ?? st('futures_market_price')],
+                [st('futures_trigger_price'), shown(trigger_price)],
+                [st('futures_price'), shown(price) ?? st('futures_market_price')],
                 [st('futures_amount'), coins(amount)],
                 [st('trade_reduce_only'), entry.isClosing && '✓'],
               ])
@@ -167,7 +176,7 @@ export const useSubmit = ({ symbol, entry, title, change }: Options) => {
       confirm: isAsked()
         ? (requests) =>
             confirm([
-              [st('futures_price'), `${requests[0]?.price} – ${requests.at(-1)?.price}`],
+              [st('futures_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
               [st('gird_row_count'), String(requests.length)],
               [st('futures_grid_each'), coins(requests[0]?.amount)],
               [st('trade_reduce_only'), entry.isClosing && '✓'],

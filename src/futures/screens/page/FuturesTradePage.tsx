@@ -1,7 +1,8 @@
-import { useIsFocused } from '@react-navigation/native';
+import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { useState } from 'react';
+import Settings from 'lucide-react-native/icons/settings-2';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -9,15 +10,21 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { PairName } from '@/market/views/pair/PairName';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { useSelectFutureSymbol } from '../../views/selectedSymbols';
-import { OrderForm } from '../order/OrderForm';
+import { OneClickPositions } from '../oneClick/position/OneClickPositions';
+import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { tellMoved } from '../positions/onScreen';
 import { PositionsPanel } from '../positions/PositionsPanel';
 import { ChartSection } from './ChartSection';
+import { TradeForm } from './TradeForm';
+import { presentTradeMorePanel } from './TradeMorePanel';
 
 interface ShownPair {
   symbol: ExchangeSymbol;
@@ -28,6 +35,7 @@ const PairBar = ({ symbol, isActive }: ShownPair) => {
   const style = useStyle(styles);
   const st = useStr();
   const { accent } = useTheme();
+  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const ticker = useShownTicker(symbol);
   return (
     <View style={style.bar}>
@@ -36,20 +44,31 @@ const PairBar = ({ symbol, isActive }: ShownPair) => {
         onPress={() => navigate('symbolPicker', { pickFutures: true })}
         style={style.pair}
       >
-        <PairName coin={symbol.baseDisplay} quote={symbol.quoteDisplay} />
+        <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} />
         <ChevronDown size={16} color={accent} />
       </TouchableOpacity>
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
       <TouchableOpacity
         aria-label={st('futures_page_chart')}
         onPress={() => navigate('CoinMarket', { symbol })}
-        style={style.chart}
+        style={[style.icon, style.first]}
       >
         <CandlestickChart size={20} color={accent} />
+      </TouchableOpacity>
+      <TouchableOpacity
+        aria-label={st('futures_more')}
+        onPress={() => presentTradeMorePanel(symbol)}
+        style={style.icon}
+      >
+        <Settings size={20} color={accent} />
       </TouchableOpacity>
     </View>
   );
 };
+
+const OneClickSection = ({ symbol, isActive }: ShownPair) => (
+  <OneClickPositions isChosen={useIsOneClick(symbol)} isActive={isActive} />
+);
 
 /** The futures page of the trade tab: the form beside the book. */
 export default function FuturesTradePage() {
@@ -57,27 +76,37 @@ export default function FuturesTradePage() {
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
   const [height, setHeight] = useState(400);
+  const page = useRef<ScrollView>(null);
+  const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
+  useEffect(() => {
+    if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
+  }, [params]);
   if (!symbol) return <LoadingView />;
   return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
-      scrollEventThrottle={100}
-      onScroll={tellMoved}
-      onContentSizeChange={tellMoved}
-      contentContainerStyle={style.page}
-    >
-      <PairBar symbol={symbol} isActive={isActive} />
-      <ChartSection symbol={symbol} />
-      <View style={style.columns}>
-        <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-          <OrderForm key={symbol.symbol} symbol={symbol} />
+    <>
+      <ScrollView
+        ref={page}
+        keyboardShouldPersistTaps="handled"
+        scrollEventThrottle={100}
+        onScroll={tellMoved}
+        onContentSizeChange={tellMoved}
+        contentContainerStyle={style.page}
+      >
+        <PairBar symbol={symbol} isActive={isActive} />
+        <ChartSection symbol={symbol} />
+        <View style={style.columns}>
+          <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+            <TradeForm symbol={symbol} />
+          </View>
+          <View style={style.book}>
+            <FuturesOrderBook symbol={symbol} height={height} />
+          </View>
         </View>
-        <View style={style.book}>
-          <FuturesOrderBook symbol={symbol} height={height} />
-        </View>
-      </View>
-      <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
-    </ScrollView>
+        <OneClickSection symbol={symbol} isActive={isActive} />
+        <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
+      </ScrollView>
+      <StreamNotice />
+    </>
   );
 }
 
@@ -85,8 +114,10 @@ const styles = createStyles((t) => ({
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
   bar: { paddingHorizontal: 16, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
   pair: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  chart: { marginStart: 'auto', width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  first: { marginStart: 'auto' },
   columns: { paddingHorizontal: 16, flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  form: { flex: 3, minWidth: 0 },
-  book: { flex: 2, minWidth: 0 },
+  form: { flex: 4, minWidth: 0 },
+  // Its titles just fit on the narrowest phones.
+  book: { flex: 3, minWidth: 0 },
 }));

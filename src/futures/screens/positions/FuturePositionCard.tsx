@@ -3,17 +3,21 @@ import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useTooltipSheet } from '@/component/alert/sheetAlerts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
+import { ForwardArrow } from '@/component/icon/arrows';
 import type { Figure } from '@/component/list/FigureGrid';
 import { counted } from '@/component/tabs/counted';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isWebSocketPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../exit/liveTriggers';
 import { positionInWork } from '../../order/closePositions';
+import { shareOrder } from '../../views/shareOrder';
 import { openExitSheet } from '../exits/ExitSheet';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from './ClosePositionSheet';
@@ -22,6 +26,7 @@ import { reverseInWork, useReversePositionAction } from './reversePosition';
 import { TradeCard } from './TradeCard';
 import { openMarginSheet } from './MarginSheet';
 import { useIsOnScreen } from './onScreen';
+import { openRecordSheet } from './RecordSheet';
 
 /** Of an isolated position it can be changed. */
 const Margin = ({ position, text }: { position: FuturesPosition; text: string }) => {
@@ -44,11 +49,60 @@ const Margin = ({ position, text }: { position: FuturesPosition; text: string })
   );
 };
 
+/** What closed parts have brought, and whether the exchange has closed one of them. */
+const ClosedGain = ({ position, money }: { position: FuturesPosition; money: number }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { realizedPnl, qty_liquidated } = position;
+  const precision = getPnlPrecision(realizedPnl, money);
+  return (
+    <View>
+      <Text style={[style.margin, Number(realizedPnl) < 0 ? style.fall : style.rise]}>
+        {$num(realizedPnl, { precision, rounding: 'floor' })}
+      </Text>
+      {Number(qty_liquidated) !== 0 && (
+        <Text style={style.liquidated}>{$st('order_state_partial_liquidation')}</Text>
+      )}
+    </View>
+  );
+};
+
+const RecordLink = ({ id }: { id: string }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity
+      role="button"
+      hitSlop={12}
+      onPress={() => openRecordSheet({ position_id: id, isHistory: false })}
+      style={style.change}
+    >
+      <Text style={style.margin}>{$st('button_view_details')}</Text>
+      <ForwardArrow size={12} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
 /** Money is told to the coin's decimals, and prices to the pair's. */
 const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const { $st, $num } = useTranslators();
   const { precision, amount, baseDisplay, quote } = useSymbolWithDefault(position.symbol);
-  const { positionValue, initialMargin, maint_price: liquidation, marginRate, realizedPnl } = position;
+  const style = useStyle(styles);
+  const { positionValue, initialMargin, maint_price: liquidation, marginRate } = position;
+  const conformText = $st('got_it_title');
+  const liquidationTip = useTooltipSheet({
+    title: $st('future_grid_liquidation_price'),
+    content: $st('liq_price_tips'),
+    conformText,
+    snapPoints: [280],
+  });
+  const rateTip = useTooltipSheet({
+    title: $st('margin_rate_title'),
+    content: $st('marge_rate_tips'),
+    conformText,
+    snapPoints: [280],
+  });
   const money = getFuturesCoinPrecision(quote);
   const isTold = isWebSocketPosition(position);
   const liquidationText = () => {
@@ -57,7 +111,10 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     const rounding = position.position_side === 'LONG' ? 'up' : 'floor';
     return $num(liquidation, { precision, rounding, subscriptZeros: true });
   };
-  const marginText = initialMargin ? $num(initialMargin, { precision: money, rounding: 'ceil' }) : '--';
+  // What was added to an isolated position counts too.
+  const margin =
+    position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
+  const marginText = margin ? $num(margin, { precision: money, rounding: 'ceil' }) : '--';
   return [
     {
       title: $st('position_quantity_title'),
@@ -76,13 +133,16 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       value: $num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true }),
     },
     { title: $st('future_mark_price'), value: <MarkPrice position={position} isActive={isActive} /> },
-    { title: $st('future_grid_liquidation_price'), value: liquidationText() },
     {
-      title: $st('position_closed_pnl'),
-      value: $num(realizedPnl, { precision: getPnlPrecision(realizedPnl, money), rounding: 'floor' }),
+      title: $st('future_grid_liquidation_price'),
+      value: <Text style={[style.margin, style.liquidation]}>{liquidationText()}</Text>,
+      onAsk: liquidationTip.present,
     },
+    { title: $st('position_closed_pnl'), value: <ClosedGain position={position} money={money} /> },
+    { title: $st('position_record_title'), value: <RecordLink id={position.position_id} /> },
     {
       title: $st('margin_rate_title'),
+      onAsk: rateTip.present,
       value:
         isTold || !marginRate
           ? '--'
@@ -101,6 +161,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const exits = tpOrders.length + slOrders.length;
   const { reversePositionAction } = useReversePositionAction();
   const isTold = isWebSocketPosition(position);
+  const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
   const mode = $st(isolated_mode === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short');
@@ -110,6 +171,14 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         symbol={position.symbol}
         tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
         note={leverage === undefined ? mode : `${mode} ${Number(leverage)}x`}
+        onShare={() =>
+          void shareOrder({
+            symbol,
+            side: isLong ? 'BUY' : 'SELL',
+            amount: new SafeDecimal(position.positionQuantity).abs().toFixed(),
+            price: new SafeDecimal(position.avgPrice).toFixed(symbol.precision),
+          })
+        }
         aside={<OpenGain position={position} isActive={isFollowed} />}
         figures={useFigures(position, isFollowed)}
         actions={[
@@ -148,5 +217,9 @@ export const FuturePositionCard = ({ id, isActive }: { id: string; isActive: boo
 
 const styles = createStyles((t) => ({
   margin: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  liquidation: { color: t.colorWarning },
+  liquidated: { fontSize: 11, lineHeight: 15, color: t.decrease },
   change: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 }));

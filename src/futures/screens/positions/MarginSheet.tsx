@@ -3,20 +3,24 @@ import { Text, View } from 'react-native';
 import { of } from 'rxjs';
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { positionInWork } from '../../order/closePositions';
+import { useLeverageTiers } from '../../pair/leverageTiers';
+import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
 import { transferFuturesMargin } from '../../records/positionRecords';
 import { openPositionSheet, type PositionFormProps } from './positionSheet';
 
@@ -45,22 +49,45 @@ const moveMargin = (id: string, coin: string, amount: string, isAdding: boolean,
     tell: tellEnd(done),
   });
 
-const MarginForm = ({ position, onDone }: PositionFormProps) => {
+interface MoveMarginProps {
+  symbol: ExchangeSymbol;
+  /** The margin now, and how much of it can be taken back: money of the quote coin. */
+  margin: Numeric;
+  spare: Numeric;
+  available?: Numeric;
+  /** Where the position would be liquidated with another margin; 0 where it can't be, nothing while that isn't known. */
+  liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
+  /** What takes one change of the position at a time. */
+  thing: string;
+  onMove: (amount: string, isAdding: boolean) => Promise<End>;
+  onDone: () => void;
+}
+
+/** Moves margin to a position or back, whichever kind it is of. */
+export const MoveMarginForm = (props: MoveMarginProps) => {
+  const { symbol, margin, spare, available, liquidationAt, thing, onMove, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { quote, quoteDisplay: coin, baseDisplay } = useSymbolWithDefault(position.symbol);
+  const { quote, quoteDisplay: coin, baseDisplay, precision } = symbol;
   const decimals = getFuturesCoinPrecision(quote);
-  const isBusy = useBusy(positionInWork(position.position_id));
-  const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[quote]?.available);
+  const isBusy = useBusy(thing);
   const [isAdding, setAdding] = useState(true);
   const [amount, setAmount] = useState('');
-  const most = (isAdding ? new SafeDecimal(available) : spareMargin(position)).toDecimalPlaces(
+  const most = new SafeDecimal(isAdding ? available : spare).toDecimalPlaces(
     decimals,
     SafeDecimal.ROUND_DOWN,
   );
   const isTooMuch = most.lessThan(amount || 0);
+  const isReady = !isTooMuch && Number(amount) > 0;
+  const liquidationText = () => {
+    const price = isReady
+      ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
+      : undefined;
+    if (!price) return '--';
+    return price.greaterThan(0) ? `${$num(price, { precision })} ${coin}` : $st('gf_safe_label');
+  };
   const send = async () => {
-    const { end } = await moveMargin(position.position_id, quote, amount, isAdding, $st('margin_done'));
+    const { end } = await onMove(amount, isAdding);
     if (end === 'accepted') onDone();
   };
   return (
@@ -75,7 +102,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
           }),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: isTooMuch || !(Number(amount) > 0),
+          disabled: !isReady,
         },
       ]}
     >
@@ -99,11 +126,12 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
         <View>
           <ParamsList
             data={[
+              { title: $st('margin_now'), value: `${$num(margin, { precision: decimals })} ${coin}` },
               {
-                title: $st('margin_now'),
-                value: `${$num(position.isolatedMargin ?? 0, { precision: decimals })} ${coin}`,
+                title: $st('margin_most'),
+                value: isAdding && available === undefined ? '--' : `${$num(most)} ${coin}`,
               },
-              { title: $st('margin_most'), value: `${$num(most)} ${coin}` },
+              { title: $st('margin_liquidation'), value: liquidationText() },
             ]}
           />
         </View>
@@ -113,8 +141,37 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
   );
 };
 
+const MarginForm = ({ position, onDone }: PositionFormProps) => {
+  const st = useStr();
+  const symbol = useSymbolWithDefault(position.symbol);
+  const { position_id: id, isolatedMargin = 0, positionQuantity, avgPrice, position_side } = position;
+  const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[symbol.quote]?.available);
+  const tiers = useLeverageTiers(position.symbol).data;
+  return (
+    <MoveMarginForm
+      symbol={symbol}
+      margin={isolatedMargin}
+      spare={spareMargin(position)}
+      available={available}
+      liquidationAt={(assets) =>
+        tiers &&
+        calcuLiquidationPrice({
+          leverageConfigs: tiers.rows,
+          position: positionQuantity,
+          avgPrice: new SafeDecimal(avgPrice).abs(),
+          side: position_side === 'LONG' ? 'long' : 'short',
+          assets,
+        })
+      }
+      thing={positionInWork(id)}
+      onMove={(amount, isAdding) => moveMargin(id, symbol.quote, amount, isAdding, st('margin_done'))}
+      onDone={onDone}
+    />
+  );
+};
+
 /** Puts more margin under an isolated position, or takes some back. */
-export const openMarginSheet = (position: FuturesPosition) => openPositionSheet(position, MarginForm, 400);
+export const openMarginSheet = (position: FuturesPosition) => openPositionSheet(position, MarginForm, 440);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

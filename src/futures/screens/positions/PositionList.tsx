@@ -1,14 +1,21 @@
-import { View } from 'react-native';
+import { usePartOfUserValue } from '@/base/store/userValue';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VButton } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useTheme } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { refreshAccountDetail } from '../../account/futuresAccount';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
 import { usePositionsList } from '../../account/positionsList';
 import { allPositionsInWork, closeAllPositions } from './closeAll';
+import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
+import { ListBar } from './ListBar';
 import { WaitingList } from './WaitingList';
+
+/** A crumb of a coin is no money. */
+const dust = 1e-8;
+
+const place = { paddingVertical: 32 };
 
 interface Props {
   symbol: string;
@@ -17,36 +24,37 @@ interface Props {
 
 export const PositionList = ({ symbol, isActive }: Props) => {
   const { $st } = useTranslators();
-  const style = useStyle(styles);
   const theme = useTheme();
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
-  const isClosing = useBusy(allPositionsInWork);
+  const hasMoney = usePartOfUserValue(
+    customAssets,
+    (asset) => asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && Number(assets) > dust),
+    isActive,
+  );
+  const isOfPair = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <WaitingList onRetry={refreshAccountDetail} />;
-  if (!positions.length)
-    return <EmptyComponent text={$st('list_footer_no_position_data')} style={style.place} />;
+  if (!positions.length && !hasMoney) return <EmptyAccountGuide />;
+  const shown = isOfPair ? positions.filter((position) => position.symbol === symbol) : positions;
   return (
     <>
-      {positions.length > 1 && (
-        <View style={style.head}>
-          <VButton
-            text={$st('close_all')}
-            loading={isClosing}
-            onPress={() => void closeAllPositions(positions, theme)}
-            style={style.all}
-            textStyle={style.allText}
-          />
-        </View>
+      {(positions.length > 1 || isOfPair) && (
+        <ListBar
+          preference="positionPairType"
+          action={
+            shown.length > 1
+              ? {
+                  text: $st('close_all'),
+                  thing: allPositionsInWork,
+                  onPress: () => void closeAllPositions(shown, theme),
+                }
+              : undefined
+          }
+        />
       )}
-      {positions.map(({ position_id }) => (
+      {!shown.length && <EmptyComponent text={$st('list_footer_no_position_data')} style={place} />}
+      {shown.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
     </>
   );
 };
-
-const styles = createStyles(() => ({
-  place: { paddingVertical: 32 },
-  head: { flexDirection: 'row', justifyContent: 'flex-end', paddingTop: 12 },
-  all: { minHeight: 32, height: 32, paddingHorizontal: 12 },
-  allText: { fontSize: 12 },
-}));

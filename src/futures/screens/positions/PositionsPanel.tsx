@@ -13,6 +13,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { customAssets } from '../../account/futuresAccount';
 import { History } from '../history/History';
 import { OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
+import { useOrderStateChanged } from '../openOrders/useOrderStateChanged';
 import { PositionList } from './PositionList';
 
 interface Props {
@@ -57,6 +58,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const isLogin = useIsLogin();
   const [index, setIndex] = useState(0);
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
+  useOrderStateChanged(isActive && isLogin && hasAccount === true);
   if (!isLogin) return <SignInUpView text={st('sf_not_login')} />;
   // The form above offers to open one.
   if (!hasAccount) return <EmptyComponent text={st('list_footer_no_position_data')} style={style.empty} />;
@@ -64,7 +66,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
     <View style={style.panel}>
       <Tabs index={index} onSelected={setIndex} isActive={isActive} />
       {index === 0 && <PositionList symbol={symbol} isActive={isActive} />}
-      {index === 1 && <OpenOrders isActive={isActive} />}
+      {index === 1 && <OpenOrders symbol={symbol} isActive={isActive} />}
       {index === 2 && <History symbol={symbol} isActive={isActive} />}
     </View>
   );

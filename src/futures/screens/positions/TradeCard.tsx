@@ -1,12 +1,15 @@
+import Share2 from 'lucide-react-native/icons/share-2';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { isVirtualSymbolInHiddenDemoMode } from '../../account/hiddenDemoMode';
 
 export interface CardAction {
   text: string;
@@ -21,6 +24,8 @@ interface Props {
   tag: { text: string; isRise: boolean };
   /** Leverage, or a state. */
   note?: string;
+  /** Lets others follow it. */
+  onShare?: () => void;
   /** Stands at the end of the first line. */
   aside?: ReactNode;
   figures: readonly Figure[];
@@ -28,19 +33,32 @@ interface Props {
 }
 
 /** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
-export const TradeCard = ({ symbol, tag, note, aside, figures, actions }: Props) => {
+export const TradeCard = ({ symbol, tag, note, onShare, aside, figures, actions }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   return (
     <View style={style.card}>
       <View style={style.head}>
         <View style={style.title}>
-          <TouchableOpacity hitSlop={10} onPress={() => changeFuturesPageSymbol(symbol)}>
-            <PairName coin={baseDisplay} quote={quoteDisplay} />
-          </TouchableOpacity>
+          <View style={style.name}>
+            <TouchableOpacity
+              hitSlop={{ top: 12, bottom: 12, left: 16 }}
+              onPress={() => changeFuturesPageSymbol(symbol)}
+            >
+              <PairName coin={baseDisplay} quote={quoteDisplay} />
+            </TouchableOpacity>
+            {onShare && (
+              <TouchableOpacity aria-label={st('order_share')} hitSlop={14} onPress={onShare}>
+                <Share2 size={16} color={secondary} />
+              </TouchableOpacity>
+            )}
+          </View>
           <View style={style.tags}>
             <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>
             {note !== undefined && <TagView>{note}</TagView>}
+            {isVirtualSymbolInHiddenDemoMode(symbol) && <TagView>{st('vusd_tag')}</TagView>}
           </View>
         </View>
         {aside}
@@ -77,6 +95,7 @@ const styles = createStyles((t) => ({
   card: { paddingVertical: 16, gap: 12, borderBottomWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   title: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
+  name: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -29,12 +29,6 @@ export interface Closing {
   price?: string;
 }
 
-/** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */
-export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
-  const held = new SafeDecimal(positionQuantity).abs();
-  return (share >= 1 ? held : held.times(share).toDecimalPlaces(decimals)).toFixed();
-};
-
 /** Names the side that it closes, so that it can never open one. */
 const requestOf = ({ position, quantity, price }: Closing) => {
   const signed = new SafeDecimal(position.positionQuantity).isNegative() ? `-${quantity}` : quantity;
@@ -51,7 +45,7 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
 };
 
 /** A stop, or another device, may have been faster. */
-const verifyHeld = async ({ position, quantity }: Closing) => {
+export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
   const held = await readPosition(position.position_id);
   if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
   if (new SafeDecimal(quantity).greaterThan(new SafeDecimal(held.positionQuantity).abs()))

@@ -9,7 +9,8 @@ import { customAssets } from '../../account/futuresAccount';
 import { askFutures, changeFutures } from '../../account/requests';
 import { getActiveOrders } from '../../exit/customOrders';
 import { editOrder } from '../openOrders/editOrder';
-import { closePosition, shareOf } from './closePosition';
+import { shareOf } from './ClosePartForm';
+import { closePosition } from './closePosition';
 import { readPosition } from '../../account/livePosition';
 
 let sandbox: Sandbox;

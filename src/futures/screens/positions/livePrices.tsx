@@ -1,10 +1,13 @@
 import { Text, View } from 'react-native';
+import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { useTicker } from '@/market/ticker/useTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { positionAt } from '../../account/positionAt';
 
@@ -34,6 +37,17 @@ export const MarkPrice = (props: Props) => {
   );
 };
 
+/** The same in the currency in which the user counts. */
+const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
+  const style = useStyle(styles);
+  const valueText = useValueText();
+  const { base, quote } = useSymbolWithDefault(position.symbol);
+  const ticker = useTicker({ base, quote, isActive });
+  if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
+  const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
+  return <Text style={style.caption}>{`≈${valueText(value)}`}</Text>;
+};
+
 /** What closing now would bring, and what that is of the margin. */
 export const OpenGain = (props: Props) => {
   const { $st, $num } = useTranslators();
@@ -59,6 +73,7 @@ export const OpenGain = (props: Props) => {
           ? '--'
           : $num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })}
       </Text>
+      {gain !== undefined && <FiatProfit gain={gain} {...props} />}
     </View>
   );
 };

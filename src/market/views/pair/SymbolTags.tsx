@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { SymbolTag } from './SymbolTag';
 import { marketKindOf } from './marketKinds';
 
@@ -9,6 +10,9 @@ export const SymbolTags = ({ symbolInfo }: { symbolInfo: ExchangeSymbol }) => {
   const kind = marketKindOf(symbolInfo);
   if (kind === 'spot') return null;
   return (
-    <SymbolTag text={st(kind === 'perpetual' ? 'futures_perpetual_short' : 'symbol.perp.coin.display')} />
+    <>
+      <SymbolTag text={st(kind === 'perpetual' ? 'futures_perpetual_short' : 'symbol.perp.coin.display')} />
+      {symbolInfo.quote === VIRTUAL_CURRENCY && <SymbolTag text={st('symbol_practice')} />}
+    </>
   );
 };

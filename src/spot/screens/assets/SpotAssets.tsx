@@ -9,6 +9,7 @@ import { FigureGrid } from '@/component/list/FigureGrid';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
@@ -26,7 +27,9 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
     value !== undefined && amount.greaterThan(0) ? new SafeDecimal(value).div(amount) : undefined;
   const { profit, ratio, color } = useSpotProfitInfo({ curPrice: latest, costPrice, totalAmount, quote });
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  const dollars = (sum?: string | SafeDecimal) => (sum ? `${$num(sum, { precision: 4 })} ${quote}` : '--');
+  const { precision } = useSymbolWithDefault(`${coin}/${quote}`);
+  const dollars = (sum: string | SafeDecimal | undefined, decimals = precision) =>
+    sum ? `${$num(sum, { precision: decimals })} ${quote}` : '--';
   return (
     <TouchableOpacity
       aria-label={name}
@@ -46,7 +49,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
             title: $st('trade_available_balance'),
             value: free === undefined ? '--' : $num(free, { precision: 8 }),
           },
-          { title: $st('spot_coin_asset_value'), value: dollars(value) },
+          { title: $st('spot_coin_asset_value'), value: dollars(value, 2) },
           { title: $st('position_avg_price'), value: dollars(costPrice) },
           { title: $st('future_sk_last_price'), value: dollars(latest) },
         ]}

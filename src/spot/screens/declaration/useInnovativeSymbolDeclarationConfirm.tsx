@@ -4,9 +4,8 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
-import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { question } from '@/trade_api/requests';
+import { hosts, question } from '@/trade_api/requests';
 import { DeclarationConfirm } from './DeclarationConfirm';
 
 export const DeclarationConfirmCommonKey = 'DECLARATION_CONFIRM_COMMON_KEY';
@@ -18,7 +17,7 @@ const declared = 'quotation_innovative_tag';
 const longestWait = 3000;
 
 const askServer = (): Observable<boolean> =>
-  question<{ items?: unknown }>(getHostConfig().getUserDisclaimers).pipe(
+  question<{ items?: unknown }>(hosts().getUserDisclaimers).pipe(
     timeout(longestWait),
     map(({ items }) => Array.isArray(items) && items.includes(declared)),
     catchError(() => of(false)),

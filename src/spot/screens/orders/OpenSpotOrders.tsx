@@ -1,21 +1,29 @@
+import { useState } from 'react';
+import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useBusy } from '@/component/change/busy';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { PagedRows } from '@/component/list/PagedRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
+import { type SpotLiteOrder, useSpotLiteActiveOrders } from '@/spot/oneClick/spotLiteOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
 import { openSpotOrders, spotOrderInWork } from './liveSpotOrders';
+import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
-const OpenOrder = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
+const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
   const { $st } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
   const { sizeText, amountText } = useSpotOrderTexts(symbol);
   const inner = order.exchangeCustomOrder;
   return (
     <SpotOrderRow
+      symbol={order.symbol}
       isBuy={inner?.side === 'buy'}
       fact={sizeText(inner?.amount, inner?.price)}
       note={$st('spot_order_filled_part', { filled: amountText(inner?.filled_amount) })}
@@ -29,12 +37,39 @@ const OpenOrder = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSy
   );
 };
 
+/** What still waits: one-click orders first, they fill next. */
 export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st } = useTranslators();
-  const list = useQuery({ ...openSpotOrders(symbol), pollEvery: 5000 });
+  const [pairs, setPairs] = useState<'this' | 'all'>('this');
+  const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
+  const list = useQuery({ ...openSpotOrders(pair), pollEvery: 5000 });
+  const oneClick = useSpotLiteActiveOrders(pair);
+  const rows: (SpotLiteOrder | ExchangeOrder)[] | undefined = list.data && [
+    ...(oneClick ?? []),
+    ...list.data,
+  ];
   return (
-    <PagedRows rows={list.data} list={list} none={$st('spot_orders_none')}>
-      {(order) => <OpenOrder key={order.id} order={order} symbol={symbol} />}
-    </PagedRows>
+    <>
+      <View style={{ flexDirection: 'row' }}>
+        <SimpleDropDownSelector
+          label={$st('spot_orders_pairs')}
+          options={[
+            { value: 'this', label: $st('spot_orders_pairs_this') },
+            { value: 'all', label: $st('filter_symbol_all') },
+          ]}
+          value={pairs}
+          onSelect={setPairs}
+        />
+      </View>
+      <PagedRows rows={rows} list={list} none={$st('spot_orders_none')}>
+        {(order) =>
+          'hm_order_id' in order ? (
+            <SpotLiteOrderCard key={order.hm_order_id} order={order} />
+          ) : (
+            <OpenOrder key={order.id} order={order} />
+          )
+        }
+      </PagedRows>
+    </>
   );
 };

@@ -1,23 +1,86 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
+import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import {
+  readSpotLiteOrder,
+  type SpotLiteOrder,
+  useSpotLiteHistoryOrders,
+} from '@/spot/oneClick/spotLiteOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
+import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
+import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
+import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useEndedSpotOrders } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
-import { StopLimitOrders } from './StopLimitOrders';
+import { isFilledStop, StopLimitOrders } from './StopLimitOrders';
+import { useSpotChangeInfo } from './useSpotChangeInfo';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
-interface Asked {
-  symbol: ExchangeSymbol;
-  isFilledOnly: boolean;
+interface Ended {
+  symbol: string;
+  isBuy: boolean;
+  /** In the base coin, or the sum that a purchase was to spend. */
+  amount: number;
+  isValue?: boolean;
+  filled: number;
+  isWhole: boolean;
+  average?: number;
+  price?: number;
+  time: number;
 }
 
-const EndedOrder = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
+/** An order that has ended: how much of it was filled, and how the price has moved since. */
+const EndedOrder = ({
+  symbol: key,
+  isBuy,
+  amount,
+  isValue,
+  filled,
+  isWhole,
+  average,
+  price,
+  time,
+}: Ended) => {
   const { $st } = useTranslators();
-  const { sizeText, amountText } = useSpotOrderTexts(symbol);
+  const style = useStyle(styles);
+  const symbol = useSymbolWithDefault(key);
+  const { amountText, valueText, sizeText } = useSpotOrderTexts(symbol);
+  const { base, quote } = symbol;
+  const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
+  const partly = () =>
+    `${$st('order_state_canceled')} · ${$st('spot_order_filled_part', { filled: amountText(filled) })}`;
+  const fact = () => {
+    const at = average || price;
+    if (at) return sizeText(isValue ? filled : amount || filled, at);
+    return $st('spot_order_at_best', { amount: isValue ? valueText(amount) : amountText(amount) });
+  };
+  return (
+    <SpotOrderRow
+      symbol={key}
+      isBuy={isBuy}
+      fact={fact()}
+      note={isWhole ? $st('spot_order_filled') : filled > 0 ? partly() : $st('order_state_canceled')}
+      aside={
+        change && (
+          <Text style={[style.change, style[change.color]]}>
+            {$st('spot_order_since', { percent: change.changeRate })}
+          </Text>
+        )
+      }
+      time={time}
+    />
+  );
+};
+
+const readOrder = (order: ExchangeOrder): Ended => {
   const {
     side,
     amount = 0,
@@ -25,57 +88,123 @@ const EndedOrder = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeS
     filled_amount: filled = 0,
     avgDealPrice,
   } = order.exchangeCustomOrder ?? {};
-  const isWhole = filled > 0 && filled >= amount;
-  const partly = () =>
-    `${$st('order_state_canceled')} · ${$st('spot_order_filled_part', { filled: amountText(filled) })}`;
-  return (
-    <SpotOrderRow
-      isBuy={side === 'buy'}
-      fact={sizeText(amount || filled, avgDealPrice || price)}
-      note={isWhole ? $st('spot_order_filled') : filled > 0 ? partly() : $st('order_state_canceled')}
-      time={order.lastTradeTime ?? order.timestamp}
-    />
-  );
+  return {
+    symbol: order.symbol,
+    isBuy: side === 'buy',
+    amount,
+    filled,
+    isWhole: filled > 0 && filled >= amount,
+    average: avgDealPrice,
+    price,
+    time: order.lastTradeTime ?? order.timestamp,
+  };
 };
 
-const EndedOrders = ({ symbol, isFilledOnly }: Asked) => {
+const readOneClick = (order: SpotLiteOrder): Ended => {
+  const { wanted, ...read } = readSpotLiteOrder(order);
+  return {
+    ...read,
+    amount: wanted,
+    isValue: read.isBuy,
+    isWhole: order.status === 'closed',
+    time: numberOf(order.close_time) || order.create_time,
+  };
+};
+
+interface Asked {
+  /** Nothing for all pairs. */
+  pair?: string;
+  state: FilterOrderState;
+}
+
+const coinsOf = (pair = '') => {
+  const [base, quote] = pair.split('/');
+  return { base: base || undefined, quote };
+};
+
+const LimitAndMarket = ({ pair, state }: Asked) => {
   const { $st } = useTranslators();
-  const list = useEndedSpotOrders(symbol);
-  const rows = list.data?.flat();
+  const list = useEndedSpotOrders(coinsOf(pair));
+  const rows = list.data?.flat().filter((order) => isInState(readOrder(order).filled > 0, state));
   return (
-    <PagedRows
-      rows={isFilledOnly ? rows?.filter((order) => order.exchangeCustomOrder?.filled_amount) : rows}
-      list={list}
-      none={$st('spot_orders_history_none')}
-    >
-      {(order) => <EndedOrder key={order.id} order={order} symbol={symbol} />}
+    <PagedRows rows={rows} list={list} none={$st('spot_orders_history_none')}>
+      {(order) => <EndedOrder key={order.id} {...readOrder(order)} />}
     </PagedRows>
   );
 };
 
-/** What has been filled or cancelled. */
+const OneClick = ({ pair, state }: Asked) => {
+  const { $st } = useTranslators();
+  const list = useSpotLiteHistoryOrders(coinsOf(pair));
+  const { listData, error, refreshing, hasMore, loading, refresh, loadMore } = list;
+  const rows = listData.filter((order) => isInState(readOneClick(order).filled > 0, state));
+  return (
+    <PagedRows
+      rows={listData.length > 0 || !(refreshing || error) ? rows : undefined}
+      list={{
+        error,
+        refetch: refresh,
+        hasNextPage: hasMore,
+        isFetchingNextPage: loading,
+        fetchNextPage: loadMore,
+      }}
+      none={$st('spot_orders_history_none')}
+    >
+      {(order) => <EndedOrder key={order.hm_order_id} {...readOneClick(order)} />}
+    </PagedRows>
+  );
+};
+
+const StopLimit = ({ pair, state }: Asked) => (
+  <StopLimitOrders
+    status="finished"
+    isShown={(order) => (!pair || order.symbol === pair) && isInState(isFilledStop(order), state)}
+  />
+);
+
+const lists = { limitMarket: LimitAndMarket, oneClick: OneClick, stop: StopLimit };
+type Kind = keyof typeof lists;
+const kinds = ['limitMarket', 'oneClick', 'stop'] as const satisfies readonly Kind[];
+
+/** What has been filled or cancelled, of all pairs or one. */
 export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st } = useTranslators();
-  const [kind, setKind] = useState<'all' | 'filled' | 'stop'>('all');
+  const [kind, setKind] = useState<Kind>('limitMarket');
+  const [state, setState] = useState<FilterOrderState>('ALL');
+  const { filterSymbolItem, symbol: chosen } = useSelectSymbol({
+    filterType: 'spot',
+    currentSymbol: symbol.symbol,
+  });
+  const List = lists[kind];
   return (
     <>
-      <View style={{ flexDirection: 'row' }}>
-        <SimpleDropDownSelector
-          label={$st('spot_orders_history_kind')}
-          options={[
-            { value: 'all', label: $st('spot_orders_history_all') },
-            { value: 'filled', label: $st('spot_orders_history_filled') },
-            { value: 'stop', label: $st('spot_orders_history_stop') },
+      <View style={{ marginHorizontal: -16, marginTop: 8 }}>
+        <FilterBarView
+          filterItems={[
+            filterSymbolItem,
+            {
+              key: 'kind',
+              title: $st(`spot_orders_kind_${kind}`),
+              onSelect: () =>
+                showChoice({
+                  title: $st('spot_orders_history_kind'),
+                  items: kinds.map((id) => ({ id, title: $st(`spot_orders_kind_${id}`) })),
+                  chosen: kind,
+                  onChoose: setKind,
+                }),
+            },
           ]}
-          value={kind}
-          onSelect={setKind}
+          extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      {kind === 'stop' ? (
-        <StopLimitOrders status="finished" />
-      ) : (
-        <EndedOrders symbol={symbol} isFilledOnly={kind === 'filled'} />
-      )}
+      <List pair={pairOfFilter(chosen)} state={state} />
     </>
   );
 };
+
+const styles = createStyles((t) => ({
+  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  normal: { color: t.secondary },
+  increase: { color: t.increase },
+  decrease: { color: t.decrease },
+}));

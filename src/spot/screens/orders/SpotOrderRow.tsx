@@ -1,8 +1,12 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { PairName } from '@/market/views/pair/PairName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
 
 interface Action {
   text: string;
@@ -10,10 +14,14 @@ interface Action {
 }
 
 interface Props {
+  /** The key of its pair. */
+  symbol: string;
   isBuy: boolean;
   /** How much, and at what price. */
   fact: string;
   note: string;
+  /** Stands at the end of the line with the note. */
+  aside?: ReactNode;
   time: number;
   actions?: readonly Action[];
   /** A change of the order is under way. */
@@ -21,21 +29,29 @@ interface Props {
 }
 
 /** An order of any kind, open or ended. */
-export const SpotOrderRow = ({ isBuy, fact, note, time, actions, isBusy = false }: Props) => {
+export const SpotOrderRow = (props: Props) => {
+  const { symbol, isBuy, fact, note, aside, time, actions, isBusy = false } = props;
   const style = useStyle(styles);
   const { $st } = useTranslators();
   const { month_minute: timeText } = useDateFormatter();
+  const { base, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   return (
     <View style={style.order}>
       <View style={style.line}>
-        <Text style={[style.side, isBuy ? style.buy : style.sell]}>
-          {$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
-        </Text>
+        <View style={style.title}>
+          <Text style={[style.side, isBuy ? style.buy : style.sell]}>
+            {$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
+          </Text>
+          <TouchableOpacity hitSlop={12} onPress={() => changeSpotPageSymbol({ base, quote })}>
+            <PairName coin={baseDisplay} quote={quoteDisplay} />
+          </TouchableOpacity>
+        </View>
         <Text style={style.note}>{timeText(time)}</Text>
       </View>
       <Text style={style.fact}>{fact}</Text>
       <View style={style.line}>
         <Text style={[style.note, style.wide]}>{note}</Text>
+        {aside}
         {actions?.map(({ text, onPress }) => (
           <TouchableOpacity
             key={text}
@@ -55,6 +71,7 @@ export const SpotOrderRow = ({ isBuy, fact, note, time, actions, isBusy = false 
 const styles = createStyles((t) => ({
   order: { gap: 4, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   side: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   buy: { color: t.increase },
   sell: { color: t.decrease },

@@ -1,3 +1,4 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
@@ -5,31 +6,68 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { useStopLimitProCount } from '@/futures/exit/stopLimitPro';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import {
+  type AppPreferences,
+  useAppPreferences,
+  SetAppPreferences,
+} from '@/trade_api/choices/appPreferences';
+import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { SpotAssets } from '../assets/SpotAssets';
 import { OpenSpotOrders } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';
 
-const tabs = ['open', 'stop', 'history', 'assets'] as const;
+declare module '@/trade_api/choices/tradePage' {
+  interface TradePageParams {
+    /** The list of open spot orders to show. */
+    initSubTab?: AppPreferences['tradeSpotTab'];
+  }
+}
+
+const tabs = ['limitMarket', 'stopLimitPro', 'history', 'assets'] as const;
+type Tab = (typeof tabs)[number];
+
+const texts = {
+  limitMarket: 'spot_orders_open',
+  stopLimitPro: 'spot_orders_stop',
+  history: 'spot_orders_history',
+  assets: 'spot_orders_assets',
+} as const;
+
+/** The tab that was left open, or the one that the page was opened for. */
+const useTabType = () => {
+  const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
+  const lastTab = useAppPreferences('tradeSpotTab');
+  const [shown, setShown] = useState<{ tab: Tab; params: typeof params }>({
+    tab: params?.initSubTab ?? lastTab,
+    params,
+  });
+  if (params !== shown.params) setShown({ tab: params?.initSubTab ?? shown.tab, params });
+  const choose = (tab: Tab) => {
+    setShown({ tab, params });
+    if (tab === 'limitMarket' || tab === 'stopLimitPro') SetAppPreferences('tradeSpotTab', tab);
+  };
+  return [shown.tab, choose] as const;
+};
 
 /** What stands below the form: the user's orders and coins. */
 export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const [tab, setTab] = useState<(typeof tabs)[number]>('open');
+  const [tab, setTab] = useTabType();
   const { count } = useStopLimitProCount({ isLogin: true });
   return (
     <View>
       <ChoicePills
         choices={tabs.map((key) => ({
           key,
-          title: counted(st(`spot_orders_${key}`), key === 'stop' ? count : 0),
+          title: counted(st(texts[key]), key === 'stopLimitPro' ? count : 0),
         }))}
         chosen={tab}
         onChoose={setTab}
         style={{ marginHorizontal: -16 }}
       />
-      {tab === 'open' && <OpenSpotOrders symbol={symbol} />}
-      {tab === 'stop' && <StopLimitOrders status="running" />}
+      {tab === 'limitMarket' && <OpenSpotOrders symbol={symbol} />}
+      {tab === 'stopLimitPro' && <StopLimitOrders status="running" />}
       {tab === 'history' && <SpotOrderHistory symbol={symbol} />}
       {tab === 'assets' && <SpotAssets />}
     </View>

@@ -35,15 +35,19 @@ const cancelStopLimit = async ({ id, orderType }: ExchangeOrder) => {
   await queries.refresh(['stopLimitPro']);
 };
 
+export const isFilledStop = ({ originOrderData: { hm_order_data: data } }: ExchangeOrder) =>
+  isRecord(data) && numberOf(data.filled_value) > 0;
+
 const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { $st } = useTranslators();
   const { priceText, amountText, sizeText } = useSpotOrderTexts(useSymbolWithDefault(order.symbol));
   const { hm_order_data: data } = order.originOrderData;
-  const { stop, limit, filled_value } = isRecord(data) ? data : {};
+  const { stop, limit } = isRecord(data) ? data : {};
   const { side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
   return (
     <SpotOrderRow
+      symbol={order.symbol}
       isBuy={side === 'buy'}
       fact={
         numberOf(limit) > 0
@@ -53,7 +57,7 @@ const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       note={
         order.isRunning
           ? $st('spot_order_when', { price: priceText(numberOf(stop)) })
-          : $st(numberOf(filled_value) > 0 ? 'spot_order_filled' : 'order_state_canceled')
+          : $st(isFilledStop(order) ? 'spot_order_filled' : 'order_state_canceled')
       }
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
@@ -64,13 +68,18 @@ const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-/** Orders of all pairs that wait for their trigger, or have ended. */
-export const StopLimitOrders = ({ status }: { status: 'running' | 'finished' }) => {
+interface Props {
+  status: 'running' | 'finished';
+  isShown?: (order: ExchangeOrder) => boolean;
+}
+
+/** Orders that wait for their trigger, or have ended. */
+export const StopLimitOrders = ({ status, isShown }: Props) => {
   const { $st } = useTranslators();
   const list = useStopLimitProOrders(status);
   return (
     <PagedRows
-      rows={list.data?.flatMap(({ orders }) => orders)}
+      rows={list.data?.flatMap(({ orders }) => (isShown ? orders.filter(isShown) : orders))}
       list={list}
       none={$st(status === 'running' ? 'spot_orders_stop_none' : 'spot_orders_history_none')}
     >

@@ -21,5 +21,5 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     steps: (_, tools) => sendCancelSpotOrder(order, tools),
     tell: tellEnd($st('spot_order_cancelled')),
   });
-  await refreshSpotOrders(order);
+  await refreshSpotOrders();
 };

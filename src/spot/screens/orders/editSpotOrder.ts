@@ -10,7 +10,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { checkLimitPrice } from '../page/checkLimitPrice';
-import { inWords } from '../page/inWords';
 import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
@@ -27,9 +26,7 @@ const requestOf = (order: ExchangeOrder, { price, amount }: EditedOrder, symbol:
   if (!rest.greaterThan(0))
     throw new Error($st('orders_edit_below_filled', { filled: String(filled), coin: symbol.baseDisplay }));
   const form = { symbol, orderType: 'LIMIT', amount: rest.toFixed(), price, curPrice: price } as const;
-  const request = inWords(() =>
-    processSpotUIOrderRequest({ ...form, side: side === 'buy' ? 'BUY' : 'SELL' }),
-  );
+  const request = processSpotUIOrderRequest({ ...form, side: side === 'buy' ? 'BUY' : 'SELL' });
   return { ...request, ...(type === ExchangeOrderType.post && { type }) };
 };
 
@@ -84,6 +81,6 @@ export const editSpotOrder = async (
     },
     tell: tellEdited,
   });
-  await refreshSpotOrders(shown);
+  await refreshSpotOrders();
   return end;
 };

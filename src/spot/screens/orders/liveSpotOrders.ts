@@ -9,24 +9,25 @@ interface Pair {
   quote: string;
 }
 
-export const openSpotOrders = ({ base, quote }: Pair): Question<ExchangeOrder[]> => ({
-  key: ['spotOrders', base, quote, 'open'],
+/** Of one pair, or of all. */
+export const openSpotOrders = ({ base, quote }: Partial<Pair> = {}): Question<ExchangeOrder[]> => ({
+  key: ['spotOrders', 'open', base, quote],
   ask: () => _convertOrderObservable({ base, quote }, true),
 });
 
 const pageSize = 20;
 
 /** What has been filled or cancelled, the newest first. */
-export const useEndedSpotOrders = ({ base, quote }: Pair) =>
+export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}) =>
   usePages<ExchangeOrder[], string | undefined>({
-    key: ['spotOrders', base, quote, 'ended'],
+    key: ['spotOrders', 'ended', base, quote],
     ask: (orderId) => _convertOrderObservable({ base, quote, orderId, limit: pageSize }, false),
     firstMark: undefined,
     nextMark: (last) => (last.length < pageSize ? undefined : last.at(-1)?.id),
   });
 
 /** After a change: an order that leaves the open ones turns up among the ended. */
-export const refreshSpotOrders = ({ base, quote }: Pair) => queries.refresh(['spotOrders', base, quote]);
+export const refreshSpotOrders = () => queries.refresh(['spotOrders']);
 
 /** What takes one change of an order at a time. */
 export const spotOrderInWork = (id: string) => `spot/openOrder/${id}`;

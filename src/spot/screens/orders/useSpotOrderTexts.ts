@@ -2,14 +2,18 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-type Pair = Pick<ExchangeSymbol, 'amount' | 'precision' | 'baseDisplay' | 'quoteDisplay'>;
+type Pair = Pick<ExchangeSymbol, 'amount' | 'precision' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'>;
 
 /** Amounts and prices of a pair's orders. */
-export const useSpotOrderTexts = ({ amount: decimals, precision, baseDisplay, quoteDisplay }: Pair) => {
+export const useSpotOrderTexts = ({ baseDisplay, quoteDisplay, precision, ...decimals }: Pair) => {
   const { $st, $num } = useTranslators();
-  const amountText = (amount: Numeric = 0) => `${$num(amount, { precision: decimals })} ${baseDisplay}`;
+  const amountText = (amount: Numeric = 0) =>
+    `${$num(amount, { precision: decimals.amount })} ${baseDisplay}`;
   const priceText = (price: Numeric = 0) => `${$num(price, { precision })} ${quoteDisplay}`;
   return {
+    /** So much of the quote coin. */
+    valueText: (value: Numeric) =>
+      `${$num(value, { precision: decimals.precisionCost ?? precision })} ${quoteDisplay}`,
     amountText,
     priceText,
     sizeText: (amount?: Numeric, price?: Numeric) =>

@@ -3,27 +3,11 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipLevelConfig } from '@/account/vip/fees';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-
-interface Sized {
-  side: CustomOrderSide;
-  /** Nothing for an order at the market's price. */
-  price?: Numeric;
-  amount: Numeric;
-}
-
-/** What an order buys or sells and what that comes to, at its own price or else at the latest one. */
-export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefined) => {
-  const rate = Number(price ?? latest);
-  const typed = new SafeDecimal(amount || 0);
-  if (!(rate > 0)) return undefined;
-  const isValue = side === 'BUY' && price === undefined;
-  return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
-};
+import { type Sized, sizeAt } from './sizeAt';
 
 /** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
 export const useSpotFeeRate = (): number | undefined => {

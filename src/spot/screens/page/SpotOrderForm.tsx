@@ -5,34 +5,40 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { costDecimals } from '@/futures/order/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useSpotSlippageLogic } from '@/spot/oneClick/spotForm';
+import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '../declaration/useInnovativeSymbolDeclarationConfirm';
-import { SpotEstimate } from './SpotEstimate';
+import { SpotEstimate, useSpotFeeRate } from './SpotEstimate';
+import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 const sides = ['BUY', 'SELL'] as const;
-const types = ['LIMIT', 'MARKET', 'stop_limit_pro'] as const;
 
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const { $st, $num } = useTranslators();
   const isSignedIn = useIsLogin();
   const { createOrderVerify } = useCreateOrderCheck();
@@ -40,8 +46,10 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isBusy = useBusy(`spot/order/${symbol.symbol}`);
   const kind = useAppPreferences('percentageRateSetting');
   const [side, setSide] = useState<(typeof sides)[number]>('BUY');
-  const storedType = useAppPreferences('spotOrderType');
-  const orderType = types.find((type) => type === storedType) ?? 'LIMIT';
+  const { modes, mode: orderType, setMode } = useSpotOrderMode(symbol);
+  const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
+  const showsFee = useAppPreferences('showSpotEstimatedFee');
+  const feeRate = useSpotFeeRate();
   const [trigger, setTrigger] = useState('');
   const [price, setPrice] = useState('');
   const [isPostOnly, setPostOnly] = useState(false);
@@ -75,10 +83,17 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   }, [symbol.base, symbol.quote, symbol.precision]);
 
   const isBuy = side === 'BUY';
-  const isMarket = orderType === 'MARKET';
+  const isOneClick = orderType === 'ONE_CLICK';
+  const isMarket = orderType === 'MARKET' || isOneClick;
   const isStopLimit = orderType === 'stop_limit_pro';
   // A purchase at the best price says what it may cost.
   const isValue = isBuy && isMarket;
+  // So many dollars must never become so many coins, whatever has changed the form.
+  const [isValueTyped, setValueTyped] = useState(isValue);
+  if (isValueTyped !== isValue) {
+    setValueTyped(isValue);
+    setAmount('');
+  }
   const decimals = isValue ? costDecimals(symbol) : symbol.amount;
   const available = isBuy ? quoteAvailable : baseAvailable;
   const most =
@@ -90,14 +105,19 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const share = most.greaterThan(0) ? Math.min(1, new SafeDecimal(amount || 0).div(most).toNumber()) : 0;
 
   const submit = () => {
-    const options = { available, mayTrade, after: () => setAmount('') };
-    const choice = { symbol, side, amount, price: isMarket ? undefined : price };
-    void (isStopLimit
-      ? submitStopLimit({ ...choice, trigger }, options)
-      : submitSpotOrder(
-          { ...choice, orderType, isPostOnly: !isMarket && isPostOnly },
-          { ...options, verify: createOrderVerify },
-        ));
+    const options = {
+      available: isLoading ? undefined : available,
+      mayTrade,
+      after: () => setAmount(''),
+      feeRate: showsFee ? feeRate : undefined,
+      verify: createOrderVerify,
+    };
+    const choice = { symbol, side, amount };
+    if (isOneClick) return submitOneClickOrder({ ...choice, slippage, isAiSlippage }, options);
+    if (isStopLimit) return submitStopLimit({ ...choice, price, trigger }, options);
+    return isMarket
+      ? submitSpotOrder({ ...choice, orderType: 'MARKET', isPostOnly: false }, options)
+      : submitSpotOrder({ ...choice, price, orderType: 'LIMIT', isPostOnly }, options);
   };
 
   return (
@@ -105,10 +125,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <SliderTopBar
         items={[{ title: $st('spot_order_buy') }, { title: $st('spot_order_sell') }]}
         index={sides.indexOf(side)}
-        onSelected={(index) => {
-          setSide(sides[index] ?? 'BUY');
-          setAmount('');
-        }}
+        onSelected={(index) => setSide(sides[index] ?? 'BUY')}
       />
       <SliderTopBar
         items={[
@@ -116,11 +133,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           { title: $st('spot_order_market') },
           { title: $st('spot_order_stop') },
         ]}
-        index={types.indexOf(orderType)}
-        onSelected={(index) => {
-          SetAppPreferences('spotOrderType', types[index] ?? 'LIMIT');
-          setAmount('');
-        }}
+        index={modes.indexOf(orderType)}
+        onSelected={(index) => setMode(modes[index] ?? 'LIMIT')}
       />
       {isStopLimit && (
         <PriceInput
@@ -152,7 +166,9 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       <View style={style.row}>
         <Text style={style.note}>{$st('spot_order_available')}</Text>
         <Text style={style.note}>
-          {isSignedIn && !isLoading ? $num(available, { precision: 8 }) : '--'}{' '}
+          {isSignedIn && !isLoading
+            ? $num(available, { precision: isBuy ? costDecimals(symbol) : symbol.amount, rounding: 'floor' })
+            : '--'}{' '}
           {isBuy ? symbol.quoteDisplay : symbol.baseDisplay}
         </Text>
       </View>
@@ -163,6 +179,29 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         amount={amount}
         available={isSignedIn && !isLoading ? available : undefined}
       />
+      {isOneClick && (
+        <TouchableOpacity
+          onPress={() =>
+            openSlippageSheet({
+              slippage,
+              advised: aiSlippage,
+              onSave: (chosen) => {
+                setSlippage(chosen);
+                return true;
+              },
+            })
+          }
+          style={style.slippage}
+        >
+          <Text style={style.note}>{$st('slippage_limit')}</Text>
+          <Text style={style.chosen}>
+            {Number(slippage) > 0
+              ? $num(slippage, { style: 'percent', precision: 2 })
+              : $st('fm_staking_disabled')}
+          </Text>
+          <ForwardArrow size={12} color={secondary} />
+        </TouchableOpacity>
+      )}
       {orderType === 'LIMIT' && (
         <CheckBox checked={isPostOnly} onPress={setPostOnly} label={$st('spot_order_post_only')} />
       )}
@@ -171,9 +210,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           type={VButtonType.primary}
           block
           loading={isBusy}
-          disabled={isLoading}
           text={$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
-          onPress={submit}
+          onPress={() => void submit()}
           style={isBuy ? style.buy : style.sell}
         />
       ) : (
@@ -193,5 +231,15 @@ const styles = createStyles((t) => ({
   buy: { backgroundColor: t.increase },
   sell: { backgroundColor: t.decrease },
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 8 },
+  slippage: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  chosen: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,7 +1,8 @@
-import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Settings from 'lucide-react-native/icons/settings-2';
+import { useEffect, useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
@@ -12,7 +13,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingView } from '@/component/view/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
-import { showSwapSheet } from '@/wallet/views/walletSheets';
+import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { SpotPanel } from '../orders/SpotPanel';
 import { openSpotTradingSettings } from '../settings/SpotTradingSettings';
 import { SpotOrderForm } from './SpotOrderForm';
@@ -24,9 +25,19 @@ export default function SpotTradePage() {
   const { accent } = useTheme();
   const isSignedIn = useIsLogin();
   const symbol = useSlice(exchangeSymbolInfo);
+  const page = useRef<ScrollView>(null);
+  const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
+  useEffect(() => {
+    if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
+  }, [params]);
   if (!symbol) return <LoadingView size={24} />;
   return (
-    <ScrollView style={style.page} contentContainerStyle={style.content} keyboardShouldPersistTaps="handled">
+    <ScrollView
+      ref={page}
+      style={style.page}
+      contentContainerStyle={style.content}
+      keyboardShouldPersistTaps="handled"
+    >
       <View style={style.bar}>
         <TouchableOpacity role="button" onPress={() => navigate('symbolPicker')} style={style.picker}>
           <Text style={style.pair}>
@@ -34,15 +45,6 @@ export default function SpotTradePage() {
           </Text>
           <ChevronDown size={20} color={accent} />
         </TouchableOpacity>
-        {isSignedIn && (
-          <TouchableOpacity
-            aria-label={st('spot_page_convert')}
-            onPress={() => showSwapSheet({ symbol, side: 'buy' })}
-            style={style.icon}
-          >
-            <ArrowLeftRight size={20} color={accent} />
-          </TouchableOpacity>
-        )}
         <TouchableOpacity
           aria-label={st('spot_page_chart')}
           onPress={() => navigate('CoinMarket', { symbol })}
@@ -64,7 +66,7 @@ export default function SpotTradePage() {
           <FuturesOrderBook symbol={symbol} height={360} />
         </View>
       </View>
-      {isSignedIn && <SpotPanel key={symbol.symbol} symbol={symbol} />}
+      {isSignedIn && <SpotPanel symbol={symbol} />}
     </ScrollView>
   );
 }

@@ -9,6 +9,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -47,9 +48,8 @@ const fillForm = async (amount: string) => {
   await user.clear(price);
   await user.type(price, '40000');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), amount);
-  const button = screen.getByRole<HTMLButtonElement>('button', { name: 'Buy' });
-  await waitFor(() => expect(button.disabled).toBe(false));
-  return { user, price, button };
+  await screen.findByText(/^\d[\d,.]* USDT$/);
+  return { user, price, button: screen.getByRole('button', { name: 'Buy' }) };
 };
 const confirmIn = async () => {
   const sheet = await screen.findByRole('dialog', { name: 'Confirm order' });
@@ -88,4 +88,27 @@ test('an order whose answer was lost is found, and not sent again', async () => 
   await user.click((await confirmIn()).yes);
   await screen.findByText('Order placed', undefined, { timeout: 4000 });
   expect(await openOrders()).toHaveLength(before.length + 1);
+});
+
+test('an order at the best price goes out once, within the slippage that the sheet says', async () => {
+  SetAppPreferences('spotOrderType', 'ONE_CLICK');
+  const user = await openPageForTests(
+    { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
+    'Form',
+  );
+  await screen.findByText('0.5%');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
+  sandbox.faults.add({ path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
+  await user.dblClick(screen.getByRole('button', { name: 'Buy' }));
+  const { sheet, yes } = await confirmIn();
+  expect(sheet.textContent).toMatch(/Slippage limit0\.5%/);
+  await user.dblClick(yes);
+  await screen.findByText('Order placed', undefined, { timeout: 4000 });
+  const [running, ended] = await Promise.all([
+    firstValueFrom(SpotLiteApi.getOrders()),
+    firstValueFrom(SpotLiteApi.getHistoryOrders()),
+  ]);
+  expect([running.results, ended.results].flat()).toMatchObject([
+    { hm_order_data: { side: 'buy', spending: '100', slippage: '0.005' } },
+  ]);
 });

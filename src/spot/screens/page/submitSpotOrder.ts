@@ -2,22 +2,22 @@ import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { DataReportTool } from '@/network/report/DataReportTool';
 import { createSpotOrderAPI, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
-import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type Data, textOf } from '@/trade_api/orders/fields';
 import { rawToken, sendChange } from '@/trade_api/requests';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { checkSlippageWithWarning, type GentlerWay } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 import { checkLimitPrice } from './checkLimitPrice';
-import { inWords } from './inWords';
 import { confirmSpotOrder } from './confirmSpotOrder';
 
 export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'txnID' | 'ask1' | 'bid1'> {
@@ -25,19 +25,28 @@ export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'txnID' | 'as
   isPostOnly: boolean;
 }
 
-interface Options {
+export interface SpotOptions {
   /**
    * What the user can spend: of the quote coin for a purchase, of the base coin for a sale. It is no part of the choice: a
-   * lost order that went through has changed it, and is still the same order.
+   * lost order that went through has changed it, and is still the same order. Nothing while it is unknown: an order does not
+   * wait for that, the exchange looks too.
    */
-  available: number;
+  available?: number;
   verify: CreateOrderVerify;
   /** Whether the user may trade the pair: some want a declaration first. */
   mayTrade: (symbol: SpotChoice['symbol']) => Observable<boolean>;
   after: () => void;
+  /** The share of its value that an order costs if it trades at once. Nothing where users don't want to see it. */
+  feeRate?: number;
 }
 
-const checkForm = ({ symbol, side, orderType, price, amount }: SpotChoice, available: number) => {
+type Filled = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
+
+/** Throws what a form lacks. */
+export const checkForm = (
+  { symbol, side, orderType, price, amount }: Filled,
+  available = Number.POSITIVE_INFINITY,
+) => {
   if (orderType === 'LIMIT' && !price) throw new Error($st('input_limit_price'));
   if (!amount) throw new Error($st('trade_error_input_quantity'));
   const isLimitBuy = side === 'BUY' && orderType === 'LIMIT';
@@ -47,7 +56,16 @@ const checkForm = ({ symbol, side, orderType, price, amount }: SpotChoice, avail
   }
 };
 
-export const submitSpotOrder = (choice: SpotChoice, { available, verify, mayTrade, after }: Options) => {
+/** The user would rather trade in a way that moves the price less: the form changes, and nothing is sent. */
+export const toGentlerWay = (base: string, quote: string) => (way: GentlerWay) => {
+  DataReportTool.report('slippage_warning_confirm_recommend', { symbol: `${base}/${quote}`, type: way });
+  if (way === 'limit') SetAppPreferences('spotOrderType', 'LIMIT');
+};
+
+export const submitSpotOrder = (
+  choice: SpotChoice,
+  { available, verify, mayTrade, after, ...estimate }: SpotOptions,
+) => {
   const { base, quote } = choice.symbol;
   const pair = { base, quote };
   // Only the limits of the pair are checked against it.
@@ -62,7 +80,7 @@ export const submitSpotOrder = (choice: SpotChoice, { available, verify, mayTrad
         querySymbolTicker(base, quote).pipe(
           switchMap((latest) => {
             curPrice = latest;
-            inWords(() => processSpotUIOrderRequest({ ...order, curPrice }));
+            processSpotUIOrderRequest({ ...order, curPrice });
             const { side, price = '', amount, isPostOnly } = order;
             return order.orderType === 'LIMIT'
               ? checkLimitPrice({ pair, side, price, isPostOnly })
@@ -72,12 +90,14 @@ export const submitSpotOrder = (choice: SpotChoice, { available, verify, mayTrad
                   quantity: amount,
                   quantityType: side === 'BUY' ? 'quote' : 'base',
                   tradeType: 'spot',
+                  actionTypes: ['limit'],
+                  onRecommendAction: toGentlerWay(base, quote),
                 });
           }),
         ),
     ],
     confirm: GetAppPreferences('spotTradeOrder')
-      ? (order) => confirmSpotOrder({ ...order, curPrice })
+      ? (order) => confirmSpotOrder({ ...order, curPrice }, estimate)
       : undefined,
     send: (order, once, txnID) =>
       createSpotOrderAPI(
@@ -89,12 +109,12 @@ export const submitSpotOrder = (choice: SpotChoice, { available, verify, mayTrad
       ),
     find: (_, once) => findOrderByRequest(once, pair),
     verify,
-    reload: () => refreshSpotOrders(pair),
+    reload: refreshSpotOrders,
     after: () => {
-      void refreshSpotOrders(pair);
+      void refreshSpotOrders();
       after();
     },
-    tell: tellEnd($st('order_submit_success')),
+    tell: tellOrder($st('order_submit_success')),
   });
 };
 
@@ -116,7 +136,7 @@ const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 export const submitStopLimit = (
   choice: StopLimitChoice,
-  { available, mayTrade, after }: Omit<Options, 'verify'>,
+  { available, mayTrade, after }: Omit<SpotOptions, 'verify'>,
 ) => {
   return submitOrder({
     thing: `spot/order/${choice.symbol.symbol}`,
@@ -127,12 +147,16 @@ export const submitStopLimit = (
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));
         const limit = { ...order, orderType: 'LIMIT', isPostOnly: false } as const;
         checkForm(limit, available);
-        inWords(() => processSpotUIOrderRequest({ ...limit, curPrice: trigger }));
+        processSpotUIOrderRequest({ ...limit, curPrice: trigger });
       },
       ({ symbol }) => mayTrade(symbol),
     ],
     confirm: GetAppPreferences('spotTradeOrder')
-      ? (order) => confirmSpotOrder({ ...order, orderType: 'LIMIT', curPrice: order.trigger }, order.trigger)
+      ? (order) =>
+          confirmSpotOrder(
+            { ...order, orderType: 'LIMIT', curPrice: order.trigger },
+            { trigger: order.trigger },
+          )
       : undefined,
     send: createStopLimit,
     find: (_, once) => findBotByRequest(once).pipe(map((order) => order?.id)),
@@ -141,6 +165,6 @@ export const submitStopLimit = (
       void refreshStopLimits();
       after();
     },
-    tell: tellEnd($st('order_submit_success')),
+    tell: tellOrder($st('order_submit_success')),
   });
 };

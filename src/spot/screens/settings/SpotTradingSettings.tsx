@@ -1,32 +1,12 @@
 import { Text, View } from 'react-native';
-import type { PlainMessageId } from '@/base/texts/translate';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { HorizontalDivider } from '@/component/view/lines';
-import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
-
-const SwitchItem = ({ name, title }: { name: AppSwitch; title: PlainMessageId }) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  return (
-    <>
-      <View style={style.row}>
-        <Text style={style.title}>{st(title)}</Text>
-        <VelkorSwitch
-          aria-label={st(title)}
-          value={useAppPreferences(name)}
-          onValueChange={(isOn) => SetAppPreferences(name, isOn)}
-        />
-      </View>
-      <HorizontalDivider />
-    </>
-  );
-};
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 
 const kinds = ['slider', 'tradeButton'] as const;
 
@@ -51,15 +31,21 @@ const PercentageRateSettingItem = () => {
 };
 
 /** What is asked and shown when trading on the spot market. Each change holds at once. */
-export const SpotTradingSettings = () => (
-  <>
-    <SwitchItem name="spotTradeOrder" title="setting_trading_conform" />
-    <SwitchItem name="enableSpotLargeOrderSlippageConfirm" title="large_order_slippage_confirm_title" />
-    <SwitchItem name="showSpotMaxBuySellAmount" title="show_max_buy_sell_amount_setting" />
-    <SwitchItem name="showSpotEstimatedFee" title="show_spot_order_fee" />
-    <PercentageRateSettingItem />
-  </>
-);
+export const SpotTradingSettings = () => {
+  const st = useStr();
+  return (
+    <>
+      <PreferenceSwitch name="spotTradeOrder" title={st('setting_trading_conform')} />
+      <PreferenceSwitch
+        name="enableSpotLargeOrderSlippageConfirm"
+        title={st('large_order_slippage_confirm_title')}
+      />
+      <PreferenceSwitch name="showSpotMaxBuySellAmount" title={st('show_max_buy_sell_amount_setting')} />
+      <PreferenceSwitch name="showSpotEstimatedFee" title={st('show_spot_order_fee')} />
+      <PercentageRateSettingItem />
+    </>
+  );
+};
 
 const SettingsSheet = ({ onClose }: { onClose: () => void }) => (
   <SheetFrame title={useStr()('spot_page_settings')} onClose={onClose}>
@@ -72,8 +58,7 @@ export const openSpotTradingSettings = () => {
 };
 
 const styles = createStyles((t) => ({
-  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  title: { fontSize: 16, lineHeight: 22, color: t.accent },
   choice: { gap: 12, paddingTop: 16 },
   preview: { pointerEvents: 'none' },
 }));

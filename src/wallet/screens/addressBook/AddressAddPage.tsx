@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack } from '@/base/route/navigation';
-import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import ScanLine from 'lucide-react-native/icons/scan-line';
@@ -23,6 +22,7 @@ import { refusalText } from '../../withdrawal/refusalText';
 import { chooseChain } from '../withdrawal/ChainChoice';
 import { chooseCoin } from '../withdrawal/CoinChoice';
 import { scanAddress } from '../withdrawal/scanAddress';
+import { useTakenParams } from '../withdrawal/useTakenParams';
 import { TagNameInput } from './TagNameInput';
 import { TextTabs } from './TextTabs';
 
@@ -31,7 +31,7 @@ const Form = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const first = useParams('AddressAddPage') ?? {};
+  const first = useTakenParams('AddressAddPage') ?? {};
   const [rows = []] = useDWCoins();
   const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
   const [tab, setTab] = useState<'onchain' | 'internal'>('onchain');

@@ -30,7 +30,8 @@ export const ActionRow = ({ actions, style, actionStyle }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  row: { flexDirection: 'row' },
-  action: { flex: 1, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 2 },
+  // Equal places, until a word needs more: then the last ones go below.
+  row: { flexDirection: 'row', flexWrap: 'wrap' },
+  action: { flexGrow: 1, minWidth: 54, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 2 },
   title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
 }));

@@ -1,6 +1,6 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
-import { Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayNickname } from '@/account/state/displayAccount';
@@ -94,8 +94,8 @@ const VipTag = () => {
   );
 };
 
-/** Long figures are set smaller, so that they stay on one line beside the chart. */
-const sizeOf = (text: string) => (text.length > 13 ? 24 : 32);
+/** Long figures and large letters are set smaller, so that they stay on one line beside the chart. */
+const sizeOf = (text: string, fontScale: number) => Math.min(32, Math.floor(400 / text.length / fontScale));
 
 /** What everything is worth together. */
 export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }) => {
@@ -104,6 +104,7 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
   const { syncCurrency } = useSyncCurrency();
   const { valueText, hide, isHidden } = useAmountTexts();
   const { increase, decrease } = useBandColors();
+  const { fontScale } = useWindowDimensions();
   const text = valueText(total?.totalInUSD);
   const EyeIcon = isHidden ? EyeOff : Eye;
   const bitcoins = total?.totalInBTC;
@@ -127,7 +128,7 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
               textStyle={style.currencyText}
             />
           </View>
-          <AnimatedNumberV2 text={text} textStyle={[style.total, { fontSize: sizeOf(text) }]} />
+          <AnimatedNumberV2 text={text} textStyle={[style.total, { fontSize: sizeOf(text, fontScale) }]} />
           {syncCurrency !== 'BTC' && (
             <Text style={style.equal}>
               {`≈ ${bitcoins === undefined ? '--' : hide($num(bitcoins, { precision: 8, coin: 'BTC' }))}`}

@@ -13,13 +13,14 @@ import { SearchField } from '@/component/form/SearchField';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
+import { useBalancesStale } from '../../balances/fullBalance';
 import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { isCoinDisplayRow } from '../../balances/sections';
 import { HorizontalTips } from '../../views/HorizontalTips';
 import { AccountMainHeader } from './AccountMainHeader';
 import { AccountAssets, AssetsBar } from './AssetsBand';
-import { GhostRows } from './GhostRows';
+import { BalancesToCome } from './BalancesToCome';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
 import { SectionHeader } from './SectionHeader';
@@ -35,7 +36,8 @@ const Holdings = () => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const { detail, isStale, refreshing, onRefresh } = useMainAccountDetail();
+  const { detail, refreshing, onRefresh } = useMainAccountDetail();
+  const isStale = useBalancesStale();
   const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing: refreshing, onRefresh });
   const [folded, setFolded] = useState<ReadonlySet<MainGroupTypeEnum>>(new Set());
   const [search, setSearch] = useState<string>();
@@ -80,15 +82,7 @@ const Holdings = () => {
           style={style.empty}
         />
       );
-    if (!isStale) return <GhostRows />;
-    return (
-      <EmptyComponent
-        text={st('assets_failed')}
-        buttonText={st('common_try_again')}
-        onPress={onRefresh}
-        style={style.empty}
-      />
-    );
+    return <BalancesToCome hasFailed={isStale} onRetry={onRefresh} />;
   };
 
   return (

@@ -36,25 +36,23 @@ const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
   return (
     <TouchableOpacity onPress={onPress} style={style.row}>
       {icon}
-      <View style={style.left}>
-        <Text numberOfLines={1} style={style.name}>
-          {name}
-        </Text>
-        <Text numberOfLines={1} style={style.small}>
-          {amount}
-        </Text>
-      </View>
-      <View style={style.right}>
-        <Text numberOfLines={1} style={style.name}>
-          {value}
-        </Text>
-        {Number(change?.value) ? (
-          <VolatileText value={Number(change?.value)} style={style.change}>
-            {change?.text}
-          </VolatileText>
-        ) : (
-          <Text style={style.small}>{change?.text ?? '--'}</Text>
-        )}
+      <View style={style.lines}>
+        <View style={style.line}>
+          <Text numberOfLines={1} style={[style.name, style.start]}>
+            {name}
+          </Text>
+          <Text style={style.name}>{value}</Text>
+        </View>
+        <View style={style.line}>
+          <Text style={[style.small, style.start]}>{amount}</Text>
+          {Number(change?.value) ? (
+            <VolatileText value={Number(change?.value)} style={style.change}>
+              {change?.text}
+            </VolatileText>
+          ) : (
+            <Text style={style.small}>{change?.text ?? '--'}</Text>
+          )}
+        </View>
       </View>
     </TouchableOpacity>
   );
@@ -152,7 +150,7 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  row: { height: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   disc: {
     width: 32,
     height: 32,
@@ -161,8 +159,10 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  left: { flexShrink: 1, flexGrow: 1, gap: 2 },
-  right: { alignItems: 'flex-end', gap: 2 },
+  lines: { flex: 1, gap: 2 },
+  // Each line shares its own width: a long value leaves the amount whole.
+  line: { flexDirection: 'row', gap: 8 },
+  start: { flex: 1 },
   name: {
     fontSize: 16,
     lineHeight: 22,

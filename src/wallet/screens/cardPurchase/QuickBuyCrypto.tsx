@@ -49,6 +49,8 @@ const Purchase = () => {
   const isActive = usePageActive();
   const [coin, setCoin] = useState(useParams('QuickBuyCrypto')?.coin ?? 'USDT');
   const [text, setText] = useState('');
+  /** What stood in the field when something was pasted that is no amount. */
+  const [textAtRefusal, setTextAtRefusal] = useState<string>();
   const [mode, setMode] = useState<InputMode>('fiat');
   const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
@@ -65,13 +67,16 @@ const Purchase = () => {
   const unit = mode === 'fiat' ? fiat : coin;
   const showFiat = (amount: string | undefined) =>
     amount === undefined ? '--' : $num(amount, { precision: fiatPrecision });
-  const isWrong = purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
+  const isRefused = textAtRefusal === text;
+  const isBeyond = purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
+  const isWrong = isRefused || isBeyond;
 
   const inInput = (amount: string | undefined) => ({
     amount: $num(amount, { precision: precisionOf[mode] }),
     currency: unit,
   });
   const tip = () => {
+    if (isRefused) return st('withdraw_amount_invalid');
     switch (purchase.verdict) {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
@@ -102,6 +107,8 @@ const Purchase = () => {
   const type = (next: string) => {
     const accepted = acceptAmount(next, mode);
     if (accepted !== undefined) setText(accepted);
+    // That a key does nothing is plain to see; that a pasted text vanishes is not.
+    setTextAtRefusal(accepted === undefined && next.length > text.length + 1 ? text : undefined);
   };
   const turn = () => {
     const next = mode === 'fiat' ? 'crypto' : 'fiat';
@@ -153,7 +160,7 @@ const Purchase = () => {
       ];
     if (!rate || !limits.data) return [st('quick_buy_crypto_price_loading')];
     if (purchase.verdict === 'empty') return [st('quick_buy_crypto_enter_amount')];
-    if (isWrong) return [st('quick_buy_crypto_change_amount')];
+    if (isBeyond) return [st('quick_buy_crypto_change_amount')];
     return [
       st('quick_buy_crypto_next'),
       () => {

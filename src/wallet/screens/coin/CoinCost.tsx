@@ -8,13 +8,18 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { CoinDisplayRow } from '../../balances/sections';
-import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
+import {
+  useCoinChangedStatus,
+  useCoinOverViewData,
+  useCostPriceText,
+  useSpotProfitInfo,
+} from '../../journal/costPrices';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
@@ -66,11 +71,12 @@ interface Props {
 
 /** What a coin has cost on average, and what the holding has brought since. */
 export const CoinCost = ({ coin, row, price }: Props) => {
-  const { $st, $num } = useTranslators();
+  const { $st } = useTranslators();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
   const [, costPrice] = useCoinOverViewData(coin);
+  const costPriceText = useCostPriceText(coin);
   const { isFailed } = useCoinChangedStatus(coin);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: price,
@@ -88,9 +94,7 @@ export const CoinCost = ({ coin, row, price }: Props) => {
             <Text style={style.caption}>{$st('spot_coin_average_price')}</Text>
             <Info size={12} color={secondary} />
           </TouchableOpacity>
-          <Text style={[style.figure, style.ink]}>
-            {costPrice ? $num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' }) : '--'}
-          </Text>
+          <Text style={[style.figure, style.ink]}>{costPriceText}</Text>
         </View>
         <View style={style.cell}>
           <Text style={style.caption}>{$st('coin_holding_profit')}</Text>

@@ -28,6 +28,7 @@ export const CoinHandleView = ({ coin }: { coin: string }) => {
 const styles = createStyles((t) => ({
   row: { gap: 8, paddingHorizontal: 16, marginTop: 24 },
   action: {
+    minWidth: 72,
     minHeight: 72,
     justifyContent: 'center',
     padding: 4,

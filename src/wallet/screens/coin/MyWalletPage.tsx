@@ -13,6 +13,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { sharesOf } from '../../balances/coinShares';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { RefreshBalancesFull, useBalancesStale } from '../../balances/fullBalance';
 import { useHiddenSmallBalances } from '../../balances/hiddenAmounts';
 import { allCoinsOf, useBalancesCoins } from '../../balances/holdingsByCoin';
 import {
@@ -21,7 +22,8 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '../../balances/sections';
-import { GhostRows } from '../assets/GhostRows';
+import { HorizontalTips } from '../../views/HorizontalTips';
+import { BalancesToCome } from '../assets/BalancesToCome';
 import { HoldingRow } from '../assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '../assets/holdings';
 import { SmallBalanceSwapButton } from '../assets/SmallBalanceSwapButton';
@@ -39,6 +41,9 @@ interface Part {
 interface ListProps {
   /** Nothing until it is known. */
   part?: Part;
+  /** The last question for it has. */
+  hasFailed: boolean;
+  onRetry: () => void;
   group: MainGroupTypeEnum;
   /** Stands below the rows. */
   children?: ReactNode;
@@ -49,7 +54,7 @@ const isSmall = (row: DisplayRow) =>
   isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
 
 /** What one part of the wallet is worth, how it is spread, and what it is made of. */
-const PartList = ({ part, group, children }: ListProps) => {
+const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText } = useAmountTexts();
@@ -66,6 +71,7 @@ const PartList = ({ part, group, children }: ListProps) => {
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
       ListHeaderComponent={
         <>
+          {part && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
           <Text adjustsFontSizeToFit numberOfLines={1} style={style.total}>
             {valueText(part?.total)}
           </Text>
@@ -80,7 +86,7 @@ const PartList = ({ part, group, children }: ListProps) => {
             style={style.empty}
           />
         ) : (
-          <GhostRows />
+          <BalancesToCome hasFailed={hasFailed} onRetry={onRetry} />
         )
       }
       ListFooterComponent={
@@ -103,20 +109,29 @@ const PartList = ({ part, group, children }: ListProps) => {
 };
 
 const AllBalance = () => {
-  const coins = useBalancesCoins(useLocale(), usePageActive());
-  const all = coins && allCoinsOf(coins);
-  return <PartList part={all && { rows: all.data, total: all.total }} group={MainGroupTypeEnum.spot} />;
+  const { data, isError, errorUpdateCount, refetch } = useBalancesCoins(useLocale(), usePageActive());
+  const all = data && allCoinsOf(data);
+  return (
+    <PartList
+      part={all && { rows: all.data, total: all.total }}
+      // Each new try begins without an error: what has never come stays told as missing.
+      hasFailed={isError || (!data && errorUpdateCount > 0)}
+      onRetry={() => void refetch()}
+      group={MainGroupTypeEnum.spot}
+    />
+  );
 };
 
 const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...MainGroupTypeEnum[]] }) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  if (!detail) return <PartList group={groups[0]} />;
+  const state = { hasFailed: useBalancesStale(), onRetry: RefreshBalancesFull, group: groups[0] };
+  if (!detail) return <PartList {...state} />;
   const sections = detail.list.filter(({ key }) => groups.includes(key));
   const rows = sections.flatMap(({ data }) => data);
   const total = sections.reduce((sum, { total_in_usdt = 0 }) => sum.plus(total_in_usdt), new SafeDecimal(0));
   const further = sections.filter(({ has_more }) => has_more);
   return (
-    <PartList part={{ rows, total, further }} group={groups[0]}>
+    <PartList part={{ rows, total, further }} {...state}>
       <BorrowedCoins rows={rows.filter(isCoinDisplayRow)} prices={detail.prices} />
     </PartList>
   );
@@ -163,4 +178,5 @@ const styles = createStyles((t) => ({
   },
   convert: { marginHorizontal: 16, marginTop: 8 },
   empty: { paddingTop: 48, paddingHorizontal: 24 },
+  notice: { marginHorizontal: 16, marginTop: 12 },
 }));

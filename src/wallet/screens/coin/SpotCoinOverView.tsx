@@ -15,6 +15,7 @@ import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbo
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { botKindName } from '../../balances/botKindNames';
 import { spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
+import { BalancesNotice } from '../../views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
 import { SpotCoinHeaderView } from './SpotCoinHeaderView';
@@ -48,6 +49,7 @@ const Coin = ({ coin }: { coin: string }) => {
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <BalancesNotice isKnown={Boolean(detail)} style={style.notice} />
       <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail)} price={detail?.prices[coin]} />
       {row && <CoinCost coin={coin} row={row} price={detail?.prices[coin]?.price_in_usd} />}
       <CoinHandleView coin={coin} />
@@ -100,6 +102,7 @@ export default function SpotCoinOverView() {
 }
 
 const styles = createStyles((t) => ({
+  notice: { marginHorizontal: 16, marginTop: 8 },
   title: {
     marginTop: 32,
     marginBottom: 12,

@@ -7,8 +7,9 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
+import { queries } from '@/network/query/queries';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
-import { useDWCoins } from '../../coins/chainCoins';
+import { chainCoins, useDWCoins } from '../../coins/chainCoins';
 
 const rowHeight = 60;
 
@@ -60,7 +61,12 @@ export default function WithdrawFeePage() {
           getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           contentContainerStyle={{ paddingBottom: bottom }}
           ListEmptyComponent={
-            <EmptyComponent text={st('withdraw_fee_search_empty')} style={{ paddingTop: 96 }} />
+            <EmptyComponent
+              text={st('withdraw_fee_search_empty')}
+              buttonText={st('common_try_again')}
+              onPress={() => void queries.refresh(chainCoins.key)}
+              style={{ paddingTop: 96 }}
+            />
           }
         />
       )}

@@ -22,7 +22,8 @@ import {
   PaymentCompany,
   useBankChannel,
 } from '../../fiat/bankTransfers';
-import { acceptAmount, fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { readAmount } from '../../withdrawal/amount';
 import { announceTransfer, announcingTransfer } from './announceTransfer';
 import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';
@@ -67,7 +68,8 @@ const Transfer = () => {
   const { $st: st, $num } = useTranslators();
   const isActive = usePageActive();
   const company = useParams('BankTransferDetail')?.company ?? PaymentCompany.AlchemyPay;
-  const [amount, setAmount] = useState('');
+  const [text, setText] = useState('');
+  const amount = readAmount(text);
   const channel = useBankChannel().find((one) => one.company === company);
   const fiat = channel?.fiat ?? 'EUR';
   const bank = useQuery(bankDetails(company));
@@ -77,26 +79,33 @@ const Transfer = () => {
 
   const limit = (value: string | undefined) => ({ amount: $num(value), currency: fiat });
   const problem = () => {
-    const typed = Number(amount);
-    if (!amount || !channel) return undefined;
-    if (channel.min && typed < Number(channel.min)) return st('bank_transfer_too_little', limit(channel.min));
-    if (channel.max && typed > Number(channel.max)) return st('bank_transfer_too_much', limit(channel.max));
+    if (!text) return undefined;
+    if (amount === undefined) return st('withdraw_amount_invalid');
+    const typed = new SafeDecimal(amount);
+    if (typed.decimalPlaces() > fiatPrecision)
+      return st('withdraw.limit.precision', { precision: fiatPrecision });
+    if (!channel) return undefined;
+    if (channel.min && typed.lessThan(channel.min)) return st('bank_transfer_too_little', limit(channel.min));
+    if (channel.max && typed.greaterThan(channel.max))
+      return st('bank_transfer_too_much', limit(channel.max));
     return undefined;
   };
   const wrong = problem();
+  const payable = !wrong && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
     const price = $num(rate.data, { precision: 4, coin: fiat });
-    const received = Number(amount) > 0 && new SafeDecimal(amount).div(new SafeDecimal(rate.data));
-    const text = received
-      ? st('bank_transfer_you_get', { amount: $num(received, { precision: 2 }), price })
+    const sentence = payable
+      ? st('bank_transfer_you_get', {
+          amount: $num(new SafeDecimal(payable).div(rate.data), { precision: 2 }),
+          price,
+        })
       : st('bank_transfer_rate', { price });
-    return rate.error ? `${text} ${st('bank_transfer_rate_old')}` : text;
+    return rate.error ? `${sentence} ${st('bank_transfer_rate_old')}` : sentence;
   };
-  const isGood = Number(amount) > 0 && !wrong;
-  const announce = async () => {
-    const { end } = await announceTransfer({ company, amount, coin: fiat });
-    if (end === 'accepted') setAmount('');
+  const announce = async (chosen: string) => {
+    const { end } = await announceTransfer({ company, amount: chosen, coin: fiat });
+    if (end === 'accepted') setText('');
   };
 
   return (
@@ -106,22 +115,22 @@ const Transfer = () => {
         <VButton
           type={VButtonType.primary}
           text={
-            isGood
-              ? st('bank_transfer_announce', { amount: $num(amount, { coin: fiat }) })
+            payable
+              ? st('bank_transfer_announce', { amount: $num(payable, { coin: fiat }) })
               : st('bank_transfer_enter_amount')
           }
-          disabled={!isGood || !bank.data}
+          disabled={!payable || !bank.data}
           loading={isBusy}
-          onPress={() => void announce()}
+          onPress={() => payable && void announce(payable)}
         />
       }
     >
       <Section title={st('bank_transfer_step_amount')}>
         <FormField
           label={st('bank_transfer_amount', { currency: fiat })}
-          value={amount}
+          value={text}
           inputMode="decimal"
-          onChange={(text) => setAmount((last) => acceptAmount(text, 'fiat') ?? last)}
+          onChange={setText}
           error={wrong}
           hint={rateText()}
         />

@@ -93,7 +93,7 @@ const Channels = () => {
         <VButton
           type={VButtonType.primary}
           text={st('bank_transfer_continue')}
-          disabled={!channels && !error}
+          disabled={!channels}
           onPress={open}
         />
       }

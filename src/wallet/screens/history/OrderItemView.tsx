@@ -15,7 +15,7 @@ import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
 import { DWOrderUtils } from '../../history/cancelWithdrawal';
-import { getDWRecordStatusDesc, getWithdrawRejectReason, wayOf } from '../../history/recordTexts';
+import { getDWRecordStatusDesc, getWithdrawEndDesc, wayOf } from '../../history/recordTexts';
 import type { HistoryRecord } from '../../history/useDWData';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './RecordDetails';
@@ -99,6 +99,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const name = coin?.display_name ?? record.currency;
   const amount = $num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
+  const endText = getWithdrawEndDesc(record, $st);
   return (
     <View style={style.item}>
       <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.line}>
@@ -112,9 +113,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
         <Status record={record} coin={coin} />
       </TouchableOpacity>
       {status !== 'complete' && <DWStep record={record} />}
-      {!isDeposit && status === 'failed' && (
-        <Text style={style.note}>{getWithdrawRejectReason(record.approvalReason, $st)}</Text>
-      )}
+      {endText !== undefined && <Text style={style.note}>{endText}</Text>}
       {stuck.has(status) && (
         <TouchableOpacity onPress={() => navigate('CustomSupport')} style={style.support}>
           <Text style={style.supportText}>{$st('dw_record_support')}</Text>

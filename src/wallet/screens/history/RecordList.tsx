@@ -67,13 +67,15 @@ export const RecordRow = ({ icon, title, note, amount, amountNote }: RowProps) =
   return (
     <View style={style.row}>
       {icon}
-      <View style={style.texts}>
-        <Text style={style.title}>{title}</Text>
-        <Text style={style.note}>{note}</Text>
-      </View>
-      <View style={style.end}>
-        <Text style={style.title}>{amount}</Text>
-        {amountNote !== undefined && <Text style={style.note}>{amountNote}</Text>}
+      <View style={style.lines}>
+        <View style={style.line}>
+          <Text style={style.title}>{title}</Text>
+          <Text style={[style.title, style.end]}>{amount}</Text>
+        </View>
+        <View style={style.line}>
+          <Text style={style.note}>{note}</Text>
+          {amountNote !== undefined && <Text style={[style.note, style.end]}>{amountNote}</Text>}
+        </View>
       </View>
     </View>
   );
@@ -104,8 +106,10 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 12,
   },
-  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
-  end: { flexShrink: 1, alignItems: 'flex-end', gap: 2 },
+  lines: { flex: 1, gap: 2 },
+  // What doesn't fit beside the other goes below it.
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
+  end: { marginStart: 'auto', textAlign: 'right' },
   title: {
     fontSize: 14,
     lineHeight: 20,

@@ -10,21 +10,21 @@ import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useCoinChangedStatus, useCoinOverViewData } from '../../journal/costPrices';
+import { useCoinChangedStatus, useCostPriceText } from '../../journal/costPrices';
 import { useCoinBizTypes, useCoinJournalData } from '../../journal/journalLists';
 import { filterPlace, RecordList, RecordRow } from '../history/RecordList';
 import { showCostPriceSheet } from './CostPriceSheet';
 
 const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
-  const { $st, $num } = useTranslators();
+  const { $st } = useTranslators();
   const style = useStyle(styles);
-  const [, costPrice] = useCoinOverViewData(coin);
+  const costPrice = useCostPriceText(coin);
   const { loading, isFailed } = useCoinChangedStatus(coin);
   return (
     <View style={style.cost}>
       <TouchableOpacity onPress={() => navigate('SpotCoinPriceChangePage', { coin })} style={style.price}>
         <Text style={style.note}>{$st('journal_cost')}</Text>
-        <Text style={style.figure}>{costPrice ? $num(costPrice, { coin: 'USDT', precision: 8 }) : '--'}</Text>
+        <Text style={style.figure}>{costPrice}</Text>
         {(loading || isFailed) && (
           <Text role="status" style={[style.note, isFailed && style.wrong]}>
             {$st(isFailed ? 'journal_cost_failed' : 'journal_cost_pending')}
@@ -73,8 +73,10 @@ const Journal = ({
           <RecordRow
             title={nameOf(kind)}
             note={year_minute(time)}
-            amount={$num(amount, { sign: 'always' })}
-            amountNote={$st('journal_balance', { amount: balance === undefined ? '--' : $num(balance) })}
+            amount={$num(amount, { precision: 8, sign: 'always' })}
+            amountNote={$st('journal_balance', {
+              amount: balance === undefined ? '--' : $num(balance, { precision: 8 }),
+            })}
           />
         )}
       />

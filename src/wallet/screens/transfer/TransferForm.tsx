@@ -20,6 +20,7 @@ import {
   transferInWork,
 } from '../../transfer/transfer';
 import { AmountField } from '../../views/AmountField';
+import { BalancesNotice } from '../../views/BalancesNotice';
 import { readAmount } from '../../withdrawal/amount';
 
 const accountNames = {
@@ -83,6 +84,7 @@ export const TransferForm = (props: TransferFormProps) => {
 
   return (
     <View style={style.form}>
+      <BalancesNotice isKnown={available !== undefined} />
       <View style={style.way}>
         <Account label={st('transfer_from')} account={from} />
         {props.isFixed ? (

@@ -8,6 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { AmountField } from '../../views/AmountField';
+import { BalancesNotice } from '../../views/BalancesNotice';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import type { WithdrawForm } from './useWithdrawForm';
 
@@ -84,6 +85,7 @@ export const QuantityView = ({ coin, form, onScan, onBook }: Props) => {
           {problems.address}
         </Text>
       )}
+      <BalancesNotice isKnown={most !== undefined} />
       <AmountField
         label={st('withdraw_amount')}
         value={amount}

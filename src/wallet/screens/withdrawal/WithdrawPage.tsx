@@ -2,10 +2,9 @@ import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
-import { useParams } from '@/base/route/useParams';
+import type { ParamsOf } from '@/base/route/params';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -39,6 +38,7 @@ import { QuantityView } from './QuantityView';
 import { SavedAddressList } from './SavedAddressList';
 import { scanAddress } from './scanAddress';
 import { submitWithdrawal, withdrawalInWork } from './submitWithdrawal';
+import { useTakenParams } from './useTakenParams';
 import { useTravelRule } from './useTravelRule';
 import { type Destination, useWithdrawForm } from './useWithdrawForm';
 import { useQuotaText, WithdrawRemainSheet } from './WithdrawRemainSheet';
@@ -99,6 +99,8 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
             sheet.dismissAll();
             form.goTo(to);
             if (to.uid === undefined) onChooseChain(currency);
+            // Between users any open chain will do.
+            else onChooseCoin(coin.coinName);
           }}
         />
       ),
@@ -183,9 +185,13 @@ const Form = ({ rows, coin, start, onChooseCoin, onChooseChain }: FormProps) => 
   );
 };
 
-const Content = () => {
+const Content = ({
+  coin: firstCoin = 'USDT',
+  currency,
+  targetAddress,
+  memo,
+}: NonNullable<ParamsOf<'withdraw'>>) => {
   const st = useStr();
-  const { coin: firstCoin = 'USDT', currency, targetAddress, memo } = useParams('withdraw') ?? {};
   const { data: rows, isLoading, refetch } = useQuery(chainCoins);
   const [chosen, setChosen] = useState<{ coin?: string; currency?: string }>({ currency });
   if (!rows) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
@@ -204,13 +210,21 @@ const Content = () => {
   );
 };
 
+const Withdrawal = () => {
+  const opened = useTakenParams('withdraw');
+  return (
+    <WithdrawGate>
+      <Content {...opened} />
+    </WithdrawGate>
+  );
+};
+
 /** Sends coins out of the account: to an address on a chain, or to another user. */
 export default function WithdrawPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { top } = useSafeAreaInsets();
-  const userId = useAccountInfoUserId();
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <NavigationHeader
@@ -224,9 +238,7 @@ export default function WithdrawPage() {
         }
       />
       <SignedInOnly>
-        <WithdrawGate key={userId}>
-          <Content />
-        </WithdrawGate>
+        <Withdrawal />
       </SignedInOnly>
     </View>
   );

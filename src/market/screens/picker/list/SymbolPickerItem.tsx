@@ -3,8 +3,10 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIsFavourite } from '../../favourites/toggleFavourite';
+import { marketKindOf } from '../../../views/pair/marketKinds';
 import { shownCoins } from '../../../views/pair/shownCoins';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { SymbolName } from '../../../views/pair/SymbolName';
@@ -47,6 +49,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
       <IconCoinMarket target={shownCoins(item).coin} size={28} isLeverage={item.isLeverage} />
       <View style={style.names}>
         <SymbolName symbol={item}>
+          {marketKindOf(item) !== 'spot' && <LeveragePill symbol={item.symbol} />}
           {isFavor && showFavorIcon && !enableEditFavor && (
             <Star size={12} color={colorWarning} fill={colorWarning} />
           )}

@@ -1,0 +1,38 @@
+import { gridLevels } from '@/bot/grid/levels';
+import { getPerGridValume } from '@/bot/grid/volume';
+import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { timeOf } from '../market/timeOf';
+import { tellGain } from './tellGain';
+
+const rangeAt = (turn: number) => ({
+  top: (200 + turn / 100).toFixed(2),
+  bottom: '100',
+  count: '500',
+  gridType: 'geometric',
+});
+
+/** No key gives a range that was there before: its lines are all new. */
+const byKeys = (turn: number) => {
+  const [range, price] = [rangeAt(turn), '150'];
+  const perVolume = getPerGridValume(range, { base: 0, quote: 6000, price });
+  return calculateLiquidationPrice(range, { price, perVolume, borrowed: '3000', trend: 'long' });
+};
+
+/** The lines alone, each of them a power. */
+const byPowers = (turn: number) => {
+  const { top, bottom, count } = rangeAt(turn);
+  const steps = Number(count) - 1;
+  const ratio = new SafeDecimal(top).div(bottom).pow(new SafeDecimal(1).div(steps));
+  return Array.from({ length: steps + 1 }, (_, i) => ratio.pow(i).times(bottom));
+};
+
+/** While its highest price is typed, a form tells at each key what a grid would trade, and where it would be closed. */
+export const measureTypedRange = () => {
+  const [ours, plain] = [Number(gridLevels(rangeAt(1))?.levels[250]), Number(byPowers(1)[250])];
+  if (!(Math.abs(ours - plain) < 1e-9)) throw new Error(`Both ways must agree: ${ours}, ${plain}`);
+  tellGain('a grid of 500 lines while its range is typed', timeOf(byKeys, 50), 4, {
+    name: 'its lines alone, by powers,',
+    time: timeOf(byPowers, 5),
+  });
+};

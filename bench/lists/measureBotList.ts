@@ -1,0 +1,33 @@
+import type { Browser } from 'playwright-core';
+import { signInDemo } from '../signInDemo';
+import { scrollList } from './scrollList';
+
+const count = 500;
+
+interface Answer {
+  data: { results: { hm_order_id: string }[]; next_page_token?: string };
+}
+
+/** Frames of the list of a user with 500 running bots of all kinds, which follow the live prices. */
+export const measureBotList = async (browser: Browser, origin: string): Promise<number[]> => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await signInDemo(page, origin);
+
+  // The demo user's own bots, again and again.
+  await page.route('**/tradingBotApiHost/orders/?*', async (route) => {
+    const answer = (await (await route.fetch()).json()) as Answer;
+    const { results } = answer.data;
+    const many = Array.from({ length: count }, (_, i) => ({
+      ...results[i % results.length],
+      hm_order_id: `${i}`,
+    }));
+    await route.fulfill({
+      json: { ...answer, data: { ...answer.data, results: many, next_page_token: null } },
+    });
+  });
+  await page.goto(`${origin}/bots`);
+  await page.getByText('Total profit').or(page.getByText('Invested')).first().waitFor();
+  const frames = await scrollList(page);
+  await page.close();
+  return frames;
+};

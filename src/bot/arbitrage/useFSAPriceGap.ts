@@ -1,0 +1,21 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useOrderBookData } from '@/market/depth/useOrderBookData';
+import { priceGapText } from './rules';
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+const nothing = { base: '', quote: '' };
+
+/** What the two markets of an arbitrage are apart now, as a percentage; "--%" while that isn't known. */
+export const useFSAPriceGap = (
+  spot: Pair = nothing,
+  perpetual: Pair = nothing,
+  { isOpening = true, focused = true } = {},
+): string => {
+  const options = { limit: 1, duration: 1000, focused };
+  const [first, second] = [
+    useOrderBookData({ ...options, base: spot.base, quote: spot.quote }),
+    useOrderBookData({ ...options, base: perpetual.base, quote: perpetual.quote }),
+  ];
+  const bestOf = (book: typeof first) => ({ bid: book?.bids[0]?.price, ask: book?.asks[0]?.price });
+  return priceGapText(bestOf(first), bestOf(second), isOpening);
+};

@@ -1,0 +1,56 @@
+import type { LucideIcon } from 'lucide-react-native';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** Money that moves is coloured; whatever else is said stays plain. */
+export type Tone = 'rise' | 'fall' | 'plain';
+
+export interface Tag {
+  text: string;
+  tone?: Tone;
+}
+
+/** One value of a bot with its name, both ready to be shown. What isn't known is "--". */
+export interface Figure {
+  title: string;
+  value: string;
+  /** Stands quieter behind the value: a coin. */
+  unit?: string;
+  /** The same as a share of what was invested: "+2.5%". */
+  percent?: string;
+  tone?: Tone;
+}
+
+/** Something to know now. It leads to the action that helps, where there is one. */
+export interface Tip {
+  text: string;
+  level: 'danger' | 'warning' | 'hint';
+  /** The key of an action of this bot. */
+  action?: string;
+}
+
+/** Something that can be done to a bot. */
+export interface Action {
+  /** `close`, `add`, `takeOut`, … */
+  key: string;
+  title: string;
+  icon: LucideIcon;
+  /** It can't be undone. */
+  isFinal?: boolean;
+  run: (bot: ExchangeOrder) => void;
+}
+
+/** How a kind of bot is shown: pure functions of the bot, which comes with its profit worked out at the latest prices. */
+export interface BotFace {
+  tags?: (bot: ExchangeOrder) => Tag[];
+  /** All that it has earned; nothing for orders that earn nothing by themselves. */
+  total?: (bot: ExchangeOrder) => Figure | undefined;
+  /** The most important first: a card in a list shows six. */
+  figures: (bot: ExchangeOrder) => Figure[];
+  /** The most urgent first. */
+  tips?: (bot: ExchangeOrder) => Tip[];
+}
+
+type ByHand = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
+/** The kinds that have a card. Orders by hand stand in lists of their own. */
+export type BotType = Exclude<ExchangeOrderType, ByHand>;

@@ -1,0 +1,147 @@
+import { expect, test } from 'vitest';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { faceOf } from './faces';
+import { signalTip } from './faces/baskets';
+import { getContainerActiveChildren } from './faces/containers';
+import { priceOfStop } from './faces/singleTrades';
+import { pageOfBot } from './pageOfBot';
+
+const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
+  const made = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    create_time: 1,
+    hm_order_data: { status: 'running', ...data },
+    ...more,
+  });
+  if (!made) throw new Error(type);
+  return made;
+};
+const shown = (order: ExchangeOrder, price = 0) => {
+  const valued = calcGridOrderProfit(order, price);
+  const face = faceOf(valued);
+  return { total: face?.total?.(valued), tips: face?.tips?.(valued).map(({ text }) => text) };
+};
+
+const range = { top: '110', bottom: '90', total_cost: '100', base_amount: '1', condition_triggered: true };
+
+test.each([
+  ['inside its range', {}, 100, []],
+  ['below', {}, 80, ['The price is below the range: the bot holds only BTC and waits']],
+  ['above', {}, 120, ['The price is above the range: the bot has sold all for USDT and waits']],
+  ['at the very end', {}, 110, []],
+  ['paused outside', { status: 'paused' }, 80, ['Paused: it does not trade']],
+  ['waiting for its price', { condition: '70', condition_triggered: false }, 80, ['Waits for a price of 70']],
+  ['without a price', {}, 0, []],
+])('a grid %s', (_, data, price, tips) => {
+  expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
+});
+
+test('what is not known is no profit of 0', () => {
+  expect(shown(bot('grid_v5', range), 0).total).toMatchObject({ value: '--' });
+  expect(shown(bot('grid_v5', range), 110).total).toMatchObject({
+    value: '+10.00',
+    percent: '+10.00%',
+    tone: 'rise',
+  });
+});
+
+test('a basket has no profit before the prices of all its coins are there', () => {
+  lendForTests('http://127.0.0.1:9');
+  const coins = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
+  const basket = bot('smart_rebalance', { total_invest: 100, coins });
+  const push = (base: string) =>
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: 60, u: 60, c: 0 }]);
+  const total = () => {
+    const prices = getTickerSocket().tickersOf();
+    const valued = calcGridOrderProfit(basket, prices.get('BTC/USDT')?.latest ?? 0, prices as never);
+    return faceOf(valued)?.total?.(valued)?.value;
+  };
+  push('BTC');
+  expect(total()).toBe('--');
+  push('ETH');
+  expect(total()).toBe('+20.00');
+});
+
+const side = (trend: string, more: Data = {}) => ({
+  top: '200',
+  bottom: '100',
+  trend,
+  status: 'running',
+  ...more,
+});
+test.each([
+  ['one side', { long: side('long') }, 90, ['Long: the price is below the range']],
+  [
+    'both sides',
+    { long: side('long'), short: side('short') },
+    210,
+    ['The price is above the range: the bot does not trade'],
+  ],
+  ['inside', { long: side('long'), short: side('short') }, 100, []],
+  ['a paused side', { long: side('long', { status: 'paused' }) }, 90, []],
+])('a hedge outside its range: %s', (_, data, price, tips) => {
+  const found = shown(bot('future_hedge_grid', data), price).tips ?? [];
+  expect(found).toEqual(tips);
+});
+
+const hour = 3_600_000;
+test.each([
+  [8 * 24 * hour, undefined],
+  [6 * 24 * hour + 5.5 * hour, 'The signal expires in 06 d 05 h'],
+  [3 * hour + 20.5 * 60_000, 'The signal expires in 03 h 20 min'],
+  [-60_000, 'The signal has expired: the bot no longer follows it'],
+])('a signal that ends in %i ms', (left, text) => {
+  expect(signalTip(1e12 + left, 1e12)[0]?.text).toBe(text);
+});
+test('a signal without an end', () => expect(signalTip(-1, 1e12)).toEqual([]));
+
+test('the price of an order that waits is its stop, or what it was filled at', () => {
+  expect(priceOfStop({ stop: 5, filled_value: 150, amount: 3 })).toBe(5);
+  expect(priceOfStop({ stop: 0, filled_value: 150, amount: 3 })).toBe(50);
+});
+
+test('the bots that run inside a group', () => {
+  const children = [
+    { hm_order_id: 1, order_status: 'open' },
+    { hm_order_id: 2, order_status: 'closed' },
+    { hm_order_id: 3, order_status: 'open' },
+  ];
+  const of = (more: Data) =>
+    getContainerActiveChildren(bot('order_group', { sub_order_list: children, ...more }));
+  expect(of({ group_sub_types: ['grid'] })).toEqual([
+    { hmOrderId: '1', hmOrderType: 'grid' },
+    { hmOrderId: '3', hmOrderType: 'grid' },
+  ]);
+  const named = [{ hm_order_id: 3, hm_order_type: 'future_grid_v4' }];
+  expect(of({ group_sub_order_types: named, group_sub_types: ['grid'] })).toEqual([
+    { hmOrderId: '3', hmOrderType: 'future_grid_v4' },
+  ]);
+  expect(getContainerActiveChildren(bot('grid_v5', range))).toEqual([]);
+});
+
+const copy = { copy_type: 'copy_trade', copy_from: '5' };
+const ended = { status: 'canceled' };
+const follows = { hmOrderId: '5', defaultIndex: 1 };
+test.each([
+  ['grid_v5', {}, {}, 'gridProDetail', undefined],
+  ['grid_v5', {}, copy, 'gridProDetail', { ...follows, followOrderId: '7' }],
+  ['grid_v5', {}, { ...copy, ...ended }, 'gridProDetail', undefined],
+  ['future_grid_v4', { cate_type: 'FUTURES_MOON' }, copy, 'gridV4FuturesDetail', undefined],
+  ['gridV4', { cate_type: 'eb' }, ended, 'gridProDetail', { pageName: 'EBBotFeedDetail' }],
+  ['copy_bot', {}, { ...copy, ...ended }, 'AutoCopyBotOrderDetail', follows],
+  ['smart_rebalance', {}, copy, 'SmartRebalanceDetail', follows],
+  ['bitfinex_certificate', {}, {}, 'BitfinexLendingOrderDetail', { hmOrderId: '7', subOrderId: '7' }],
+])('the page of a %s %o %o', (type, data, more, name, link) => {
+  const page = pageOfBot(bot(type, data, more));
+  expect(page.name).toBe(name);
+  expect({ botDetailParams: undefined, ...page.params }).toMatchObject({ botDetailParams: link });
+});

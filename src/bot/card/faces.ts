@@ -1,0 +1,57 @@
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { BotFace, BotType } from './BotFace';
+import { arbitrage, coinArbitrage, reverseArbitrage } from './faces/arbitrages';
+import { rebalance, smartCopy } from './faces/baskets';
+import { container } from './faces/containers';
+import { dual, lending } from './faces/earn';
+import { futuresGrid, hedgeGrid } from './faces/futuresGrids';
+import { martingale } from './faces/martingales';
+import { inParts, purchases } from './faces/recurring';
+import { futuresTrade, smartTrade, stopOrder, trailingOrder, trailingStop } from './faces/singleTrades';
+import { spotGrid } from './faces/spotGrids';
+
+/** How each kind of bot is shown. A forgotten kind does not compile. */
+export const faces: Record<BotType, BotFace> = {
+  grid: spotGrid,
+  gridClassic: spotGrid,
+  gridPro: spotGrid,
+  gridV3: spotGrid,
+  gridV4: spotGrid,
+  grid_v5: spotGrid,
+  ig: spotGrid,
+  gridShort: spotGrid,
+  gridLoan: spotGrid,
+  gridLeverage: spotGrid,
+  gridLeverageShort: spotGrid,
+  gridFuture: spotGrid,
+  future_grid_v4: futuresGrid,
+  future_hedge_grid: hedgeGrid,
+  martingale,
+  futures_martingale: martingale,
+  smart_rebalance: rebalance,
+  smart_copy: smartCopy,
+  aip: purchases,
+  enhanced_aip: purchases,
+  twap: inParts,
+  fsa: arbitrage,
+  cm_fsa: coinArbitrage,
+  reverse_fsa: reverseArbitrage,
+  stopLimit: stopOrder,
+  stop_limit_pro: stopOrder,
+  trailingStop,
+  trailingBuy: trailingOrder,
+  trailingSell: trailingOrder,
+  smartTrade,
+  futures_smart_trade: futuresTrade,
+  futures_lite: futuresTrade,
+  order_group: container,
+  copy_bot: container,
+  dual_auto: dual,
+  bitfinex_certificate: lending,
+};
+
+const isBotType = (type: string): type is BotType => type in faces;
+
+/** Nothing for orders by hand, which stand in lists of their own. */
+export const faceOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotFace | undefined =>
+  isBotType(orderType) ? faces[orderType] : undefined;

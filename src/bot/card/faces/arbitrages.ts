@@ -1,0 +1,76 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace } from '@/bot/card/BotFace';
+import { gain, money, num, price, said } from '@/bot/card/figureTexts';
+import { hasPrices, yearly } from '@/bot/card/life';
+import { percentOf } from '@/trade_api/profit/figures';
+
+export const arbitrage: BotFace = {
+  tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${num(legs.leverage)}x` }] : []),
+  total: (bot) => {
+    const legs = bot.exchangeFSAOrder;
+    const profit = hasPrices(bot) ? legs?.totalProfit : undefined;
+    return legs && gain($st('bot_card_total'), profit, bot.quote, legs.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const legs = bot.exchangeFSAOrder;
+    if (!legs) return [];
+    return [
+      money($st('bot_card_invested'), legs.investment, bot.quote),
+      gain($st('bot_card_funding'), legs.gridProfit, bot.quote),
+      yearly(bot, legs.gridProfitPercent),
+      price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
+      price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
+      price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
+      gain($st('bot_card_floating'), hasPrices(bot) ? legs.unRealizedProfit : undefined, bot.quote),
+      money($st('bot_card_held'), legs.spotPosition, bot.base),
+    ];
+  },
+  tips: ({ exchangeFSAOrder: legs, isRunning }) =>
+    isRunning && (legs?.addingPosition || legs?.reducingPosition)
+      ? [
+          {
+            level: 'hint',
+            text: $st(legs.addingPosition ? 'bot_card_adding' : 'bot_card_reducing'),
+            action: 'interrupt',
+          },
+        ]
+      : [],
+};
+
+export const coinArbitrage: BotFace = {
+  total: (bot) => {
+    const legs = bot.exchangeCMFSAOrder;
+    const profit = hasPrices(bot) ? legs?.totalProfit : undefined;
+    return legs && gain($st('bot_card_total'), profit, bot.quote, legs.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const legs = bot.exchangeCMFSAOrder;
+    if (!legs) return [];
+    return [
+      money($st('bot_card_invested'), legs.investment, bot.quote),
+      gain($st('bot_card_funding'), legs.profit, bot.quote),
+      yearly(bot, legs.profitPercent),
+      price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
+      price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
+      said($st('bot_card_payments'), num(legs.fundingFeeTimes)),
+      gain($st('bot_card_floating'), hasPrices(bot) ? legs.unRealizedProfit : undefined, bot.quote),
+      money($st('bot_card_held'), legs.spotPosition, bot.base),
+    ];
+  },
+};
+
+/** It is counted in its coin, by the server. */
+export const reverseArbitrage: BotFace = {
+  total: ({ exchangeReverseFSAOrder: legs, base }) =>
+    legs && gain($st('bot_card_total'), legs.totalProfit, base, percentOf(legs.totalProfit, legs.investment)),
+  figures: (bot) => {
+    const legs = bot.exchangeReverseFSAOrder;
+    if (!legs) return [];
+    return [
+      money($st('bot_card_invested'), legs.investment, bot.base),
+      gain($st('bot_card_funding'), legs.profit, bot.base),
+      yearly(bot, legs.profitPercent),
+      gain($st('bot_card_floating'), legs.unRealizedProfit, bot.base),
+    ];
+  },
+};

@@ -1,0 +1,82 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace, Tip } from '@/bot/card/BotFace';
+import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
+import { dataOf, hasPrices, isWaiting, yearly } from '@/bot/card/life';
+import { waitingTip } from '@/bot/card/tips';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+
+export const rebalance: BotFace = {
+  total: (bot) => {
+    const record = bot.exchangeSROrder;
+    const profit = hasPrices(bot) ? record?.totalProfit : undefined;
+    return record && gain($st('bot_card_total'), profit, bot.quote, record.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const record = bot.exchangeSROrder;
+    if (!record) return [];
+    const shares = record.coins.filter(({ isDeleted }) => !isDeleted);
+    return [
+      money($st('bot_card_invested'), record.totalInvest, bot.quote),
+      gain($st('bot_card_rebalance_profit'), record.profit, bot.quote),
+      yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
+      ...shares.slice(0, 3).map(({ base, percent }) => said(coinName(base), `${num(percent)}%`)),
+      said($st('bot_card_rebalanced'), num(record.rebalanceRecordCount)),
+    ];
+  },
+  tips: (bot) =>
+    isWaiting(bot)
+      ? [waitingTip(bot.exchangeSROrder?.coins.find((coin) => coin.condition)?.condition ?? 0)]
+      : [],
+};
+
+const week = 7 * 86_400_000;
+
+/** When the right to follow a signal ends. -1 and 0 stand for never. */
+export const signalTip = (expiredAt: number, time: number): Tip[] => {
+  const left = expiredAt - time;
+  if (expiredAt <= 0 || left >= week) return [];
+  if (left <= 0) return [{ level: 'danger', text: $st('smart_copy_order_expired') }];
+  const { day, hour, minute } = DateUtils.getFormatTimeLasting(left);
+  const parts =
+    Number(day) > 0
+      ? [day + $st('grid_order_lasting_day'), hour + $st('grid_order_lasting_hour')]
+      : [hour + $st('grid_order_lasting_hour'), minute + $st('grid_order_lasting_minute')];
+  return [{ level: 'warning', text: $st('smart_copy_order_will_expired', { time: parts.join(' ') }) }];
+};
+
+/** The first value of a signal's parameters is its name. */
+const signalOf = (param = '{}') => {
+  const parsed = parseStored<unknown>(param);
+  const [name] = isRecord(parsed) ? Object.values(parsed) : [];
+  return typeof name === 'string' || typeof name === 'number' ? String(name) : '';
+};
+
+export const smartCopy: BotFace = {
+  tags: (bot) => {
+    const record = bot.exchangeSCOrder;
+    if (!record || record.cate_type === 'trader_copy') return [];
+    const { leverage } = dataOf(bot);
+    const signal = signalOf(record.coins[0]?.signal_param);
+    return [
+      ...(record.trade_type === 'futures' && leverage ? [{ text: `${String(leverage)}x` }] : []),
+      ...(signal ? [{ text: signal }] : []),
+    ];
+  },
+  total: ({ exchangeSCOrder: record, quote }) =>
+    record && gain($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
+  figures: (bot) => {
+    const record = bot.exchangeSCOrder;
+    if (!record) return [];
+    return [
+      money($st('bot_card_invested'), record.quoteOriginalInvestment, bot.quote),
+      gain($st('bot_card_realised'), record.profit, bot.quote),
+      yearly(bot, record.totalProfitPercent),
+      gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote),
+    ];
+  },
+  tips: ({ isRunning, exchangeSCOrder: record }) =>
+    isRunning && record ? signalTip(record.expiredAt, now()) : [],
+};

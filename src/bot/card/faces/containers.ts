@@ -1,0 +1,59 @@
+import { $st } from '@/base/texts/translate';
+import { type ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { BotFace } from '@/bot/card/BotFace';
+import { gain, money, num, said } from '@/bot/card/figureTexts';
+import { yearly } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import type { GroupOrder } from '@/trade_api/orders/kinds/orderGroups';
+
+const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
+  bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;
+
+/**
+ * The bots that still run inside a group or a copy bot.
+ *
+ * @public
+ */
+export const getContainerActiveChildren = (
+  bot: ExchangeOrder,
+): { hmOrderId: string; hmOrderType: ExchangeOrderType }[] => {
+  const group = groupOf(bot);
+  if (!group) return [];
+  const kinds = new Map(
+    group.group_sub_order_types.flatMap(({ hm_order_id: id, hm_order_type: type }) =>
+      id && type ? [[id, type] as const] : [],
+    ),
+  );
+  const [only] = kinds.size ? [] : group.group_sub_types;
+  return group.sub_order_list.flatMap(({ hm_order_id: id, order_status }) => {
+    const type = id && order_status === 'open' ? (kinds.get(id) ?? only) : undefined;
+    return id && isOrderKind(type) ? [{ hmOrderId: id, hmOrderType: type }] : [];
+  });
+};
+
+/** Several bots under one name. */
+export const container: BotFace = {
+  total: (bot) => {
+    const group = groupOf(bot);
+    if (!group) return undefined;
+    // Coins that are held never come to exactly nothing: their prices are missing.
+    const isEmpty = group.sub_order_list.every(
+      ({ current_portfolio_list, position_list }) => !current_portfolio_list.length && !position_list.length,
+    );
+    const profit = !bot.isRunning || isEmpty || group.totalProfit ? group.totalProfit : undefined;
+    return gain($st('bot_card_total'), profit, group.quote_type ?? bot.quote, group.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const group = groupOf(bot);
+    if (!group) return [];
+    const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
+    return [
+      money($st('bot_card_invested'), group.quote_type_investment, group.quote_type ?? bot.quote),
+      yearly(bot, group.totalProfit ? group.totalProfitPercent : undefined),
+      said($st('bot_card_bots'), num(group.order_nums)),
+      ...(leader ? [said($st('bot_card_leader'), leader)] : []),
+      ...(Number(share) > 0 ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))] : []),
+    ];
+  },
+};

@@ -1,0 +1,53 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace, Figure } from '@/bot/card/BotFace';
+import { gain, money, num, percentText, said } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { amounts, defineRecord, flag } from '@/trade_api/orders/fields';
+
+const timeText = (seconds: number) =>
+  seconds > 0 ? DateUtils.dateFormatter(seconds * 1000, 'MONTH_MINUTE') : undefined;
+
+/** What a lending bot pays a year, in its colour while it runs. */
+const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
+  ...said($st('annualized_APY'), percentText(current * 100)),
+  tone: isRunning ? (current >= 0 ? 'rise' : 'fall') : 'plain',
+});
+
+const readLoan = defineRecord({
+  ...amounts('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
+  ...amounts('next_issue_profit_timestamp'),
+  default_enable_recur: flag(),
+  enable_recur: flag(),
+});
+
+/** Lends coins at an outside exchange. */
+export const lending: BotFace = {
+  total: (bot) => gain($st('bot_card_total'), readLoan(dataOf(bot)).issue_profit_amount, bot.quote),
+  figures: (bot) => {
+    const loan = readLoan(dataOf(bot));
+    return [
+      rate(bot, loan.current_apy),
+      said(
+        $st('trading_bot_btd_cg_reinvest_status'),
+        $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
+      ),
+      said($st('bitfinex_lending_my_bot_issue_times'), num(loan.issue_profit_count)),
+      bot.isRunning
+        ? said($st('copy_bot_mine_bot_next_arbitrage'), timeText(loan.next_issue_profit_timestamp))
+        : said(
+            $st('bot_order_cancel_reason_title'),
+            $st(
+              loan.default_enable_recur
+                ? 'copy_bot_bitfinex_lending_order_manual_close'
+                : 'copy_bot_bitfinex_lending_order_dued',
+            ),
+          ),
+      money($st('bot_card_invested'), loan.init_amount, bot.quote),
+    ];
+  },
+};
+
+/** An earn product that goes on by itself. What it is worth, only the earn service knows. */
+export const dual: BotFace = { figures: () => [] };

@@ -1,0 +1,174 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { BotFace, Tag, Tip } from '@/bot/card/BotFace';
+import { gain, latest, money, num, percentText, price, said, unknown } from '@/bot/card/figureTexts';
+import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
+import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+
+const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
+  long: 'bot_card_long',
+  short: 'bot_card_short',
+  no_trend: 'bot_card_neutral',
+};
+const tones = { long: 'rise', short: 'fall', no_trend: 'plain' } as const;
+
+const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
+  text: $st(trendNames[trend]),
+  tone: isLive ? tones[trend] : 'plain',
+});
+const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) : unknown}x` });
+
+/** The coins of a locked grid are counted in dollars. */
+const lockedCoin = 'USDT';
+
+/** What a locked grid has gained in dollars, as percent of the dollars that were locked; nothing without a price. */
+export const lockedPercent = (
+  { isRunning }: Pick<ExchangeOrder, 'isRunning'>,
+  grid: FuturesGridOrder,
+  coinPrice: number,
+): number | undefined => {
+  const { usdt_investment: invested, latestPrice: now, margin_balance, position, position_open_price } = grid;
+  if (!invested || (isRunning && !(coinPrice && now))) return undefined;
+  const worth = isRunning
+    ? coinPrice * (margin_balance + (now - position_open_price) * position)
+    : grid.closed_quote_price * grid.unlock_quote_amount + grid.unlock_usdt_amount;
+  return ((worth - invested) / invested) * 100;
+};
+
+const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
+  Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
+
+const liquidationText = (grid: FuturesGridOrder): string => {
+  const { up, down } = shownLiquidation(
+    grid,
+    grid.estimate_liquidation_price_up,
+    grid.estimate_liquidation_price_down,
+  );
+  const ends = [down, up].filter((end) => Number(end) > 0).map((end) => num(end));
+  return ends.length ? ends.join(' / ') : unknown;
+};
+
+const rangeTip = (grid: FuturesGridOrder): Tip[] => {
+  const now = shownPrice(grid);
+  if (!now) return [];
+  if (now < Number(grid.lowForUI))
+    return [{ level: 'warning', text: $st('bot_card_futures_below'), action: 'adjust' }];
+  if (now > Number(grid.highForUI))
+    return [{ level: 'warning', text: $st('bot_card_futures_above'), action: 'adjust' }];
+  return [];
+};
+
+export const futuresGrid: BotFace = {
+  tags: ({ exchangeGridV4FuturesOrder: grid }) =>
+    grid ? [trendTag(grid.trendForUI), leverageTag(grid.leverage)] : [],
+  total: (bot) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    if (!grid) return undefined;
+    const isKnown = grid.latestPrice > 0 || isWaiting(bot);
+    const profit = isKnown ? grid.totalProfit : undefined;
+    const total = gain($st('bot_card_total'), profit, bot.quote, grid.totalProfitPercent);
+    if (!grid.locked_order) return total;
+    const coinPrice = Number(latestPrice({ base: bot.quote, quote: lockedCoin }) ?? 0);
+    const inDollars = lockedPercent(bot, grid, coinPrice);
+    return { ...total, percent: inDollars === undefined ? undefined : percentText(inDollars) };
+  },
+  figures: (bot) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    if (!grid) return [];
+    const { totalCost, extra_margin: extraMargin } = grid;
+    const isKnown = grid.latestPrice > 0 || isWaiting(bot);
+    return [
+      money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
+      gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote),
+      yearly(bot, grid.gridProfitPercent, { totalCost, extraMargin }),
+      price($st('bot_card_low'), Number(grid.lowForUI)),
+      price($st('bot_card_high'), Number(grid.highForUI)),
+      said($st('bot_card_liquidation'), bot.isRunning ? liquidationText(grid) : undefined),
+      gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, bot.quote),
+      said($st('bot_card_trades'), num(grid.trx_history)),
+      latest({ ...bot, ...grid.symbolForUI }, shownPrice(grid)),
+    ];
+  },
+  tips: (bot) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    if (!grid) return [];
+    if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI))];
+    if (isPaused(bot)) return [pausedTip()];
+    return isTrading(bot) ? rangeTip(grid) : [];
+  },
+};
+
+type Finding = 'low' | 'high';
+const findingOf = (side: HedgeGridSide | undefined): Finding | undefined => {
+  if (!side?.latestPrice || side.innerStatus !== 'running') return undefined;
+  if (side.latestPrice < side.low) return 'low';
+  return side.latestPrice > side.high ? 'high' : undefined;
+};
+const oneOutside = {
+  low: 'hedge_grid_futures_trend_order_out_range_low',
+  high: 'hedge_grid_futures_trend_order_out_range_high',
+} as const;
+
+const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
+  const [ofLong, ofShort] = [findingOf(long), findingOf(short)];
+  if (ofLong && ofShort)
+    return [
+      {
+        level: 'warning',
+        text: $st(
+          ofLong === 'low'
+            ? 'hedge_grid_futures_order_out_range_low'
+            : 'hedge_grid_futures_order_out_range_high',
+        ),
+      },
+    ];
+  const finding = ofLong ?? ofShort;
+  const trend = $st(trendNames[(ofLong ? long : short)?.trend ?? 'long']);
+  return finding ? [{ level: 'warning', text: $st(oneOutside[finding], { trend }) }] : [];
+};
+
+const rangeText = (side?: HedgeGridSide) => side && `${num(side.low)} – ${num(side.high)}`;
+
+const priceOf = ({ long, short }: HedgeGridOrder) => long?.latestPrice || short?.latestPrice || 0;
+
+export const hedgeGrid: BotFace = {
+  tags: (bot) => {
+    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+    const sides = [long, short].filter((side) => side !== undefined);
+    return [
+      ...sides.map(({ trend, isRunning }) => trendTag(trend, isRunning || !bot.isRunning)),
+      leverageTag(long?.leverage ?? short?.leverage),
+    ];
+  },
+  total: (bot) => {
+    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+    if (!hedge) return undefined;
+    const profit = !bot.isRunning || priceOf(hedge) ? hedge.totalProfit : undefined;
+    return gain($st('bot_card_total'), profit, bot.quote, hedge.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+    if (!hedge) return [];
+    const { totalCost, extra_margin: extraMargin } = hedge;
+    const floating = !bot.isRunning || priceOf(hedge) ? hedge.unRealizedProfit : undefined;
+    return [
+      money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
+      gain($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
+      yearly(bot, hedge.gridProfitPercent, { totalCost, extraMargin }),
+      said($st('bot_card_long_range'), rangeText(hedge.long)),
+      said($st('bot_card_short_range'), rangeText(hedge.short)),
+      latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
+      gain($st('bot_card_floating'), floating, bot.quote),
+      said($st('bot_card_trades'), num(hedge.trx_history)),
+    ];
+  },
+  tips: (bot) => {
+    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+    return bot.isRunning ? hedgeTips(long, short) : [];
+  },
+};

@@ -1,0 +1,52 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace, Tip } from '@/bot/card/BotFace';
+import { gain, money, num, said } from '@/bot/card/figureTexts';
+import { dataOf, hasPrices, isPaused, isWaiting, yearly } from '@/bot/card/life';
+import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { amounts, defineRecord } from '@/trade_api/orders/fields';
+
+/** Of one with futures, which sets them for the whole bot. */
+const readRules = defineRecord(amounts('leverage', 'take_profit_ratio', 'safety_orders'));
+
+const waits = (coins: readonly { condition: number }[]): Tip =>
+  waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0);
+
+/** On the spot market and with futures, with one coin and with several. */
+export const martingale: BotFace = {
+  tags: (bot) => {
+    const { leverage } = readRules(dataOf(bot));
+    return leverage ? [{ text: `${num(leverage)}x` }] : [];
+  },
+  total: (bot) => {
+    const record = bot.exchangeMTGOrder;
+    const profit = hasPrices(bot) ? record?.totalProfit : undefined;
+    return record && gain($st('bot_card_total'), profit, bot.quote, record.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const record = bot.exchangeMTGOrder;
+    if (!record) return [];
+    const [coin] = record.isMulti ? [] : record.coins;
+    const rules = readRules(dataOf(bot));
+    const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
+    const steps = coin?.safetyOrders || rules.safety_orders;
+    return [
+      money($st('bot_card_invested'), record.totalInvest, bot.quote),
+      gain($st('bot_card_rounds_profit'), record.profit, bot.quote),
+      yearly(bot, record.profitPercent),
+      said($st('bot_card_rounds'), num(record.roundCount)),
+      said($st('bot_card_take_profit'), takeProfit ? num(takeProfit, { style: 'percent' }) : undefined),
+      said($st('bot_card_steps'), steps ? num(steps) : undefined),
+      gain($st('bot_card_floating'), hasPrices(bot) ? record.unRealizedProfit : undefined, bot.quote),
+    ];
+  },
+  tips: (bot) => {
+    if (isPaused(bot)) return [pausedTip()];
+    const futures = bot.exchangeMTGFuturesOrder;
+    if (isWaiting(bot)) return [waits(futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
+    if (bot.isRunning && futures?.open_manual_status === 'openWaiting')
+      return [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }];
+    if (bot.isRunning && futures?.margin_status === 'INSUFFICIENT')
+      return [{ level: 'danger', text: $st('bot_card_margin_low'), action: 'margin' }];
+    return [];
+  },
+};

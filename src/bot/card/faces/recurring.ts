@@ -1,0 +1,84 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace } from '@/bot/card/BotFace';
+import { coinName, gain, money, num, price, said } from '@/bot/card/figureTexts';
+import { dataOf, yearly } from '@/bot/card/life';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { amount, amounts, defineRecord, list, text } from '@/trade_api/orders/fields';
+import { percentOf } from '@/trade_api/profit/figures';
+
+const readPurchases = defineRecord({
+  ...amounts('totalInvest', 'profit', 'trx_history'),
+  coins: list(defineRecord({ base: { read: String }, ...amounts('interval', 'per_volume', 'next_time') })),
+});
+
+const day = 86_400;
+const units = [
+  { seconds: day, name: 'grid_order_lasting_day' },
+  { seconds: 3600, name: 'grid_order_lasting_hour' },
+  { seconds: 60, name: 'grid_order_lasting_minute' },
+] as const;
+/** "3 d", from seconds. */
+const spanText = (seconds: number): string => {
+  const unit = units.find((one) => seconds % one.seconds === 0) ?? units[2];
+  return num(seconds / unit.seconds, { precision: 1 }) + $st(unit.name);
+};
+
+/** Buys the same coins again and again. */
+export const purchases: BotFace = {
+  total: (bot) => {
+    const { profit, totalInvest } = readPurchases(dataOf(bot));
+    return gain($st('bot_card_total'), profit, bot.quote, percentOf(profit, totalInvest));
+  },
+  figures: (bot) => {
+    const { totalInvest, profit, trx_history, coins } = readPurchases(dataOf(bot));
+    const next = Math.min(...coins.map(({ next_time }) => next_time).filter((time) => time > 0));
+    return [
+      money($st('bot_card_invested'), totalInvest, bot.quote),
+      yearly(bot, percentOf(profit, totalInvest)),
+      said($st('bot_card_purchases'), num(trx_history)),
+      ...coins
+        .slice(0, 2)
+        .map(({ base, per_volume, interval }) =>
+          money(
+            $st('bot_card_coin_every', { coin: coinName(base), time: spanText(interval) }),
+            per_volume,
+            bot.quote,
+          ),
+        ),
+      ...(bot.isRunning && Number.isFinite(next)
+        ? [said($st('bot_card_next'), DateUtils.dateFormatter(next, 'MONTH_MINUTE'))]
+        : []),
+    ];
+  },
+};
+
+const readParts = defineRecord({
+  side: text(),
+  interval: amount(),
+  ...amounts('total_times', 'total_volume', 'finished_times', 'filled_amount', 'filled_value'),
+});
+/** A sale is counted in the coin that is sold. */
+const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.base : bot.quote);
+
+/** One large order in many small parts: it earns nothing by itself. */
+export const inParts: BotFace = {
+  tags: (bot) => {
+    const { side } = readParts(dataOf(bot));
+    return [{ text: $st(side === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
+  },
+  figures: (bot) => {
+    const parts = readParts(dataOf(bot));
+    const { filled_amount: bought, filled_value: paid } = parts;
+    return [
+      money($st('bot_card_whole'), parts.total_volume, coinOf(bot, parts.side)),
+      said(
+        $st('bot_card_parts'),
+        $st('bot_card_of', { done: num(parts.finished_times), all: num(parts.total_times) }),
+      ),
+      said($st('bot_card_interval'), spanText(parts.interval)),
+      money($st('bot_card_filled'), bought, bot.base),
+      price($st('bot_card_average'), bought && paid / bought, bot),
+    ];
+  },
+};

@@ -1,0 +1,131 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace, Figure, Tag } from '@/bot/card/BotFace';
+import { gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
+import { dataOf, hasPrices } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { amounts, defineRecord, text } from '@/trade_api/orders/fields';
+import { percentOf } from '@/trade_api/profit/figures';
+
+const sideTag = (side?: string): Tag[] => {
+  if (!side) return [];
+  return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
+};
+
+const readTerms = defineRecord({
+  side: text(),
+  ...amounts('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger', 'leverage'),
+  ...amounts('trailing_percentage'),
+});
+
+/** At which price an order waits; what it was filled at, once that is all there is to tell. */
+export const priceOfStop = ({
+  stop,
+  filled_value,
+  amount,
+}: Record<'stop' | 'filled_value' | 'amount', number>) =>
+  stop > 0 || !amount ? stop : filled_value / amount;
+
+/** An order that waits for a price. */
+export const stopOrder: BotFace = {
+  tags: (bot) => sideTag(readTerms(dataOf(bot)).side),
+  figures: (bot) => {
+    const terms = readTerms(dataOf(bot));
+    const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
+    return [
+      said($st('bot_card_trigger'), num(priceOfStop(terms), { precision: 8 })),
+      said($st('bot_card_limit'), terms.limit > 0 ? num(terms.limit) : $st('bot_card_market')),
+      isMarketBuy
+        ? money($st('bot_card_amount'), terms.quantity, bot.quote)
+        : money($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
+    ];
+  },
+};
+
+const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
+  money($st('bot_card_amount'), amount, bot.base);
+
+/** Sells once the price falls back from its top. */
+export const trailingStop: BotFace = {
+  total: ({ exchangeTrailingStopLimitOrder: order, quote }) =>
+    order && gain($st('bot_card_total'), order.profit, quote, percentOf(order.profit, order.investment)),
+  figures: (bot) => {
+    const order = bot.exchangeTrailingStopLimitOrder;
+    if (!order) return [];
+    return [
+      price($st('bot_card_entry'), order.buy === 0 ? order.trigger : order.average_buy_price || order.buy),
+      price($st('bot_card_trigger'), order.trigger),
+      said($st('bot_card_falls_back'), num(order.trailing_percentage, { style: 'percent' })),
+      amountOf(bot, order.amount),
+      latest(bot, order.latestPrice),
+    ];
+  },
+};
+
+/** A purchase, a sale, or both, with what ends them. */
+export const smartTrade: BotFace = {
+  tags: ({ exchangeSmartTradeOrder: order }) => {
+    if (order?.smartType === 'smart_trade_buy_only') return sideTag('buy');
+    return order?.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
+  },
+  total: ({ exchangeSmartTradeOrder: order, quote }) => {
+    if (!order || order.smartType === 'smart_trade_buy_only') return undefined;
+    const invested = order.buy_amount
+      ? order.average_buy_price * order.buy_amount
+      : order.trigger * order.amount;
+    const profit = (invested * order.profitPercent) / 100;
+    return gain($st('bot_card_total'), profit, quote, order.profitPercent);
+  },
+  figures: (bot) => {
+    const order = bot.exchangeSmartTradeOrder;
+    if (!order) return [];
+    return [
+      price($st('bot_card_trigger'), order.trigger),
+      amountOf(bot, order.amount),
+      price($st('bot_card_entry'), order.average_buy_price),
+    ];
+  },
+};
+
+/** Follows the price and trades when it turns. */
+export const trailingOrder: BotFace = {
+  figures: (bot) => {
+    const terms = readTerms(dataOf(bot));
+    return [
+      price($st('bot_card_trigger'), terms.trigger),
+      said($st('bot_card_turns_by'), num(terms.trailing_percentage, { style: 'percent' })),
+      amountOf(bot, terms.amount),
+    ];
+  },
+};
+
+/** A futures position with its guards. */
+export const futuresTrade: BotFace = {
+  tags: (bot) => {
+    const { side, leverage } = readTerms(dataOf(bot));
+    const isShort = side?.toLowerCase() === 'sell';
+    return [
+      { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
+      ...(leverage ? [{ text: `${num(leverage)}x` }] : []),
+    ];
+  },
+  total: (bot) => {
+    const order = bot.exchangeFSTOrder;
+    const profit = hasPrices(bot) ? order?.totalProfit : undefined;
+    return order && gain($st('bot_card_total'), profit, bot.quote, order.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const order = bot.exchangeFSTOrder;
+    if (!order) return [];
+    const [position] = order.portfolio;
+    const held = position ? position.qty_long + position.qty_short : 0;
+    const paid = position ? position.amount_long + position.amount_short + position.amount_settle : 0;
+    const margin = order.quote_invest + order.transfer_in - order.transfer_out;
+    return [
+      money($st('bot_card_invested'), margin, bot.quote),
+      money($st('bot_card_position'), held, bot.base),
+      price($st('bot_card_entry'), held && Math.abs(paid / held), bot),
+      price($st('bot_card_liquidation'), position?.maint_price ?? 0, bot),
+      gain($st('bot_card_floating'), hasPrices(bot) ? order.unRealizedProfit : undefined, bot.quote),
+    ];
+  },
+};

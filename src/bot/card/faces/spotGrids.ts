@@ -1,0 +1,98 @@
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import type { BotFace, Tip } from '@/bot/card/BotFace';
+import { coinName, gain, latest, money, num, price, said } from '@/bot/card/figureTexts';
+import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
+import { stuckTips } from '@/bot/card/stuck';
+import { pausedTip, waitingTip } from '@/bot/card/tips';
+import type { InnerName } from '@/trade_api/orders/innerRecords';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
+
+const records = [
+  'exchangeGridV5Order',
+  'exchangeGridV4Order',
+  'exchangeGridV3Order',
+  'exchangeIGOrder',
+  'exchangeGridOrder',
+  'exchangeGridClassicOrder',
+  'exchangeGridProOrder',
+  'exchangeShortGridOrder',
+  'exchangeLoanGridOrder',
+  'exchangeLeverageGridOrder',
+  'exchangeLeverageShortGridOrder',
+  'exchangeFutureGridOrder',
+] as const satisfies readonly InnerName[];
+
+export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
+  const name = records.find((one) => bot[one]);
+  return name && bot[name];
+};
+
+/** Older grids can count in the base coin. */
+const coinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
+  earnCoin === bot.base ? bot.base : bot.quote;
+
+const openingTip = ({
+  latestPrice,
+  openPositionBuyLimit,
+  openPositionSellLimit,
+  trend,
+}: GridOrder): Tip[] => {
+  if (!latestPrice) return [];
+  const isTooHigh = trend === 'long' && openPositionBuyLimit > 0 && latestPrice > openPositionBuyLimit;
+  const isTooLow = trend === 'short' && openPositionSellLimit > 0 && latestPrice < openPositionSellLimit;
+  if (!isTooHigh && !isTooLow) return [];
+  const limit = num(isTooHigh ? openPositionBuyLimit : openPositionSellLimit);
+  return [{ level: 'warning', text: $st('bot_card_opening_limit', { limit }), action: 'quicken' }];
+};
+
+const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Tip[] => {
+  if (!latestPrice) return [];
+  if (latestPrice < low)
+    return [
+      { level: 'warning', text: $st('bot_card_below_range', { coin: coinName(bot.base) }), action: 'adjust' },
+    ];
+  if (high > 0 && latestPrice > high)
+    return [
+      {
+        level: 'warning',
+        text: $st('bot_card_above_range', { coin: coinName(bot.quote) }),
+        action: 'adjust',
+      },
+    ];
+  return [];
+};
+
+export const spotGrid: BotFace = {
+  total: (bot) => {
+    const grid = gridOf(bot);
+    if (!grid) return undefined;
+    const total = grid.latestPrice > 0 ? grid.totalProfit : undefined;
+    return gain($st('bot_card_total'), total, coinOf(bot, grid), grid.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const grid = gridOf(bot);
+    if (!grid) return [];
+    const coin = coinOf(bot, grid);
+    return [
+      money($st('bot_card_invested'), grid.totalCost, coin),
+      gain($st('bot_card_grid_profit'), grid.gridProfit, coin),
+      yearly(bot, grid.gridProfitPercent),
+      price($st('bot_card_low'), grid.low),
+      said($st('bot_card_high'), grid.high > 0 ? num(grid.high) : $st('bot_card_no_end')),
+      latest(bot, grid.latestPrice),
+      gain($st('bot_card_floating'), grid.latestPrice > 0 ? grid.unRealizedProfit : undefined, coin),
+      said($st('bot_card_trades'), num(grid.trx_history)),
+      said($st('bot_card_trades_day'), num(grid.trx_24h)),
+    ];
+  },
+  tips: (bot) => {
+    const grid = gridOf(bot);
+    if (!grid) return [];
+    if (isWaiting(bot)) return [waitingTip(grid.condition)];
+    if (isPaused(bot)) return [pausedTip()];
+    if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(grid), ...stuckTips(bot)];
+    return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
+  },
+};

@@ -1,0 +1,70 @@
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { Figure, Tone } from './BotFace';
+
+export const unknown = '--';
+
+export const num = (value: Numeric, options?: NumOptions): string =>
+  formatNumber(value, localeData.read().locale, options);
+
+/** For texts whose ids follow from what a server tells. */
+export const textById = (id: string, values?: Record<string, string | number>): string => $st(id, values, id);
+
+/** "BTC" for "BTC.PERP" too. */
+export const coinName = (coin: string): string =>
+  SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
+
+const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
+const amountText = (value: number, coin: string, sign: NumOptions['sign']) =>
+  num(value, dollars.has(coin) ? { precision: 2, pad: true, sign } : { precision: 8, sign });
+
+const toneOf = (value: number): Tone => {
+  if (value === 0) return 'plain';
+  return value > 0 ? 'rise' : 'fall';
+};
+
+export const percentText = (percent: number): string =>
+  `${num(percent, { precision: 2, pad: true, sign: 'always' })}%`;
+
+/** A profit, or a loss. */
+export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure =>
+  value === undefined
+    ? { title, value: unknown, unit: coinName(coin) }
+    : {
+        title,
+        value: amountText(value, coin, 'always'),
+        unit: coinName(coin),
+        percent: percent === undefined ? undefined : percentText(percent),
+        tone: toneOf(value),
+      };
+
+/** What was paid, or is held. */
+export const money = (title: string, value: number, coin: string): Figure => ({
+  title,
+  value: amountText(value, coin, 'auto'),
+  unit: coinName(coin),
+});
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+/** A price as it was set, or one that was worked out: with the decimals of its pair. Nobody trades at 0. */
+export const price = (title: string, value: number, pair?: Pair): Figure => {
+  const precision = pair && (SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? 8);
+  return { title, value: value > 0 ? num(value, { precision }) : unknown };
+};
+
+/** Where its pair stands, or stood when it ended. */
+export const latest = ({ isRunning, ...pair }: Pair & { isRunning: boolean }, value: number): Figure =>
+  price($st(isRunning ? 'bot_card_price' : 'bot_card_closed_at'), value, pair);
+
+export const said = (title: string, value: string | undefined): Figure => ({
+  title,
+  value: value || unknown,
+});

@@ -1,0 +1,67 @@
+import type { MainRouterName } from '@/base/route/names';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** Leads from a copied bot to the public page of the one that it follows. */
+export interface BotDetailParams {
+  hmOrderId?: string;
+  hmOrderType: string;
+  /** The tab with which that page opens. */
+  defaultIndex?: number;
+  /** The user's own bot. */
+  followOrderId?: string;
+  subOrderId?: string;
+  pageName?: string;
+}
+
+interface BotPage {
+  name: MainRouterName;
+  params: Record<string, unknown>;
+}
+
+const copied = 'copy_trade';
+const lockedFunds = 'eb';
+
+/** A copy bot always knows whom it follows; of the others only those that still run lead there. */
+export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
+  copyType === copied && copyFrom !== undefined;
+
+const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
+  const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
+  if (bot.exchangeGridV4Order?.cate_type === lockedFunds)
+    return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
+  const follows = { hmOrderId, hmOrderType, defaultIndex: 1 };
+  if (hmOrderType === 'copy_bot') return isFollow(bot) ? follows : undefined;
+  if (!isRunning) return undefined;
+  if (hmOrderType === 'bitfinex_certificate')
+    return { ...follows, hmOrderId: hmOrderId ?? id, subOrderId: id };
+  if (!isFollow(bot) || bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
+  const namesOwn = ['gridV4', 'grid_v5', 'future_grid_v4', 'smart_copy'].includes(hmOrderType);
+  return namesOwn ? { ...follows, followOrderId: id } : follows;
+};
+
+/** The kinds whose page has an address of its own. */
+const names: Partial<Record<ExchangeOrder['orderType'], MainRouterName>> = {
+  future_grid_v4: 'gridV4FuturesDetail',
+  smart_rebalance: 'SmartRebalanceDetail',
+  copy_bot: 'AutoCopyBotOrderDetail',
+  enhanced_aip: 'EnhancedAipOrderDetail',
+  bitfinex_certificate: 'BitfinexLendingOrderDetail',
+};
+/** Older addresses, which write their parameters in another way. */
+const inSnakeCase: ReadonlySet<string> = new Set(['enhanced_aip', 'bitfinex_certificate']);
+
+/** Where a bot's own page is, and what it is opened with. */
+export const pageOfBot = (bot: ExchangeOrder, tab?: string): BotPage => {
+  const { id, orderType } = bot;
+  const botDetailParams = publicPageOf(bot);
+  return {
+    name: names[orderType] ?? 'gridProDetail',
+    params: {
+      ...(inSnakeCase.has(orderType)
+        ? { hm_order_id: id, hm_order_type: orderType }
+        : { orderId: id, orderType }),
+      ...(tab && { initialRouteName: tab }),
+      ...(botDetailParams && { botDetailParams }),
+    },
+  };
+};

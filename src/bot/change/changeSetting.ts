@@ -1,0 +1,43 @@
+import { filter, map, type Observable } from 'rxjs';
+import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { queries } from '@/network/query/queries';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { readBot } from './readBot';
+
+interface Setting<Choice> {
+  /** `rename` */
+  what: string;
+  choice: Choice;
+  send: (choice: Choice, once: string) => Observable<unknown>;
+  /** Whether a bot is as it was wanted: that tells what became of a request whose answer was lost. */
+  isSo: (bot: ExchangeOrder, choice: Choice) => boolean;
+  /** What the user is told then. */
+  done: string;
+}
+
+/** Changes what a bot's record tells afterwards: its name, its stops, its rules. */
+export const changeSetting = <Choice>(
+  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  { what, choice, send, isSo, done }: Setting<Choice>,
+) =>
+  change({
+    thing: botInWork(bot),
+    what,
+    choice,
+    steps: (chosen, tools) =>
+      tools.send(
+        (once) => send(chosen, once).pipe(map(() => true)),
+        () =>
+          readBot(bot).pipe(
+            filter((latest) => latest !== undefined && isSo(latest, chosen)),
+            map(() => true),
+          ),
+      ),
+    tell: (end) => {
+      void queries.refresh(botQuestions);
+      tellEnd(done)(end);
+    },
+  });

@@ -1,0 +1,159 @@
+import { defer, filter, finalize, map, type Observable } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { textById } from '@/bot/card/figureTexts';
+import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { isRecord } from '@/network/values';
+import { cancelOrderObservable, interruptFsaAdjustPosition } from '@/trade_api/bots/botActions';
+import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
+import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
+import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { innerNameOf } from '@/trade_api/orders/innerRecords';
+import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
+
+const { fsa, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
+
+const slippageOf = (bot: ExchangeOrder): number | undefined => {
+  const name = innerNameOf(bot.orderType);
+  const record = name && bot[name];
+  if (!record || !('close_slippage' in record)) return undefined;
+  return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;
+};
+
+/** How a bot is to be closed, as its service takes it. */
+export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel): Fields => {
+  const { orderType } = bot;
+  if (orderType === gridV4FuturesHedgeGrid) return {};
+  const close_slippage = slippageOf(bot);
+  if (orderType === gridV4Futures)
+    return given({
+      close_sell_model: model ?? BotOrderCloseModel.TO_QUOTE,
+      immediate: bot.exchangeGridV4FuturesOrder?.tpsl_close_pending,
+      close_slippage,
+    });
+  const sells = model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
+  // Without this an arbitrage only stops changing its position.
+  return given({
+    convert_into_earn_coin: orderType === fsa || sells,
+    close_sell_model: model,
+    close_slippage,
+  });
+};
+
+const isClosing = ({ isRunning, state }: ExchangeOrder) => !isRunning || state === 'canceling';
+
+const readGroup = (id: string) =>
+  queryGroupOrderDetail(id).pipe(map((group) => ({ orders: group ? [group] : [] })));
+
+const readBot = ({ id, orderType }: ExchangeOrder): Observable<ExchangeOrder | undefined> =>
+  botOrders
+    .ask(
+      orderType === order_group
+        ? readGroup(id)
+        : queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(
+            map(({ gridOrder }) => ({ orders: [gridOrder] })),
+          ),
+    )
+    .pipe(map(({ orders: [bot] }) => bot));
+
+const refusalText = (error: unknown): string => {
+  const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
+  return ParseErrorUtils.parseOrderCancelError(
+    { code: Number(code), message: String(message), data: isRecord(data) ? data : {} },
+    textById,
+  );
+};
+
+const tellClosing = (end: End<string>) => {
+  void queries.refresh(botQuestions);
+  if (end.end === 'refused') toast(refusalText(end.error));
+  else tellEnd($st('order_cancel_success'))(end);
+};
+
+/** Covers the screen only while it asks the servers: the user may go on meanwhile. */
+const withProgress = <Reply>(request: Observable<Reply>): Observable<Reply> =>
+  defer(() => {
+    ProgressHud.show(ProgressHUDMaskType.None);
+    return request.pipe(finalize(ProgressHud.dismiss));
+  });
+
+/** All bots of a group end with it. */
+const requestClose = (bot: ExchangeOrder, options: Fields, once: string): Observable<string> =>
+  bot.orderType === order_group
+    ? sendChange(`${hosts().tradingBotApiHost}/order_group/${bot.id}/cancel/`, options, { once }).pipe(
+        map(() => bot.id),
+      )
+    : cancelOrderObservable(bot, options, once);
+
+interface Closing {
+  /** Asks how its coins are to be dealt with; whoever backs out closes nothing. */
+  choose?: () => Observable<BotOrderCloseModel | undefined | false>;
+  /** Replaces what the user is told at the end. */
+  tell?: (end: End<string>) => void;
+}
+
+/** Closes a running bot. What it holds is dealt with as the user has chosen. */
+export const sendClose = (bot: ExchangeOrder, { choose, tell = tellClosing }: Closing = {}) =>
+  change({
+    thing: botInWork(bot),
+    what: 'close',
+    choice: { id: bot.id },
+    steps: async (_, { ask, send }) => {
+      const model = choose && (await ask(choose()));
+      const { isKol = false, userId } = accountInfo.read();
+      const isAsked = isKol && bot.orderType !== gridV4FuturesHedgeGrid;
+      const close_note = isAsked
+        ? await ask(AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId))
+        : undefined;
+      const options = given({ ...closeFields(botOrders.get(bot.id) ?? bot, model), close_note });
+      return send(
+        (once) => withProgress(requestClose(bot, options, once)),
+        () =>
+          readBot(bot).pipe(
+            filter((latest) => latest !== undefined && isClosing(latest)),
+            map(() => bot.id),
+          ),
+      );
+    },
+    tell,
+  });
+
+/** Stops an arbitrage that is changing its position; the bot goes on with what it has. */
+export const interruptPosition = (bot: ExchangeOrder) => {
+  const { addingPosition, reducingPosition } = bot.exchangeFSAOrder ?? {};
+  const text = addingPosition
+    ? $st('fsa_order_open_position_interrupt_success')
+    : reducingPosition
+      ? $st('fsa_order_reduce_position_interrupt_success')
+      : $st('fsa_order_adjust_position_interrupt_success');
+  return change({
+    thing: botInWork(bot),
+    what: 'interrupt',
+    choice: { id: bot.id },
+    steps: (_, { send }) =>
+      send(
+        (once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
+        () =>
+          readBot(bot).pipe(
+            filter((latest) => {
+              const legs = latest?.exchangeFSAOrder;
+              return legs !== undefined && !legs.addingPosition && !legs.reducingPosition;
+            }),
+            map(() => bot.id),
+          ),
+      ),
+    tell: (end) => {
+      void queries.refresh(botQuestions);
+      tellEnd(text)(end);
+    },
+  });
+};

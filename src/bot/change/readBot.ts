@@ -1,0 +1,20 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
+import { botOrders } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** A bot as it stands at the servers now. Whoever shows it gets it, too. */
+export const readBot = ({
+  id,
+  orderType,
+}: Pick<ExchangeOrder, 'id' | 'orderType'>): Observable<ExchangeOrder | undefined> =>
+  botOrders
+    .ask(
+      orderType === ExchangeOrderType.order_group
+        ? queryGroupOrderDetail(id).pipe(map((group) => ({ orders: group ? [group] : [] })))
+        : queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(
+            map(({ gridOrder }) => ({ orders: [gridOrder] })),
+          ),
+    )
+    .pipe(map(({ orders: [bot] }) => bot));

@@ -1,0 +1,35 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesCustomType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const { long, short, no_trend } = GridFuturesTrend;
+const opposite = (trend: GridFuturesTrend) => (trend === long ? short : long);
+
+/** Whether a bot bets on one direction, and could do so on the other. */
+export const canReverse = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
+  grid !== undefined && grid.trend !== no_trend;
+
+/** The same grid for the other direction. Its stops and its trigger lie on the wrong side there. */
+export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  if (!grid) return bot;
+  return {
+    ...bot,
+    exchangeGridV4FuturesOrder: {
+      ...grid,
+      trend: opposite(grid.trend),
+      trendForUI: opposite(grid.trendForUI),
+      stop: 0,
+      stopHigh: 0,
+      trailing: 0,
+      condition: 0,
+      stop_for_ui: 0,
+      stopHighForUI: 0,
+      trailing_for_ui: 0,
+      conditionForUI: 0,
+      isConditionAndNotTriggered: false,
+      customType: GridFuturesCustomType.normal,
+      custom_type: GridFuturesCustomType.normal,
+    },
+  };
+};

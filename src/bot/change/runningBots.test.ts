@@ -1,0 +1,127 @@
+import { firstValueFrom } from 'rxjs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import { isWaiting } from '@/bot/card/life';
+import type { Moved } from '@/bot/futuresGrid/changeBot';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { hosts, question } from '@/trade_api/requests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { closeSeveral } from './closeSeveral';
+import { moneyOf } from './moneyOf';
+import { moveMoney } from './moveMoney';
+import { changePercentStop, percentStopsOf } from './percentStops';
+import { readBot } from './readBot';
+import { pauseSpotGrid } from './switches';
+
+class SilentLine extends EventTarget {
+  close() {}
+  send() {}
+}
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', SilentLine);
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => {
+  lendForTests(sandbox.origin, signedIn);
+  dispatch(AccountAction.init, { userId: '10000001' });
+});
+
+const turn = (name: string, body: object) =>
+  fetch(`${sandbox.origin}/sandbox/${name}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+const running = async (type: string) => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  return orders;
+};
+const firstOf = async (type: string, is = (_bot: ExchangeOrder) => true) => {
+  const bot = (await running(type)).find(is);
+  if (!bot) throw new Error(`No ${type} runs`);
+  return bot;
+};
+const isTrading = (bot: ExchangeOrder) => bot.innerStatus === 'running' && !isWaiting(bot);
+interface Balances {
+  bot_account: { detail: [{ list: { coin: string; free: string }[] }] };
+}
+const cash = async () => {
+  const { bot_account } = await firstValueFrom(question<Balances>(`${hosts().balanceApiHost}/balances_full`));
+  return Number(bot_account.detail[0].list.find(({ coin }) => coin === 'USDT')?.free);
+};
+const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
+  const money = moneyOf(bot);
+  if (!money) throw new Error('Its money can not move');
+  return moveMoney(bot, money, { direction, amount }, { onAccepted: () => {}, tell: () => {} });
+};
+const done: { end: string; reply: Moved } = { end: 'accepted', reply: 'done' };
+
+test.each([
+  ['grid_v5', false],
+  ['martingale', true],
+  ['futures_martingale', true],
+  ['smart_rebalance', true],
+  ['copy_bot', true],
+  ['fsa', false],
+  ['cm_fsa', false],
+])('%s: what is added leaves the account, and what is taken out comes back', async (type, canReturn) => {
+  const bot = await firstOf(type, (one) => one.quote === 'USDT' && isTrading(one));
+  const before = await cash();
+  expect(await move(bot, 'in', '200')).toEqual(done);
+  expect(await cash()).toBeCloseTo(before - 200, 4);
+  if (!canReturn) return;
+  expect(await move(bot, 'out', '10')).toEqual(done);
+  // A basket sells for that, and pays its fees.
+  expect(await cash()).toBeCloseTo(before - 190, 1);
+});
+
+test('money whose answer was lost is found again, and moves once', async () => {
+  const bot = await firstOf('grid_v5', isTrading);
+  const before = await cash();
+  const path = `/tradingBotApiHost/grid_v5/${bot.id}/adjust_params/`;
+  await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+  expect(await move(bot, 'in', '50')).toEqual(done);
+  expect(await cash()).toBeCloseTo(before - 50, 4);
+});
+
+test('a transfer that fails later is told as failed, and more than is free is refused', async () => {
+  const bot = await firstOf('martingale');
+  await turn('bots/transfer', { delay: 500, end: 'error' });
+  expect(await move(bot, 'in', '20')).toEqual({ end: 'accepted', reply: 'failed' });
+  expect(await move(bot, 'out', '999999')).toMatchObject({ end: 'refused' });
+});
+
+test.each(['martingale', 'futures_martingale'])('%s: a stop is set and taken off', async (type) => {
+  const bot = await firstOf(type);
+  const stops = async () => {
+    const latest = await firstValueFrom(readBot(bot));
+    return latest && percentStopsOf(latest);
+  };
+  expect(await changePercentStop(bot, 'takeProfit', '80')).toMatchObject({ end: 'accepted' });
+  expect(await changePercentStop(bot, 'stopLoss', '60')).toMatchObject({ end: 'accepted' });
+  expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '60' });
+  expect(await changePercentStop(bot, 'takeProfit', '')).toMatchObject({ end: 'accepted' });
+  expect(await stops()).toEqual({ takeProfit: '', stopLoss: '60' });
+});
+
+test('a pause whose answer was lost is seen in the record of the bot', async () => {
+  const bot = await firstOf('grid_v5', isTrading);
+  await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
+  expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
+  expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
+});
+
+test('of several bots, one that can not be closed keeps back no other', async () => {
+  const [stuck, free] = [await firstOf('gridV4'), await firstOf('twap')];
+  const left = await closeSeveral([stuck, free], false, ({ symbol }) => symbol);
+  expect(left.map(({ id }) => id)).toEqual([stuck.id]);
+  expect((await firstValueFrom(readBot(stuck)))?.isRunning).toBe(true);
+  expect((await firstValueFrom(readBot(free)))?.isRunning).toBe(false);
+});

@@ -1,0 +1,27 @@
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { changeBot, postChange } from '@/bot/futuresGrid/changeBot';
+import { tellEnd } from '@/component/change/tellEnd';
+import { setGridPause } from '@/trade_api/bots/botActions';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { changeSetting } from './changeSetting';
+
+/** Has a spot grid rest: it keeps its coins, and its orders are withdrawn. */
+export const pauseSpotGrid = (bot: ExchangeOrder) =>
+  changeSetting(bot, {
+    what: 'pause',
+    choice: {},
+    send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
+    isSo: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
+    done: $st('grid_position_pause_succeeded'),
+  });
+
+/** Begins the next round of a futures martingale that waits for its user. */
+export const openRound = (bot: ExchangeOrder) =>
+  changeBot(
+    bot,
+    'openRound',
+    {},
+    (_, { send }) => send((once) => postChange(bot, 'open_round', {}, once)),
+    tellEnd($st('bot_round_opened')),
+  );

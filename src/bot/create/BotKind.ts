@@ -1,0 +1,51 @@
+import type { LucideIcon } from 'lucide-react-native';
+import type { ComponentType } from 'react';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { CreateBotParams } from './createParams';
+import type { StartBot } from './startBot';
+
+/** Which pair a new bot opens with: the one that the user has selected in that market, or always the same. */
+export type PairOf = 'spot' | 'futures' | 'coinMargined' | { base: string; quote: string };
+
+/** A bot whose parameters a form begins with. */
+export interface BotSeed {
+  order: ExchangeOrder;
+  /** How it is copied ("copy_again", "reverse", …), and from which bot. Another pair makes it a bot of the user's own. */
+  copyType?: string;
+  copyFrom?: string;
+}
+
+/** What the page of a new bot hands to its form. A new kind, pair or seed makes a new form: nothing typed stays. */
+export interface BotFormProps {
+  kind: BotKind;
+  /** The pair that is traded: the price now is `latestPrice(symbol)`, read when the button is pressed. */
+  symbol: ExchangeSymbol;
+  /** What the user can spend of its two coins; nothing while that isn't known, or for guests. */
+  funds?: { base: string; quote: string };
+  seed?: BotSeed;
+  params: CreateBotParams;
+  /** Opens the way to another pair, where there may be one: for pairs that can't have such a bot. */
+  onPick?: () => void;
+  /** Leads from the press of the button to the running bot. */
+  start: StartBot;
+}
+
+/** All that the app knows of a kind of bot before its form is loaded. */
+export interface BotKind {
+  /** What pages and links call it. */
+  key: string;
+  /** What the servers call it. */
+  type: ExchangeOrderType;
+  title: PlainMessageId;
+  /** What it does for the user, in a line. */
+  text: PlainMessageId;
+  icon: LucideIcon;
+  pair: PairOf;
+  /** A kind without a form is not on offer yet. */
+  form?: () => Promise<{ default: ComponentType<BotFormProps> }>;
+  /** Of several kinds with one type: whether a bot is of this one. */
+  isKindOf?: (order: ExchangeOrder) => boolean;
+}

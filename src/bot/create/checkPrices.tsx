@@ -1,0 +1,50 @@
+import { Text } from 'react-native';
+import { concat, defer, every, from, type Observable, of, switchMap } from 'rxjs';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { PriceWarning } from '../grid/compliance';
+import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
+
+const MovingGridNotice = ({ problem, onClose }: { problem: PlainMessageId; onClose: () => void }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return (
+    <SheetFrame
+      title={st('bot.futures.grid.move.check.title')}
+      actions={[{ text: st('got_it_title'), onPress: onClose }]}
+    >
+      <Text style={style.text}>{st(problem)}</Text>
+    </SheetFrame>
+  );
+};
+
+/** However it is closed, the bot doesn't start. */
+const tellMovingGrid = (problem: PlainMessageId): Observable<boolean> =>
+  ask<boolean>(inSheet([240]), ({ leave }) => <MovingGridNotice problem={problem} onClose={leave} />, {
+    ifLeft: false,
+  });
+
+const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
+  defer(() => from(import('../screens/create/askPriceWarning'))).pipe(
+    switchMap(({ askPriceWarning }) => askPriceWarning(warning, currentPrice)),
+  );
+
+/**
+ * A step of each grid's creation: asks about one price after the other that lies far from the market. Only where the user
+ * keeps them all, and a moving grid starts inside its range, it says yes. `shownPrice` is the current one with its coin.
+ */
+export const checkGFCreateOrderLimit = (
+  prices: ShownPrices & Partial<Moving>,
+  shownPrice: string,
+): Observable<boolean> => {
+  const outside = movingGridProblem({ isMoving: false, ...prices });
+  return concat(
+    ...priceWarnings(prices).map((warning) => askAbout(warning, shownPrice)),
+    outside ? tellMovingGrid(outside) : of(true),
+  ).pipe(every((isKept) => isKept));
+};
+
+const styles = createStyles((t) => ({ text: { fontSize: 14, lineHeight: 20, color: t.secondary } }));

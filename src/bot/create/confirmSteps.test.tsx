@@ -1,0 +1,66 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { BotFuturesInvestComponent } from './BotFuturesInvestComponent';
+import { checkGFCreateOrderLimit } from './checkPrices';
+
+const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 200, bottom: 150 };
+
+const ask = (change: object) => {
+  const answers: boolean[] = [];
+  act(() => {
+    checkGFCreateOrderLimit({ ...prices, ...change }, '100 USDT').subscribe((answer) => answers.push(answer));
+  });
+  return answers;
+};
+
+/** On the sheet that reads so. What was answered before is still on its way out. */
+const tap = async (reason: RegExp, button: string) => {
+  await screen.findAllByText(reason);
+  await userEvent.click(screen.getAllByText(button).at(-1)!);
+};
+
+test('one far price after the other can be kept', async () => {
+  render(<SheetHost />);
+  expect(ask({})).toEqual([true]);
+  const far = { trigger: 1001, stopLoss: 9 };
+  const kept = ask(far);
+  await tap(/trigger price is/, 'Keep it');
+  expect(kept).toEqual([]);
+  await tap(/stop-loss/i, 'Keep it');
+  await waitFor(() => expect(kept).toEqual([true]));
+});
+
+test('a far price that is changed ends it', async () => {
+  render(<SheetHost />);
+  const changed = ask({ stopLoss: 9 });
+  await tap(/stop-loss/i, 'Change it');
+  await waitFor(() => expect(changed).toEqual([false]));
+});
+
+test('a moving grid outside its range is told, and does not start', async () => {
+  render(<SheetHost />);
+  const answers = ask({ isMoving: true });
+  expect(await screen.findByText(/current price is below the lowest/)).toBeTruthy();
+  await userEvent.click(screen.getByText('Got it'));
+  await waitFor(() => expect(answers).toEqual([false]));
+});
+
+test('an investment shows what becomes of it, or what is wrong with it', () => {
+  const props = {
+    symbol: { quoteDisplay: 'USDT', precision: 2 },
+    onInvestChange: () => {},
+    onShareChange: () => {},
+    share: 0,
+    estimateInvest: '900',
+    estimateExtraMargin: '100',
+  };
+  const { rerender } = render(<BotFuturesInvestComponent {...props} invest="1000" />);
+  expect(screen.getByText('900')).toBeTruthy();
+  rerender(<BotFuturesInvestComponent {...props} invest="" />);
+  expect(screen.getAllByText('--')).toHaveLength(2);
+  rerender(<BotFuturesInvestComponent {...props} invest="1" error="At least 10 USDT" />);
+  expect(screen.getByRole('alert').textContent).toBe('At least 10 USDT');
+  expect(screen.queryByText('--')).toBeNull();
+});

@@ -1,0 +1,36 @@
+import type { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { BotCreateSource } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+
+/** What the page of a new bot is opened with. Only `botType` can come from outside the app. */
+export interface CreateBotParams {
+  /** The key of the kind. */
+  botType?: string;
+  botCreateSource?: keyof typeof BotCreateSource;
+  /** For the form of the kind alone. */
+  botParams?: {
+    moon?: { disableQuoteChange?: boolean; submitReport?: { key: string } };
+    meme?: { symbolInfo: ExchangeSymbol };
+    isSnarlow?: boolean;
+    subBotType?: string;
+    mode?: 'append' | 'createAgain';
+    trend?: string;
+    hm_order_id?: string;
+    orderData?: Data;
+    exchangeOrder?: ExchangeOrder;
+  };
+  /** A bot to begin with. */
+  params?: { type: string; value: { order: ExchangeOrder; copyType?: string; copyFrom?: string } };
+  AIParams?: { unit?: string };
+  /** The page that has opened this one. */
+  from?: string;
+  initSymbol?: { base: string; quote: string };
+  initTrend?: GridFuturesTrend;
+  disabledChangeSymbol?: boolean;
+  disableTrend?: boolean;
+  createOrderCustomType?: 'normal' | 'hedging';
+  /** The copy bot that the new one will follow. */
+  copyBot?: { id: string; orderType: string };
+}

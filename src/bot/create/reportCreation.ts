@@ -1,0 +1,32 @@
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { isRecord } from '@/network/values';
+import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
+import { recordsOf } from '@/trade_api/orders/fields';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+
+interface Created {
+  coins: string;
+  quote: string;
+}
+
+/** The pair of a request; nothing for one of several coins. */
+export const pairOfRequest = (request: OrderRequest): { base: string; quote: string } | undefined => {
+  const pair = Object.values(request).find((part) => isRecord(part) && part.base && part.quote);
+  return isRecord(pair) ? { base: String(pair.base), quote: String(pair.quote) } : undefined;
+};
+
+/** What the new bot trades: its coins, in a list where it has several, and what they are priced in. */
+const pairOf = (request: OrderRequest, { orderType, orderData }: CreationResult): Created => {
+  if (orderType === ExchangeOrderType.SR && isRecord(orderData)) {
+    const { hm_order_data: data, quote } = orderData;
+    const portfolio = recordsOf(isRecord(data) ? data.portfolio : undefined);
+    return { coins: JSON.stringify(portfolio.map(({ base }) => base)), quote: String(quote ?? '') };
+  }
+  const { base: coins = '', quote = '' } = pairOfRequest(request) ?? {};
+  return { coins, quote };
+};
+
+export const reportCreation = (request: OrderRequest, result: CreationResult) => {
+  const { coins, quote } = pairOf(request, result);
+  DataReportTool.reportBotCreateEvent(coins, quote, result.orderType, request.copyType === 'ai');
+};

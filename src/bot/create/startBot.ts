@@ -1,0 +1,140 @@
+import { DeviceEventEmitter } from 'react-native';
+import { defer, from, map, type Observable, switchMap } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
+import { change } from '@/component/change/change';
+import { type End, tellEnd } from '@/component/change/tellEnd';
+import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { findBotByRequest } from '@/trade_api/bots/botLists';
+import { createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
+import { parseCreateOrderError } from '@/trade_api/errorText/createErrors';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import { textById } from '../card/figureTexts';
+import { CreateOrderPrepare } from './identityGate';
+import { pairOfRequest, reportCreation } from './reportCreation';
+import { reportCreateBot, reportCreateConfirm } from './reportSteps';
+import type { Summary } from './summary';
+
+export interface NewBot<Typed extends object, Now extends object> {
+  /** What the user has chosen, as plain data. By this, the next tap after a lost answer is known as the same bot. */
+  typed: Typed;
+  /** What moves by itself, as it is at the press: prices, balances. */
+  now?: Now;
+  /** May offer something that the user has not thought of, such as a limit to the price. Gives the form to go on with. */
+  offer?: (form: Typed & Now) => Observable<(Typed & Now) | false>;
+  /** Makes the request, or throws the first thing that is wrong, as `invalidForm(message)`. */
+  build: (form: Typed & Now) => OrderRequest;
+  /** Each may ask the user; only a yes goes on. */
+  checks?: readonly ((form: Typed & Now, request: OrderRequest) => Observable<boolean>)[];
+  /** What the confirm sheet shows, read from the very request that is sent. Without it there is no sheet. */
+  summary?: (request: OrderRequest, form: Typed & Now) => Summary;
+}
+
+/** Where a new bot comes from, and what follows it. */
+export interface Origin {
+  kind: { key: string; type: ExchangeOrderType };
+  /** How it was copied, and from which bot. */
+  seed?: { copyType?: string; copyFrom?: string };
+  source?: string;
+  onCreated?: (result: CreationResult) => void;
+}
+
+export type StartBot = <Typed extends object, Now extends object = object>(
+  bot: NewBot<Typed, Now>,
+) => Promise<End<CreationResult>>;
+
+/** One bot is created at a time, whatever its kind: `useBusy(newBot)`. */
+export const newBot = 'bot/create';
+
+/** The running-bot lists hear of new and changed bots by this. */
+const tradeOrderOperation = 'trade_order_operation_notification';
+
+const confirm = (summary: Summary): Observable<boolean> =>
+  defer(() => from(import('../screens/create/confirmBot'))).pipe(
+    switchMap(({ confirmBot }) => confirmBot(summary)),
+  );
+
+/** The bot that a lost answer was about. */
+const findCreated = (once: string): Observable<CreationResult | undefined> =>
+  findBotByRequest(once).pipe(
+    map(
+      (bot) =>
+        bot && {
+          status: bot.state,
+          orderId: bot.id,
+          orderType: bot.orderType,
+          orderData: bot.originOrderData,
+        },
+    ),
+  );
+
+/** Says in plain words why the exchange has refused a bot. */
+const tellRefusal = (error: unknown, type: ExchangeOrderType, request: OrderRequest) => {
+  const { base = '', quote = '' } = pairOfRequest(request) ?? {};
+  toast(parseCreateOrderError(type, error, base, quote, textById), 4000);
+};
+
+/** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
+const askNote = (): Observable<string | undefined> => {
+  const { isKol = false, userId } = accountInfo.read();
+  return AlertIfUserNeedSubmitText($st, themeSlice.read(), isKol, userId);
+};
+
+/**
+ * The one road of every new bot, from the press of the button to its end: what the user chose is frozen, checked, shown,
+ * confirmed and sent once. Backing out anywhere creates nothing; leaving the page stops nothing.
+ */
+export const startBot = <Typed extends object, Now extends object>(
+  { typed, now, offer, build, checks = [], summary }: NewBot<Typed, Now>,
+  { kind, seed, source, onCreated }: Origin,
+): Promise<End<CreationResult>> => {
+  let sent: OrderRequest | undefined;
+  return change<Typed & Now, CreationResult>({
+    thing: newBot,
+    what: `create/${kind.key}`,
+    choice: { ...typed, ...(now as Now) },
+    sameBy: () => typed,
+    steps: async (frozen, { ask, send }) => {
+      const form = offer ? ((await ask(offer(frozen))) as Typed & Now) : frozen;
+      const request: OrderRequest = {
+        source,
+        copyType: seed?.copyType,
+        copyFrom: seed?.copyFrom,
+        ...build(form),
+      };
+      for (const check of checks) await ask(check(form, request));
+      reportCreateBot(kind.key, request);
+      if (summary) {
+        await ask(confirm(summary(request, form)));
+        reportCreateConfirm(kind.key, request);
+      }
+      const note = await ask(askNote());
+      await ask(CreateOrderPrepare());
+      sent = { ...request, note };
+      const sending = sent;
+      // The page stays free to be left.
+      ProgressHud.show(ProgressHUDMaskType.None);
+      try {
+        return await send((once) => createOrder(sending, once), findCreated);
+      } finally {
+        ProgressHud.dismiss();
+      }
+    },
+    tell: (end) => {
+      if (end.end === 'refused' && sent) tellRefusal(end.error, kind.type, sent);
+      else tellEnd($st('bot_create_done'))(end);
+      if (end.end === 'stopped' || end.end === 'refused') return;
+      void queries.refresh(botQuestions);
+      if (end.end !== 'accepted' || !sent) return;
+      const { orderId, orderType } = end.reply;
+      DeviceEventEmitter.emit(tradeOrderOperation, { orderId, orderType });
+      reportCreation(sent, end.reply);
+      onCreated?.(end.reply);
+    },
+  });
+};

@@ -1,0 +1,41 @@
+import type { ComponentType } from 'react';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+export interface TabProps {
+  bot: ExchangeOrder;
+  /** What can't be seen asks no server and follows no price. */
+  isVisible: boolean;
+}
+
+/** A tab of a bot's page. Each is one component for all kinds. */
+export type TabKey = 'report' | 'openOrders' | 'holdings' | 'records' | 'parameters';
+
+/** One thing that a bot was told to do. What isn't known is "--". */
+export interface ParameterRow {
+  title: string;
+  value: string;
+  /** The key of the action that changes it. */
+  action?: string;
+  /** Changes it where no action of the whole bot does. */
+  onPress?: () => void;
+}
+
+/** One list of what happened to a bot: trades, rounds, changes, transfers, … */
+export interface RecordSection {
+  /** Kept while the bot changes: `trades`, `rounds`, `margin`, … */
+  key: string;
+  title: string;
+  List: ComponentType<TabProps>;
+}
+
+/** What the page of a kind of bot holds, beside its report and its records, which all have. */
+export interface BotDetail {
+  /** Whether it earns something over time that a curve can show. */
+  hasCurve?: boolean;
+  /** What waits at the market: the two sides of a grid, or the steps of a round. */
+  openOrders?: 'grid' | 'round';
+  hasHoldings?: boolean;
+  /** `symbol`: its pair. */
+  parameters?: (bot: ExchangeOrder, symbol: ExchangeSymbol) => ParameterRow[];
+}

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { BalanceChart } from '@/trade_api/bots/balanceChart';
+import { queryGridProBalanceSequenceHandle } from '@/trade_api/bots/balanceChart';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botOfAddress } from './botAddress';
+import { getBuySellInfoData } from './gridOrders';
+import { profitCurve } from './profitCurve';
+
+const bot = (type: string, data: object, more: object = {}) =>
+  convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { status: 'running', ...data },
+    ...more,
+  }) as ExchangeOrder;
+
+const waiting = (side: string, price: number) =>
+  ({ exchangeCustomOrder: { side, price, amount: 2 } }) as ExchangeOrder;
+
+test.each([
+  ['gridProDetail', { orderId: '7', orderType: 'twap' }, { id: '7', type: 'twap', tab: 'report' }],
+  ['SmartRebalanceDetail', { orderId: '7' }, { id: '7', type: 'smart_rebalance', tab: 'report' }],
+  [
+    'EnhancedAipOrderDetail',
+    { hm_order_id: '7', initialRouteName: 'transaction' },
+    { id: '7', type: 'enhanced_aip', tab: 'records' },
+  ],
+  ['gridProDetail', { orderId: '7', orderType: 'no such kind' }, undefined],
+  ['gridV4FuturesDetail', {}, undefined],
+])('the address %s %j leads to its bot', (page, address, subject) => {
+  expect(botOfAddress(page, address)).toEqual(subject);
+});
+
+test('orders stand by their distance from the price, with as many decimals as their side needs', () => {
+  const orders = [waiting('buy', 1.1), waiting('sell', 3), waiting('buy', 1.15), waiting('sell', 2)];
+  const rows = getBuySellInfoData(bot('grid_v5', {}), [...orders, waiting('buy', 1)]);
+  expect(rows.map(({ buyInfo, sellInfo }) => [buyInfo?.price, sellInfo?.price])).toEqual([
+    ['1.15', '2'],
+    ['1.10', '3'],
+    ['1.00', undefined],
+  ]);
+});
+
+test("a coin-margined grid's sales are its user's purchases, at the price that they know", () => {
+  const grid = bot(
+    'future_grid_v4',
+    { ui_extra_data: '{"mode":"coin_margin"}' },
+    { base: 'USDT.PERP', quote: 'BTC' },
+  );
+  const [row] = getBuySellInfoData(grid, [waiting('sell', 0.00002), waiting('buy', 0.00001)]);
+  expect([Number(row?.buyInfo?.price), Number(row?.sellInfo?.price)]).toEqual([50_000, 100_000]);
+});
+
+test("the curve ends with what the bot's card tells, also of kinds whose points tell only what was earned for good", () => {
+  lendForTests('http://127.0.0.1:9');
+  const ended = bot(
+    'ig',
+    { quote_total_investment: '100', total_cost: '100' },
+    { status: 'closed', close_time: 9_000_000 },
+  );
+  const told = {
+    ...ended,
+    exchangeIGOrder: { ...ended.exchangeIGOrder, totalProfit: 5, totalProfitPercent: 5 },
+  };
+  const point = { timestamp: 3_000_000, balance: '98', investment: '100', profit: '1' };
+  const chart: BalanceChart = queryGridProBalanceSequenceHandle([point], 'ig');
+  const curve = profitCurve(chart, told as ExchangeOrder);
+  expect(curve.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
+    [-2, 98],
+    [5, 105],
+  ]);
+});

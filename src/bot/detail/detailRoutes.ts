@@ -1,0 +1,32 @@
+import type { BotAddress } from './botAddress';
+
+const page = () => import('../screens/detail/BotDetailPage');
+
+/** One page for all kinds of bots. The names are its addresses, and travel in links. */
+export const detailRoutes = {
+  gridProDetail: page,
+  gridV4FuturesDetail: page,
+  SmartRebalanceDetail: page,
+  AutoCopyBotOrderDetail: page,
+  EnhancedAipOrderDetail: page,
+  BitfinexLendingOrderDetail: page,
+  BotArbitrageListPage: page,
+};
+
+const ofBot = ['orderId', 'orderType', 'initialRouteName'] as const;
+const ofOlderBot = ['hm_order_id', 'hm_order_type', 'initialRouteName'] as const;
+
+/** Which bot a page shows stands in its address, so that a reload finds it again. */
+export const detailAddresses = {
+  gridProDetail: ofBot,
+  gridV4FuturesDetail: ofBot,
+  SmartRebalanceDetail: ofBot,
+  AutoCopyBotOrderDetail: ofBot,
+  EnhancedAipOrderDetail: ofOlderBot,
+  BitfinexLendingOrderDetail: ofOlderBot,
+  BotArbitrageListPage: ofOlderBot,
+} satisfies Record<keyof typeof detailRoutes, readonly (keyof BotAddress)[]>;
+
+declare module '@/base/route/params' {
+  interface RouteParams extends Record<keyof typeof detailRoutes, BotAddress> {}
+}

@@ -1,0 +1,63 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+interface Waiting {
+  price: string;
+  amount: number;
+}
+
+interface Cell {
+  /** "Buy 1": the nearest to the market is the first. */
+  index: string;
+  price: string;
+  quantity: string;
+}
+export interface OrderPair {
+  buyInfo?: Cell;
+  sellInfo?: Cell;
+}
+
+const isOpen = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
+  state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
+
+const cellsOf = (orders: readonly Waiting[], action: string): Cell[] => {
+  const decimals = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
+  return orders.map(({ price, amount }, i) => ({
+    index: `${action} ${i + 1}`,
+    price: new SafeDecimal(price).toFixed(decimals),
+    quantity: amount ? new SafeDecimal(amount).toFixed() : '',
+  }));
+};
+
+/**
+ * What a grid has at the market, row by row: its purchases beside its sales, the nearest to the price first. A
+ * coin-margined one trades at 1 ÷ the shown price, so that its sales are the user's purchases.
+ */
+export const getBuySellInfoData = (bot: ExchangeOrder, orders: readonly ExchangeOrder[]): OrderPair[] => {
+  if (!isOpen(bot)) return [];
+  const isInverted = isFuturesCMModeByOrder(bot);
+  const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
+  const sideOf = (wanted: 'buy' | 'sell', nearest: 1 | -1) =>
+    orders
+      .flatMap(({ exchangeCustomOrder: order }) =>
+        order?.side === wanted
+          ? [
+              {
+                price: String(parsePriceForMode(order.price, symbolForUI ?? { precision: 2 }, mode)),
+                amount: order.amount,
+              },
+            ]
+          : [],
+      )
+      .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
+  const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), $st('grid_detail_buy_action'));
+  const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), $st('grid_detail_sell_action'));
+  return Array.from({ length: Math.max(buys.length, sells.length) }, (_, i) => ({
+    buyInfo: buys[i],
+    sellInfo: sells[i],
+  }));
+};

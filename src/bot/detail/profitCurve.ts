@@ -1,0 +1,46 @@
+import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
+import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BalanceChart } from '@/trade_api/bots/balanceChart';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import { gainOf } from './gainOf';
+
+type Sequence = BalanceChart['sequence'];
+
+/**
+ * Of some kinds a point tells only what has been earned for good. Their whole profit is what they were worth, less what
+ * had been put in.
+ */
+const withWholeProfit = (sequence: Sequence): Sequence =>
+  sequence.map((point) => {
+    const invested = new SafeDecimal(textOf(point.investment));
+    if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
+    return { ...point, profit: new SafeDecimal(point.balance).minus(invested).toFixed() };
+  });
+
+/** How a bot has done so far. Its last point is what it has gained by now, as its card tells it. */
+export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  const { sequence } = chartPoints(chart && { ...chart, sequence: withWholeProfit(chart.sequence) }, {
+    orderType: bot.orderType,
+    timestamp: bot.timestamp,
+    totalCost: grid?.totalCost ?? 0,
+    locked_order: grid?.locked_order,
+    openQuotePrice: grid?.openQuotePrice,
+  });
+  const [gain, last] = [gainOf(bot), sequence.at(-1)];
+  if (!gain || !last) return sequence;
+  const time = Math.floor((bot.closeTimestamp || now()) / 1000);
+  const balance = Number(last.balance) + gain.profit - Number(last.profit);
+  return [
+    ...sequence.filter((point) => point.time_block < time),
+    {
+      time_block: time,
+      profit: String(gain.profit),
+      balance: String(balance),
+      transactions: last.transactions,
+      balancePercent: gain.percent / 100,
+    },
+  ];
+};

@@ -1,0 +1,62 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given, hosts, question } from '@/trade_api/requests';
+import { toTrade, type Trade } from './trades';
+import type { RecordPage } from './useRecords';
+
+/** From the first purchase of a position to its sale. */
+export interface Round {
+  round: string;
+  base: string;
+  quote: string;
+  /** When it has finished, or began. Milliseconds. */
+  time: number;
+  isFinished: boolean;
+  /** In the quote coin; nothing until it has finished. */
+  profit?: string;
+  trades: Trade[];
+}
+
+/** Coins that were bought are less by a fee in coins, so that only one in money is a cost of its own. */
+const costsFee = ({ isBuy, feeCoin, quote }: Trade, isFutures: boolean) =>
+  isFutures || !isBuy || feeCoin === quote.toUpperCase();
+
+export const profitOf = (trades: readonly Trade[], isFutures: boolean): string =>
+  trades
+    .reduce((sum, trade) => {
+      const moved = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
+      return costsFee(trade, isFutures) ? moved.minus(trade.fee) : moved;
+    }, new SafeDecimal(0))
+    .toFixed();
+
+const toRound = (round: Data, isFutures: boolean): Round => {
+  const trades = recordsOf(round.exchange_orders ?? round.alert_orders).map(toTrade);
+  const isFinished = round.status === 'finished';
+  return {
+    round: textOf(round.round) ?? '',
+    base: textOf(round.base) ?? '',
+    quote: textOf(round.quote) ?? '',
+    time: numberOf((isFinished && round.finish_time) || round.start_time) || (trades[0]?.time ?? 0),
+    isFinished,
+    profit: isFinished ? (textOf(round.profit) ?? profitOf(trades, isFutures)) : undefined,
+    trades: trades.filter(({ isOpen, isBuy }) => !isOpen || (!isFinished && !isBuy)),
+  };
+};
+
+/** The rounds of a martingale or of copied signals, the latest first; `base` picks one of its coins. */
+export const rounds = (
+  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  page_token?: string,
+  base?: string,
+): Observable<RecordPage<Round>> =>
+  question<Data>(`${hosts().TRADE_HOST}/orders/${orderType}/${id}/rounds/`, given({ page_token, base })).pipe(
+    map(({ results, next_page_token }) => ({
+      next: textOf(next_page_token),
+      records: recordsOf(results).map((round) =>
+        toRound(round, orderType === ExchangeOrderType.futures_martingale),
+      ),
+    })),
+  );

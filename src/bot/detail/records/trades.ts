@@ -1,0 +1,104 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { named } from '@/network/named';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import {
+  type PairedOrder,
+  queryDCACustomOrders,
+  queryGridPairedCloseOrderListV2,
+} from '@/trade_api/bots/exchangeOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
+import type { RecordPage } from './useRecords';
+
+/** An order that a bot has placed. Amounts are decimal texts. */
+export interface Trade {
+  id: string;
+  isBuy: boolean;
+  /** Waits at the market. */
+  isOpen: boolean;
+  base: string;
+  quote: string;
+  /** What was paid or got for one coin, or is asked for it. */
+  price: string;
+  amount: string;
+  /** In the quote coin, without the fee. */
+  value: string;
+  /** In the quote coin. */
+  fee: string;
+  feeCoin: string;
+  /** Milliseconds. */
+  time: number;
+}
+
+const amountOf = (...values: unknown[]) =>
+  values.map(textOf).find((text) => text !== undefined && !new SafeDecimal(text).isZero()) ?? '0';
+
+/** The services name what they tell of an order in two ways. */
+export const toTrade = (order: Data): Trade => {
+  const amount = amountOf(order.filled, order.traded_amount);
+  const value = amountOf(order.cost, order.traded_cost);
+  const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
+  return {
+    id: textOf(order.exchange_order_id ?? order.hm_order_id) ?? '',
+    isBuy: order.side === 'buy',
+    isOpen: order.status === 'open' || amount === '0',
+    base: textOf(order.base) ?? '',
+    quote: textOf(order.quote) ?? '',
+    price: amountOf(order.average, order.average_price, average, order.price),
+    amount,
+    value,
+    fee: amountOf(order.fee_in_quote),
+    feeCoin: textOf(order.fee_coin)?.toUpperCase() ?? '',
+    time: numberOf(order.last_trade_timestamp ?? order.timestamp ?? order.create_time),
+  };
+};
+
+export const PairedInfoTag = named('INIT_SELL', 'BALANCE_ORDER', 'VIRTUAL_SELL');
+
+/** A purchase and the sale of what it has bought, or the first of both. */
+export interface TradePair {
+  buy?: Trade;
+  sell?: Trade;
+  /** Of both together, after fees. */
+  profit: string;
+  tag?: string;
+}
+const toPair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
+  buy: buyOrder && toTrade(buyOrder.originOrderData),
+  sell: sellOrder && toTrade(sellOrder.originOrderData),
+  profit: textOf(origin.profit) ?? String(profit),
+  tag,
+});
+
+/** A pair begins with one of its orders and keeps it. */
+export const idOfPair = ({ buy, sell }: TradePair) => {
+  const [first] = [buy, sell].filter((trade) => trade !== undefined).toSorted((a, b) => a.time - b.time);
+  return first?.id ?? '';
+};
+
+export const tradePairs = (
+  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  pageToken?: string,
+  trend?: string,
+): Observable<RecordPage<TradePair>> =>
+  queryGridPairedCloseOrderListV2({ orderId: id, orderType, limit: 20, pageToken, trend }).pipe(
+    map(({ pairedOrderList, nextPageToken }) => ({
+      next: nextPageToken,
+      records: pairedOrderList
+        .filter(
+          ({ sellOrder }) =>
+            orderType !== ExchangeOrderType.gridV3 || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
+        )
+        .map(toPair),
+    })),
+  );
+
+/** What a bot that buys in parts has traded. */
+export const partTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>
+  queryDCACustomOrders(id, token).pipe(
+    map(({ results, next_page_token }) => ({
+      next: textOf(next_page_token),
+      records: results.map(({ originOrderData }) => toTrade(originOrderData)),
+    })),
+  );

@@ -1,0 +1,95 @@
+import { useEffect, useEffectEvent, useMemo } from 'react';
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
+import { RefreshState } from '@/component/list/RefreshState';
+import { toast } from '@/component/toast/toast';
+import { usePages, useQuery } from '@/network/query/useQuery';
+import { botOrders } from '@/trade_api/live/botOrders';
+
+export interface RecordPage<Item> {
+  records: readonly Item[];
+  /** Names the next page; nothing, or an empty text, at the end. */
+  next?: string | null;
+}
+
+interface Question<Item> {
+  botId: string;
+  /** A hidden list asks nothing. */
+  isVisible: boolean;
+  /** Tells this list from the others of its bot. */
+  name: readonly unknown[];
+  /** The first page for no token. */
+  ask: (token?: string) => Observable<RecordPage<Item>>;
+  /** The same for a record that has changed since, such as a purchase whose coins were sold. */
+  idOf: (record: Item) => string;
+}
+
+const unique = <Item>(pages: readonly RecordPage<Item>[], idOf: (record: Item) => string) => {
+  const byId = new Map<string, Item>();
+  for (const { records } of pages)
+    for (const record of records) if (!byId.has(idOf(record))) byId.set(idOf(record), record);
+  return [...byId.values()];
+};
+
+/**
+ * What a bot has done, the latest first, page by page. When the bot tells that something has happened, only the first
+ * page is asked for again and laid over what is known: however far the user has got, the rest stays.
+ */
+export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question<Item>) => {
+  const key = [...recordsKeyOf(botId), ...name];
+  const askAt = (token?: string) => ask(token).pipe(map((page) => ({ ...page, at: Date.now() })));
+  const pages = usePages({
+    key,
+    ask: (token: string) => askAt(token || undefined),
+    firstMark: '',
+    nextMark: ({ next }) => next || undefined,
+    enabled: isVisible,
+  });
+  const latest = useQuery({ key: [...key, 'latest'], ask: () => askAt(), enabled: false });
+  const { data, error, isRefetching, isFetchingNextPage, hasNextPage } = pages;
+
+  const readLatest = useEffectEvent(async () => {
+    if (!data) return;
+    const { data: first } = await latest.refetch({ cancelRefetch: false });
+    const known = new Set(data.flatMap(({ records }) => records.map(idOf)));
+    const hasGap = known.size > 0 && first && !first.records.some((record) => known.has(idOf(record)));
+    if (hasGap) await pages.refetch();
+  });
+  useEffect(
+    () => (isVisible ? botOrders.follow(botId, () => void readLatest()) : undefined),
+    [botId, isVisible],
+  );
+
+  const newest = latest.data;
+  const list = useMemo(() => {
+    if (!data) return undefined;
+    const isNewer = newest !== undefined && newest.at > (data[0]?.at ?? 0);
+    return unique(isNewer ? [newest, ...data] : data, idOf);
+  }, [data, newest, idOf]);
+
+  const isRefreshing = isRefetching && !isFetchingNextPage;
+  const stateOf = () => {
+    if (isRefreshing) return RefreshState.HeaderRefreshing;
+    if (isFetchingNextPage) return RefreshState.FooterRefreshing;
+    if (error) return RefreshState.Failure;
+    if (!list) return RefreshState.HeaderRefreshing;
+    if (hasNextPage) return RefreshState.Idle;
+    return list.length ? RefreshState.NoMoreData : RefreshState.EmptyData;
+  };
+  return {
+    list,
+    refreshState: stateOf(),
+    onRefresh: () => {
+      if (isRefreshing) return;
+      void pages
+        .refetch()
+        .then(({ isError }) =>
+          toast($st(isError ? 'drop_refresh_status_failed' : 'drop_refresh_status_success')),
+        );
+    },
+    loadMore: () => {
+      if (hasNextPage && !isFetchingNextPage && !isRefreshing) void pages.fetchNextPage();
+    },
+  };
+};

@@ -1,0 +1,21 @@
+import { formatNumber } from '@/network/number/formatNumber';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import type { WriteNumber } from './adjust/lossWarning';
+
+export const $num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
+
+/** A long grid of 100 to 200 dollars with 11 lines, as far as a test says nothing else. */
+export const botOf = (data: Data) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { top: 200, bottom: 100, row: 11, trend: 'long', ...data },
+  });
+  if (!bot?.exchangeGridV4FuturesOrder) throw new Error('This is no futures grid');
+  return { ...bot, exchangeGridV4FuturesOrder: bot.exchangeGridV4FuturesOrder };
+};
+export const gridOf = (data: Data) => botOf(data).exchangeGridV4FuturesOrder;

@@ -1,0 +1,82 @@
+import { TransferType } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { isPositive } from '../../isPositive';
+import { type Moved, type Tell, transferOfBot } from '../changeBot';
+import { isPriceStop } from '../position/shownLiquidation';
+import { DWMarginParamsCheckAPI } from '../requests/changes';
+import { useCheck } from '../useCheck';
+
+export type Direction = 'in' | 'out';
+
+interface MarginMove {
+  direction: Direction;
+  amount: string;
+  /** What is paid with, where that is another coin than the grid's. */
+  coin?: string;
+}
+
+/** Where a grid would be liquidated with another margin, and how much of it can leave. */
+export const useGFDWMarginCheckInfo = (bot: ExchangeOrder, { direction, amount }: MarginMove) =>
+  useCheck(bot, 'margin', { type: direction, extra_margin: amount || '0' }, (wanted, open_price) =>
+    DWMarginParamsCheckAPI({ ...wanted, orderId: bot.id, open_price }),
+  );
+
+/** Gives a running bot more margin, or takes some back. */
+export const moveMargin = (
+  bot: ExchangeOrder,
+  { direction, amount, coin = bot.quote }: MarginMove,
+  onAccepted?: () => void,
+  tell?: Tell<Moved>,
+) => transferOfBot(bot, { type: TransferType.margin, direction, coin, amount }, { onAccepted, tell });
+
+interface MarginForm {
+  isDeposit: boolean;
+  amount: string;
+  /** What the user can add, or take out. */
+  avail?: Numeric;
+  /** The coin of the amount, as it is shown, and its decimals. */
+  unit: string;
+  precision: number;
+  /** Where the margin is paid in another coin. */
+  minAmount?: Numeric;
+}
+
+const wrong = (errorMessage: string) => ({ result: false, errorMessage });
+
+/** Whether an amount can move, and what is wrong with it. */
+export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMessage: string } => {
+  const { isDeposit, amount, avail, unit, precision, minAmount } = form;
+  if (!amount) return wrong('');
+  if (!isPositive(amount)) return wrong($st('please_input_dw_margin'));
+  if (isDeposit && minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount))
+    return wrong($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
+  const most = new SafeDecimal(avail);
+  if (!most.lessThan(amount)) return { result: true, errorMessage: '' };
+  const coin = most.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
+  return wrong(
+    $st(isDeposit ? 'grid_margin_deposit_not_enough' : 'grid_margin_withdrawn_not_enough', {
+      coin,
+      quote: unit,
+    }),
+  );
+};
+
+type Stops = Pick<
+  FuturesGridOrder,
+  'loss_stop_type' | 'stop' | 'stopHigh' | 'loss_stop_limit_price' | 'loss_stop_limit_high_price'
+>;
+
+/** Whether the stop-loss is worth a row: less margin brings the liquidation nearer to it. */
+export const stopLossRow = (grid: Stops, isDeposit: boolean) => {
+  const { loss_stop_type, stop, stopHigh, loss_stop_limit_price, loss_stop_limit_high_price } = grid;
+  const hasLower = stop > 0 || loss_stop_limit_price > 0;
+  const hasUpper = stopHigh > 0 || loss_stop_limit_high_price > 0;
+  const showStopLoss = !isDeposit && isPriceStop(loss_stop_type) && (hasLower || hasUpper);
+  return {
+    showStopLoss,
+    stopLossHeight: showStopLoss ? (hasLower ? 36 : 0) + (hasUpper ? 18 : 0) : 0,
+  };
+};

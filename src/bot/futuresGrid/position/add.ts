@@ -1,0 +1,40 @@
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { ConditionDirectionStatus } from '@/trade_api/botTerms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { keptRange } from '../adjust/adjustGrid';
+import { latestPrice } from '../latestPrice';
+import type { AdjustParams } from '../requests/changes';
+import { AdjustParamsType } from '../terms';
+
+/** From where the price gets to a trigger, as things stand. */
+export const directionTo = (condition: string, price?: string) =>
+  new SafeDecimal(condition).greaterThan(new SafeDecimal(price))
+    ? ConditionDirectionStatus.UP
+    : ConditionDirectionStatus.DOWN;
+
+interface Addition {
+  /** In the quote coin. */
+  investment: string;
+  extraMargin?: string;
+  /** The price at which the money is added; at once without one. */
+  condition?: string;
+}
+
+/** What an addition says to the servers: the range stays, and so do profit and loss. */
+export const addParams = (
+  bot: ExchangeOrder,
+  { investment, extraMargin, condition }: Addition,
+): AdjustParams =>
+  condition
+    ? {
+        type: AdjustParamsType.invest_in_trigger,
+        quote_investment: investment,
+        condition,
+        condition_direction: directionTo(condition, latestPrice(bot)),
+      }
+    : {
+        ...keptRange(bot),
+        type: AdjustParamsType.adjust_params,
+        quote_investment: investment,
+        extra_margin_amount: extraMargin,
+      };

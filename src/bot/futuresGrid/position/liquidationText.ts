@@ -1,0 +1,60 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { GridFuturesCustomType } from '@/trade_api/botTerms';
+import type { WriteNumber } from '../adjust/lossWarning';
+import { isPositive } from '../../isPositive';
+
+const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
+  price === undefined || price === ''
+    ? ''
+    : new SafeDecimal(price).toDecimalPlaces(precision, rounding).toFixed();
+
+/** Between which prices a neutral grid is safe; both ends are rounded towards the current price. */
+export const processLiquidNoTrendPriceDisplay = (
+  up: Numeric | undefined,
+  down: Numeric | undefined,
+  precision: number,
+) => ({
+  upLiqui: cut(up, precision, SafeDecimal.ROUND_FLOOR),
+  downLiqui: cut(down, precision, SafeDecimal.ROUND_CEIL),
+});
+
+/** The one price at which a grid with a direction is liquidated; empty for others. */
+export const processLiquiPriceDisplay = (
+  trend: string,
+  up: Numeric | undefined,
+  down: Numeric | undefined,
+  precision: number,
+): string => {
+  const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, precision);
+  if (trend === GridFuturesTrend.long) return downLiqui;
+  return trend === GridFuturesTrend.short ? upLiqui : '';
+};
+
+interface Shown {
+  $num: WriteNumber;
+  originalPrice?: Numeric;
+  /** The unit. */
+  quoteDisplay?: string;
+  precision?: number;
+  customType?: string;
+  /** Tells also how far away it is. */
+  showLiqPriceOffsetsRatio?: boolean;
+  currentPrice?: Numeric;
+  rounding?: 'floor' | 'ceil';
+  subscriptZeros?: boolean;
+}
+
+/** A liquidation price with its unit: "Safe" where there is none. */
+export const formatLiqPrice = (shown: Shown): string => {
+  const { $num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
+  if (customType === GridFuturesCustomType.hedging) return $st('gf_safe_label');
+  if (originalPrice === undefined || originalPrice === '') return `-- ${quoteDisplay}`;
+  if (!isPositive(originalPrice)) return $st('gf_safe_label');
+  const { precision, rounding, subscriptZeros } = shown;
+  const price = `${$num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;
+  if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
+  const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
+  return `${price} (${$num(ratio.times(100), { precision: 2 })}%)`;
+};

@@ -1,0 +1,89 @@
+import { map, type Observable, of, tap } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
+import type { Data } from '@/trade_api/orders/fields';
+import { hosts, question, sendChange } from '@/trade_api/requests';
+
+/** What the card of a futures grid can show, and whether it does until the user has chosen. */
+export const defaultConfig = {
+  startPrice: true,
+  liqPrice: true,
+  extraMargin: true,
+  note: true,
+  totalArbitrages: true,
+  /** How far away the liquidation price is. */
+  liqPriceOffsets: false,
+  avgPrice: false,
+  breakevenPoint: false,
+  TPOrSL: false,
+  triggeredAddOrReduce: false,
+  triggeredPaused: false,
+};
+export type CardFields = typeof defaultConfig;
+
+const type = ExchangeOrderType.gridV4Futures;
+
+export const getBotCustomizationsConfigAPI = (query: { hm_order_type: string }): Observable<Data> =>
+  question<Data>(`${hosts().balanceApiHostV2}/bot_customizations`, query).pipe(
+    map(({ bot_config_future_grid: config }) => ({
+      bot_config_future_grid: isRecord(config) ? config : {},
+    })),
+  );
+
+export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: string) =>
+  sendChange(
+    `${hosts().balanceApiHostV2}/bot_customizations`,
+    { hm_order_type: type, bot_config_future_grid: botConfig },
+    { once },
+  );
+
+/** Shown until the server has answered, to the user whose choice it is. */
+const place = (userId: string) => `futures_grid_card/${userId}`;
+
+/** What the record doesn't name is as it was at first. */
+const toFields = (record: unknown): CardFields => ({ ...defaultConfig, ...(isRecord(record) ? record : {}) });
+
+/** Asked once in a run, however many cards there are. */
+const cardFields = (userId: string): Question<CardFields> => ({
+  key: ['futuresGridCard', userId],
+  ask: () =>
+    getBotCustomizationsConfigAPI({ hm_order_type: type }).pipe(
+      map(({ bot_config_future_grid }) => toFields(bot_config_future_grid)),
+      tap((fields) => StorageUtils.setObject(place(userId), fields)),
+    ),
+  freshFor: Infinity,
+});
+
+/** Which figures the user wants to see on the cards of futures grids; all cards change at once. */
+export const useFGOrderConfig = (isActive = true) => {
+  const userId = useAccountInfoUserId();
+  const asked = cardFields(userId ?? '');
+  const { data, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
+  return {
+    config: data ?? toFields(userId && StorageUtils.getObject<unknown>(place(userId))),
+    fetchConfig: () => void refetch(),
+    updateConfig: (botConfig: CardFields) =>
+      change({
+        thing: 'bot/cards',
+        what: 'fields',
+        choice: botConfig,
+        steps: (chosen, { send }) =>
+          send(
+            (once) => setBotCustomizationsConfigAPI(chosen, once),
+            // Choosing the same once more changes nothing.
+            () => of(undefined),
+          ),
+        tell: (end) => {
+          void queries.refresh(asked.key);
+          tellEnd()(end);
+        },
+      }),
+  };
+};

@@ -1,0 +1,146 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderStatus, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { isPositive } from '../../isPositive';
+import type { WriteNumber } from '../adjust/lossWarning';
+
+interface Asked {
+  exchangeOrder: ExchangeOrder;
+  $num: WriteNumber;
+}
+const unknown = '--';
+
+const priceWriter = ({ exchangeOrder, $num }: Asked) => {
+  const precision = exchangeOrder.exchangeGridV4FuturesOrder?.symbolForUI?.precision ?? 'default';
+  return (price: Numeric | undefined) => $num(price, { precision, subscriptZeros: true });
+};
+
+interface Side {
+  type: 'tp' | 'sl';
+  trend: string;
+  stopType: string;
+  /** The lower one of a neutral grid's stop-loss. */
+  triggeredValue?: Numeric;
+  triggeredHighValue?: Numeric;
+  limitPrice?: Numeric;
+  limitHighPrice?: Numeric;
+  precision?: number;
+  $num: WriteNumber;
+}
+
+/** The two ends of a neutral grid's stop-loss, the upper first. */
+const twoPrices = (up: string, down: string) =>
+  [up && `${up} (${$st('grid_futures_sl_stop_up')})`, down && `${down} (${$st('grid_futures_sl_stop_down')})`]
+    .filter(Boolean)
+    .join('\n');
+
+/** A take-profit or stop-loss in short; empty for one that isn't set. */
+export const getTPOrSLStr = (side: Side): string => {
+  const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num } = side;
+  const trigger = (value?: Numeric) =>
+    isPositive(value) ? $num(value, { precision: precision ?? 'default', subscriptZeros: true }) : '';
+  const limited = (limit: Numeric | undefined, value: Numeric | undefined) =>
+    isPositive(limit) ? $num(limit, { precision: 'default' }) : trigger(value);
+  const isNeutral = trend === GridFuturesTrend.no_trend;
+  if (stopType === GridStopType.price && isNeutral && type === 'tp')
+    return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
+  if (stopType === GridStopType.price)
+    return isNeutral
+      ? twoPrices(trigger(triggeredHighValue), trigger(triggeredValue))
+      : trigger(triggeredValue);
+  if (stopType === GridStopType.price_limit) {
+    const lower = limited(side.limitPrice, triggeredValue);
+    return isNeutral && type === 'sl'
+      ? twoPrices(limited(side.limitHighPrice, triggeredHighValue), lower)
+      : lower;
+  }
+  if (!Number(triggeredValue)) return '';
+  if (stopType === GridStopType.profit_amount)
+    return `${$st('sf_amount_label')} ${$num(triggeredValue, { precision: 'default', sign: 'always', subscriptZeros: true })}`;
+  return stopType === GridStopType.profit_ratio
+    ? `${$st('trade_wallet_degen_pnl')} ${$num(triggeredValue, { style: 'percent' })}`
+    : '';
+};
+
+const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
+  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num };
+  return {
+    takeProfit: getTPOrSLStr({
+      ...about,
+      type: 'tp',
+      stopType: grid.profit_stop_type,
+      triggeredValue: grid.trailing_for_ui,
+      limitPrice: grid.profit_stop_limit_price_for_ui,
+    }),
+    stopLoss: getTPOrSLStr({
+      ...about,
+      type: 'sl',
+      stopType: grid.loss_stop_type,
+      triggeredValue: grid.stop_for_ui,
+      triggeredHighValue: grid.stopHighForUI,
+      limitPrice: grid.loss_stop_limit_price_for_ui,
+      limitHighPrice: grid.loss_stop_limit_high_price_for_ui,
+    }),
+  };
+};
+
+/** What the fields of a futures grid's card say whose text is more than a number. */
+export const GFOrderField = {
+  getBreakevenPointDisplay: (asked: Asked): string => {
+    const { state, exchangeGridV4FuturesOrder: grid } = asked.exchangeOrder;
+    const isOpen = state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
+    return grid?.avgOpenPrice && isOpen ? priceWriter(asked)(grid.avgOpenPriceForUI) : unknown;
+  },
+
+  getAvgPriceDisplay: (asked: Asked): string => {
+    const grid = asked.exchangeOrder.exchangeGridV4FuturesOrder;
+    return isPositive(grid?.position_open_price)
+      ? priceWriter(asked)(grid?.position_open_price_for_ui)
+      : unknown;
+  },
+
+  getTPOrSLDisplayInfo: ({ exchangeOrder, $num }: Asked) => {
+    const grid = exchangeOrder.exchangeGridV4FuturesOrder;
+    const { takeProfit, stopLoss } = grid ? stopsOf(grid, $num) : { takeProfit: '', stopLoss: '' };
+    return { takeProfit: takeProfit || unknown, stopLoss: stopLoss || unknown };
+  },
+
+  /** At which prices money is added, and a part of the position given back. */
+  getTriggeredAddOrReduceDisplayInfo: (asked: Asked) => {
+    const { invest_in_triggers = [], invest_out_triggers = [] } =
+      asked.exchangeOrder.exchangeGridV4FuturesOrder ?? {};
+    const priceOf = ([first]: typeof invest_in_triggers) =>
+      isPositive(first?.condition_for_ui) ? priceWriter(asked)(first.condition_for_ui) : '';
+    const [added, reduced] = [priceOf(invest_in_triggers), priceOf(invest_out_triggers)];
+    const titleOf = () => {
+      if (added && reduced) return $st('future_bot_order_triggered_add_or_reduce');
+      return $st(
+        reduced
+          ? 'grid_futures_trigger_reduce_position_list_title'
+          : 'grid_futures_trigger_add_position_list_title',
+      );
+    };
+    return {
+      waitingForInTrigger: added !== '',
+      waitingForOutTrigger: reduced !== '',
+      title: titleOf(),
+      value: [added, reduced].filter(Boolean).join('\n') || unknown,
+    };
+  },
+
+  /** At which prices the grid will rest. */
+  getTriggeredPausedDisplayInfo: (asked: Asked) => {
+    const grid = asked.exchangeOrder.exchangeGridV4FuturesOrder;
+    const textOf = (price: Numeric | undefined, way: string) =>
+      isPositive(price) ? `${priceWriter(asked)(price)}(${way})` : '';
+    const value = [
+      textOf(grid?.trigger_pause_price_up_for_ui, $st('trade_wallet_price_positive_share_link_title')),
+      textOf(grid?.trigger_pause_price_down_for_ui, $st('trade_wallet_price_negative_share_link_title')),
+    ]
+      .filter(Boolean)
+      .join('\n');
+    return { hasSetTriggeredPaused: value !== '', value: value || unknown };
+  },
+};

@@ -1,0 +1,139 @@
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import type { BalanceChart } from '@/trade_api/bots/balanceChart';
+import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
+import type { WriteNumber } from '../adjust/lossWarning';
+import { recordsKeyOf } from '../changeBot';
+
+const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale, SR } = ExchangeOrderType;
+const futuresKinds: ReadonlySet<string> = new Set([
+  gridV4Futures,
+  gridV4FuturesHedgeGrid,
+  futures_martingale,
+]);
+
+interface Asked {
+  orderType: string;
+  orderId: string;
+  isVisible: boolean;
+  /** Days. */
+  period?: number;
+}
+
+/** How a bot has done, of the bot that is shown now. Who comes back within a minute finds the known answer. */
+export const useHistoryChartsData = ({
+  orderType,
+  orderId,
+  isVisible,
+  period,
+}: Asked): BalanceChart | undefined =>
+  useQuery({
+    key: [...recordsKeyOf(orderId), 'chart', orderType, period],
+    ask: () => queryGridProBalanceSequence(orderType, orderId, period),
+    enabled: isVisible,
+    freshFor: 60_000,
+  }).data;
+
+export interface ChartPoint {
+  /** Seconds. */
+  time_block: number;
+  /** What the bot has earned by then, in the earned coin. */
+  profit: string;
+  balance: string;
+  transactions: number;
+  /** The profit as a part of what was invested. */
+  balancePercent: number;
+}
+
+interface Subject {
+  orderType: string;
+  /** Milliseconds. */
+  timestamp: number;
+  totalCost: Numeric;
+  /** It counts in dollars, though its pair is quoted in another coin, which was worth so much at its start. */
+  locked_order?: boolean;
+  openQuotePrice?: Numeric;
+}
+
+const amountOf = (value: unknown) =>
+  new SafeDecimal(typeof value === 'string' || typeof value === 'number' ? value : 0);
+const ratioOf = (part: SafeDecimal, whole: SafeDecimal) => (whole.isZero() ? 0 : part.div(whole).toNumber());
+
+/** A point of the curve: its balance, its profit, and of which investment that is a part. */
+const figuresOf = (
+  point: BalanceChart['sequence'][number],
+  { orderType, locked_order, openQuotePrice }: Subject,
+): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
+  const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
+  if (!futuresKinds.has(orderType)) return { balance, profit, invested: balance.minus(profit) };
+  const invested = amountOf(point.investment);
+  if (!locked_order) return { balance: invested, profit, invested };
+  const worth = balance.times(amountOf(point.quote_price));
+  const cost = invested.plus(amountOf(point.extra_margin)).times(new SafeDecimal(openQuotePrice));
+  return { balance: worth, profit: worth.minus(cost), invested: cost };
+};
+
+/** The curve to draw; its one point is the start while there is no history. */
+export const chartPoints = (
+  chart: BalanceChart | undefined,
+  subject: Subject,
+): { isEmpty: boolean; period_type: number; sequence: ChartPoint[] } => {
+  const { period_type = 1, sequence = [] } = chart ?? {};
+  if (!sequence.length) {
+    const [time_block, balance] = [
+      Math.floor(subject.timestamp / 1000),
+      new SafeDecimal(subject.totalCost).toFixed(),
+    ];
+    const start = { time_block, balance, profit: '0', transactions: 0, balancePercent: 0 };
+    return { isEmpty: true, period_type, sequence: [start] };
+  }
+  return {
+    isEmpty: false,
+    period_type,
+    sequence: sequence.map((point) => {
+      const { balance, profit, invested } = figuresOf(point, subject);
+      return {
+        time_block: point.time_block,
+        balance: balance.toFixed(),
+        profit: profit.toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed(),
+        transactions: Number(point.transactions),
+        balancePercent: ratioOf(profit, invested),
+      };
+    }),
+  };
+};
+
+interface Shown {
+  orderType: string;
+  coin: string;
+  $num: WriteNumber;
+  /** Writes the time of a point, in milliseconds. */
+  writeTime: (time: number) => string;
+}
+
+/** What the chart tells of the point under the finger. */
+export const tooltipRows = (
+  point: ChartPoint | undefined,
+  { orderType, coin, $num, writeTime }: Shown,
+): { title: string; value: string }[] => {
+  if (!point) return [];
+  const isFutures = futuresKinds.has(orderType);
+  const total = $st(orderType === gridV4FuturesHedgeGrid ? 'total_pnl' : 'grid_total_profit_pro');
+  const trades =
+    orderType === futures_martingale ? 'bot.mtg.futures.lines.rounds.title' : 'grid_pro_line_transactions';
+  const count = $num(point.transactions);
+  return [
+    { title: $st('grid_pro_line_date'), value: writeTime(point.time_block * 1000) },
+    isFutures
+      ? { title: `${total}:`, value: $num(point.profit, { coin }) }
+      : { title: $st('grid_pro_line_balance'), value: $num(point.balance, { coin }) },
+    {
+      title: $st('grid_pro_line_profit'),
+      value: `${new SafeDecimal(point.balancePercent).times(100).toFixed(2)}%`,
+    },
+    ...(orderType === SR ? [{ title: $st('grid_share_sr_rebalance_new_count'), value: count }] : []),
+    { title: $st(trades), value: count },
+  ];
+};

@@ -1,0 +1,159 @@
+import { map, type Observable } from 'rxjs';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { BonusStatus } from '@/futures/terms/funds';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
+import { AuthType } from '@/network/request/AuthType';
+import { type Fields, given, hosts, question } from '@/trade_api/requests';
+import { GridV4FuturesCreatedOrderTrendTab } from '../terms';
+
+// What the servers suggest for a new futures grid.
+
+type Tab = GridV4FuturesCreatedOrderTrendTab;
+
+const isTrend = (name: string): name is GridFuturesTrend => name in GridFuturesTrend;
+
+/** The tab on which grids of a direction are created. */
+export const trendToTrendTab = (trend: string): Tab | undefined => (isTrend(trend) ? trend : undefined);
+/** A hedging grid falls, since it holds its coin. */
+export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
+  if (isTrend(tab)) return tab;
+  return tab in GridV4FuturesCreatedOrderTrendTab ? GridFuturesTrend.short : undefined;
+};
+
+/** Suggested parameters with what they would have earned. */
+export interface AIOption {
+  leverage: number;
+  low: string;
+  high: string;
+  grid_count: number;
+  /** "prudent", "balanced", "aggressive", or "moon" for a range that goes along with the price. */
+  risk_type?: string;
+  hedge_mode?: boolean;
+  annualized?: Numeric;
+  period?: Numeric;
+  daily_paired_count?: Numeric;
+}
+interface Strategy {
+  strategy_id: string;
+  options?: AIOption[];
+}
+/** The range as the user sees it. */
+export type ShownAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
+
+export interface BonusInfo {
+  status: string;
+  bonus_amount: Numeric;
+}
+
+const mostLeverage = ({ status, bonus_amount }: BonusInfo) => {
+  if (status !== BonusStatus.un_use) return Infinity;
+  const bonus = new SafeDecimal(bonus_amount);
+  if (bonus.greaterThanOrEqualTo(300)) return 5;
+  return bonus.greaterThan(100) ? 10 : Infinity;
+};
+
+/** Who has a bonus to spend gets no suggestion that could lose it soon. */
+export const filterAIOptions = <Known extends Strategy>(strategy: Known, bonus?: BonusInfo) => {
+  const most = bonus ? mostLeverage(bonus) : Infinity;
+  return { ...strategy, options: (strategy.options ?? []).filter(({ leverage }) => leverage <= most) };
+};
+
+const suggest = <Answer>(path: string, query: Fields): Observable<Answer> =>
+  question<Answer>(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType: AuthType.None });
+
+interface Asked {
+  base: string;
+  quote: string;
+  type: Tab;
+  mode?: GridFuturesMode;
+  bonusInfo?: BonusInfo;
+  include_moon?: boolean;
+  cate_type?: string;
+}
+
+const toShown = ({ base, quote, mode = GridFuturesMode.normal }: Asked) => {
+  const pair = shownPairOf(base, quote, mode);
+  const symbol = SymbolDataProvider.getSymbol(pair.base, pair.quote);
+  const isInverted = mode === GridFuturesMode.coin_m;
+  return (option: AIOption): ShownAIOption => {
+    const [low, high] = isInverted ? [option.high, option.low] : [option.low, option.high];
+    return {
+      ...option,
+      low_for_ui: parsePriceForMode(low, symbol, mode),
+      high_for_ui: parsePriceForMode(high, symbol, mode),
+    };
+  };
+};
+
+export const gridV4FuturesAI = (asked: Asked): Observable<ShownAIOption[]> => {
+  const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = asked;
+  const query = { base, quote, trend, include_moon, cate_type };
+  return suggest<Strategy[]>('future_grid_v4/ai_strategy/', query).pipe(
+    map(([main, ...others]) => {
+      const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
+      const own = main ? filterAIOptions(main, bonusInfo).options : [];
+      const more = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
+      return [...own, ...more].map(toShown(asked));
+    }),
+  );
+};
+
+/** Parameters for a grid on a pair. */
+export const useGridV4FuturesAIV2 = (asked: Asked, isActive = true) =>
+  useQuery({ key: ['futuresGridAI', asked], ask: () => gridV4FuturesAI(asked), enabled: isActive });
+
+export type RecommendedGrid = AIOption & Record<'exchange' | 'base' | 'quote' | 'trend', string>;
+
+/** Whole grids for a sum; nothing is asked without one. */
+export const useGridV4FuturesRecommendAI = (quote_investment: number | undefined, limit?: number) =>
+  useQuery({
+    key: ['futuresGridRecommended', quote_investment, limit],
+    ask: () =>
+      suggest<RecommendedGrid[]>('future_grid_v4/recommend/ai_strategy/', {
+        quote_investment: String(quote_investment),
+        limit,
+      }),
+    enabled: quote_investment !== undefined,
+  });
+
+interface Direction {
+  base: string;
+  quote: string;
+  leverage: Numeric;
+  trend?: string;
+}
+
+/** A grid whose range goes along with the price. */
+export const getGridFuturesMoonStrategy = ({
+  orderType,
+  trend = GridFuturesTrend.long,
+  ...query
+}: Direction & { orderType: string }) =>
+  suggest<AIOption>(`${orderType}/recommend/moon_strategy/`, { ...query, trend });
+
+export const getMovingIndicatorParams = (query: Direction) =>
+  suggest<Record<string, string>>('future_grid_v4/moving_indicator_params/', { ...query });
+
+/** By what a grid's range follows the price. Only averages of single minutes are known here. */
+export const useFutureGridMoveIndicatorInfo = (asked: Direction) =>
+  useQuery({
+    key: ['futuresGridMoving', asked],
+    ask: () =>
+      getMovingIndicatorParams(asked).pipe(
+        map((params) => {
+          const { moving_indicator_type, moving_indicator_interval } = params;
+          if (moving_indicator_type !== 'sma' || moving_indicator_interval !== '1m') throw new Error('error');
+          return {
+            movingIndicatorType: moving_indicator_type,
+            movingIndicatorInterval: moving_indicator_interval,
+            movingIndicatorParam: params.moving_indicator_param,
+            movingTrailingUpParam: params.moving_trailing_up_param,
+          };
+        }),
+      ),
+  });

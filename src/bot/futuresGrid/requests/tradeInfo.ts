@@ -1,0 +1,78 @@
+import { defer, EMPTY } from 'rxjs';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { askWithBody, type Fields, given, hosts } from '@/trade_api/requests';
+import { whileTyped } from '../../orderSize/whileTyped';
+import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '../terms';
+
+/** A futures grid that is about to start. Prices are those of the traded pair. */
+export interface TradeInfoParams {
+  base: string;
+  quote: string;
+  top: Numeric;
+  bottom: Numeric;
+  row: Numeric;
+  grid_type: string;
+  open_price: Numeric;
+  trend: string;
+  leverage: Numeric;
+  quote_investment?: Numeric;
+  extra_margin?: boolean;
+  extra_margin_amount?: Numeric;
+  is_copy_bot?: boolean;
+  is_hedging?: boolean;
+  /** The price for which it waits. */
+  condition?: Numeric;
+  cate_type?: string;
+}
+
+/** What a futures grid needs, and where it would be liquidated. */
+export interface TradeInfo {
+  min_investment: string;
+  max_investment: string;
+  per_volume: string;
+  estimate_position: string;
+  /** 0: can't be liquidated. */
+  estimate_liquidation_price_up: string;
+  estimate_liquidation_price_down: string;
+}
+
+/** The question as it travels. Throws for a grid that is none. */
+export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
+  const { base, quote, top, bottom, row, grid_type, open_price, trend, leverage } = params;
+  const isComplete = [base, quote, top, bottom, row, grid_type, open_price, trend, leverage].every(Boolean);
+  const isGrid =
+    isComplete &&
+    new SafeDecimal(bottom).lessThan(top) &&
+    Number(row) >= gridV4FuturesMinCount &&
+    Number(row) <= GridV4FuturesMaxGrids;
+  if (!isGrid) throw { code: -1, message: 'params not valid' };
+  return given({
+    ...params,
+    top: FormatNumStr(top),
+    bottom: FormatNumStr(bottom),
+    open_price: FormatNumStr(open_price),
+    quote_investment: FormatNumStr(params.quote_investment || '0'),
+    extra_margin_amount: FormatNumStr(params.extra_margin_amount),
+    condition: FormatNumStr(params.condition),
+  });
+};
+
+export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
+  defer(() =>
+    askWithBody<TradeInfo>(
+      `${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`,
+      checkTradeInfoRequestFunc(params),
+    ),
+  );
+
+/** The same while a form is filled in. A new price alone asks nothing anew. */
+export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined) => {
+  const { open_price, ...typed } = params ?? {};
+  return useQuery({
+    key: ['futuresGridInfo', typed, Boolean(open_price)],
+    ask: whileTyped(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
+    enabled: Boolean(params && open_price),
+  });
+};

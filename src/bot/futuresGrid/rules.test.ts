@@ -1,0 +1,173 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
+import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { type Data } from '@/trade_api/orders/fields';
+import { liquidationTip, stopLossWarning } from './hedge/hedgeWarnings';
+import { checkMarginAmount, stopLossRow } from './margin/margin';
+import { GFOrderField } from './preview/fieldTexts';
+import { chartPoints } from './records/historyChart';
+import { pauseResumeCheckAPI } from './requests/changes';
+import { filterAIOptions } from './requests/suggestions';
+import { checkTradeInfoRequestFunc } from './requests/tradeInfo';
+import { stopEntry } from './stops/stops';
+import { $num, botOf, gridOf } from './gridsForTests';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test('coin-margined prices cross with the decimals of the side they go to', () => {
+  expect(parseInputPriceToReal('50010', 16, 'coin_margin')).toBe('0.0000199960007998');
+  expect(parseInputPriceToReal('0', 2)).toBeUndefined();
+  const ends = { liquidationUp: '0.00004', liquidationDown: '0.00002', precision: 0 };
+  expect(parseLiquidationDisplayForMode({ ...ends, mode: 'coin_margin' })).toEqual({
+    up: '50000',
+    down: '25000',
+  });
+  expect(parseLiquidationDisplayForMode({ mode: 'coin_margin', liquidationDown: 0 })).toEqual({
+    up: '0',
+    down: '',
+  });
+});
+
+test.each([
+  [true, '', false, ''],
+  [true, '-5', false, 'please_input_dw_margin'],
+  [true, '0.5', false, 'grid_futures_min_deposite_error'],
+  [true, '11', false, 'grid_margin_deposit_not_enough'],
+  [false, '11', false, 'grid_margin_withdrawn_not_enough'],
+  [false, '10.129', true, ''],
+])('margin: adding %s, %s', (isDeposit, amount, result, errorMessage) =>
+  expect(
+    checkMarginAmount({ isDeposit, amount, avail: '10.129', unit: 'USDT', precision: 2, minAmount: 1 }),
+  ).toEqual({ result, errorMessage }),
+);
+
+test('the stop-loss has a row where less margin can pass it', () => {
+  const upper = gridOf({ loss_stop_type: 'price_limit', loss_stop_limit_high_price: 5 });
+  expect(stopLossRow(upper, false)).toEqual({ showStopLoss: true, stopLossHeight: 18 });
+  expect(stopLossRow(upper, true).showStopLoss).toBe(false);
+  expect(stopLossRow(gridOf({ loss_stop: 5, loss_stop_high: 9 }), false).stopLossHeight).toBe(54);
+});
+
+test('stops go out as prices of the traded pair; trades and profits stay what they are', () => {
+  const coin = { base: 'USDT.PERP', quote: 'BTC', mode: 'coin_margin', trend: 'no_trend' } as const;
+  const price = {
+    stop_type: 'price_limit',
+    price: '25000',
+    stopLossHigh: '50000',
+    limitPrice: '20000',
+  } as const;
+  expect(stopEntry('stop-loss', price, coin)).toEqual({
+    type: 'stop-loss',
+    stop_type: 'price_limit',
+    value: '0.00004',
+    stop_high_price: '0.00002',
+    limit_price: '0.00005',
+    stop_delay: 0,
+  });
+  expect(stopEntry('stop-profit', { stop_type: 'price', price: '30' }, coin).value).toBe('30');
+  expect(stopEntry('stop-loss', { stop_type: 'profit_ratio', price: '-0.125' }, coin).value).toBe('-0.125');
+  expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coin).value).toBe('');
+});
+
+describe('a hedge', () => {
+  const side = { top: 200, bottom: 100, row: 5, status: 'running', loss_stop: 90, loss_stop_type: 'price' };
+  const hedgeOf = (long?: Data, short?: Data) => {
+    const data = { hm_order_id: '1', hm_order_type: 'future_hedge_grid', base: 'BTC.PERP', quote: 'USDT' };
+    const bot = convertToExchangeOrder({ ...data, status: 'open', hm_order_data: { long, short } });
+    if (!bot?.exchangeGridV4FuturesHedgeGridOrder) throw new Error('This is no hedge');
+    return bot.exchangeGridV4FuturesHedgeGridOrder;
+  };
+  test('warns of a stop that comes too late, and not where nothing can be lost', () => {
+    const hedge = hedgeOf(side, { ...side, loss_stop: 210 });
+    const warn = (long: string, short: string) =>
+      stopLossWarning(hedge, {
+        check_result: true,
+        long_estimate_liquidation_price_after: long,
+        short_estimate_liquidation_price_after: short,
+      });
+    expect(warn('90', '0')).toMatchObject({ showLongStopLoss: true, showShortStopLoss: false });
+    expect(warn('80', '0').txt).toBe('');
+    expect(warn('95', '205').txt).toBe('hedge_grid_profit_transfer_sl_warn');
+  });
+  test('tells of a liquidation inside the range of the grids that run', () => {
+    const hedge = hedgeOf(side, { ...side, top: 300, status: 'canceled' });
+    expect(liquidationTip(hedge, 200, 100)).toBe('');
+    expect(liquidationTip(hedge, 199, 101)).toBe('hedge_grid_liquid_tips_in');
+    expect(liquidationTip(hedge, 250, 101)).toBe('hedge_grid_liquid_tips_down');
+    expect(liquidationTip(hedgeOf(), 150, 120)).toBe('');
+  });
+});
+
+test('a card tells stops and triggers in short', () => {
+  const bot = botOf({
+    trend: 'no_trend',
+    profit_stop: 30,
+    loss_stop: 90,
+    loss_stop_high: 210,
+    invest_in_triggers: [{ condition: '95' }],
+    trigger_pause_price_down: 80,
+  });
+  const asked = { exchangeOrder: bot, $num };
+  expect(GFOrderField.getTPOrSLDisplayInfo(asked)).toEqual({
+    takeProfit: '30 trade_wallet_hot_card_txs',
+    stopLoss: '210 (grid_futures_sl_stop_up)\n90 (grid_futures_sl_stop_down)',
+  });
+  expect(GFOrderField.getTriggeredAddOrReduceDisplayInfo(asked)).toMatchObject({
+    waitingForOutTrigger: false,
+    value: '95',
+  });
+  expect(GFOrderField.getTriggeredPausedDisplayInfo(asked).value).toBe(
+    '80(trade_wallet_price_negative_share_link_title)',
+  );
+  expect(GFOrderField.getAvgPriceDisplay(asked)).toBe('--');
+});
+
+test('the curve counts profit against what was invested, and a locked one in dollars', () => {
+  const point = { time_block: 1, profit: '10', balance: '110', transactions: '2', investment: '50' };
+  const chart = (more: Data) =>
+    ({ period_type: 1, previous_history_trx: 0, sequence: [{ ...point, ...more }] }) as never;
+  const subject = { orderType: 'grid_v5', timestamp: 5999, totalCost: 7 };
+  expect(chartPoints(undefined, subject)).toMatchObject({
+    isEmpty: true,
+    sequence: [{ time_block: 5, balance: '7', balancePercent: 0 }],
+  });
+  const ratio = (more: object, data: Data = {}) =>
+    chartPoints(chart(data), { ...subject, ...more }).sequence[0]?.balancePercent;
+  expect(ratio({})).toBe(0.1);
+  expect(ratio({ orderType: 'future_grid_v4' })).toBe(0.2);
+  const locked = { orderType: 'future_grid_v4', locked_order: true, openQuotePrice: 2 };
+  expect(ratio(locked, { quote_price: '3', extra_margin: '50' })).toBe(0.65);
+  expect(ratio({ ...locked, openQuotePrice: 0 }, { quote_price: '3' })).toBe(0);
+});
+
+test.each([
+  ['pause', 'running', undefined, -1],
+  ['pause', 'paused', 5, -100],
+  ['resume', 'running', 5, -101],
+] as const)('to %s a %s grid at %s is refused without a request: %s', (type, innerStatus, price, code) =>
+  expect(() => pauseResumeCheckAPI({ id: '1', innerStatus }, { type }, price)).toThrow(
+    expect.objectContaining({ code }),
+  ),
+);
+
+test.each([
+  ['300', [5]],
+  ['150', [5, 10]],
+  ['100', [5, 10, 20]],
+])('a bonus of %s that is not used yet allows the leverages %o', (bonus_amount, allowed) => {
+  const options = [5, 10, 20].map((leverage) => ({ leverage, low: '1', high: '2', grid_count: 5 }));
+  const filtered = filterAIOptions({ strategy_id: 'a', options }, { status: 'un_use', bonus_amount });
+  expect(filtered.options.map(({ leverage }) => leverage)).toEqual(allowed);
+});
+
+test('what is no grid is not asked about', () => {
+  const grid = { base: 'BTC.PERP', quote: 'USDT', top: 2, bottom: 1, row: 5, grid_type: 'arithmetic' };
+  const asked = { ...grid, open_price: 1e-7, trend: 'long', leverage: 3 };
+  expect(checkTradeInfoRequestFunc(asked)).toMatchObject({ open_price: '0.0000001', quote_investment: '0' });
+  for (const wrong of [{ row: 1 }, { row: 501 }, { bottom: 2 }, { open_price: 0 }])
+    expect(() => checkTradeInfoRequestFunc({ ...asked, ...wrong })).toThrow(
+      expect.objectContaining({ message: 'params not valid' }),
+    );
+});

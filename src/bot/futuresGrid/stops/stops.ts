@@ -1,0 +1,119 @@
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { ChangeTriggerPriceType, type StopSellModel } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { type Fields, given } from '@/trade_api/requests';
+import { changeBot, postChange, type Tell } from '../changeBot';
+import { openPriceOf } from '../latestPrice';
+import { directionTo } from '../position/add';
+import { isPriceStop } from '../position/shownLiquidation';
+
+/** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */
+export interface StopResult {
+  stop_type: GridStopType;
+  /** The price, the profit in the quote coin or as a ratio (less than 0 is a loss), or the trades of a neutral grid. */
+  price: string;
+  /** The upper stop-loss of a neutral grid. */
+  stopLossHigh?: string;
+  /** Seconds. */
+  delay?: string;
+  /** From where the shown price gets there: "1" is from below. */
+  direction?: string;
+  limitPrice?: string;
+  limitHighPrice?: string;
+  lossStopSellModel?: StopSellModel;
+  profitStopSellModel?: StopSellModel;
+}
+
+const { stopLoss, stopProfit } = ChangeTriggerPriceType;
+type StopName = typeof stopLoss | typeof stopProfit;
+
+interface Subject {
+  base: string;
+  quote: string;
+  mode?: GridFuturesMode;
+  trend: GridFuturesTrend;
+}
+
+/** What a stop says to the servers, who know the traded pair's prices only. */
+export const stopEntry = (
+  name: StopName,
+  stop: StopResult,
+  { base, quote, mode, trend }: Subject,
+): Fields => {
+  const isPrice = isPriceStop(stop.stop_type);
+  const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
+  const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
+  const real = (price?: string) =>
+    isPrice && !countsTrades ? (parseInputPriceToReal(price, precision, mode) ?? '') : (price ?? '');
+  return {
+    type: name,
+    stop_type: stop.stop_type,
+    value: real(stop.price),
+    ...given({
+      stop_high_price: real(stop.stopLossHigh),
+      limit_price: real(stop.limitPrice),
+      limit_high_price: real(stop.limitHighPrice),
+      [name === stopLoss ? 'loss_stop_sell_model' : 'profit_stop_sell_model']:
+        name === stopLoss ? stop.lossStopSellModel : stop.profitStopSellModel,
+    }),
+    // Without a delay an older one would stay.
+    stop_delay: Number(stop.delay || 0),
+  };
+};
+
+/** All entries of a change are taken, or none. */
+const changePrices = (
+  bot: ExchangeOrder,
+  what: string,
+  choice: unknown,
+  list: () => Fields[],
+  tell?: Tell<Data>,
+) =>
+  changeBot(
+    bot,
+    what,
+    choice,
+    async (_, { send }) => {
+      const entries = list();
+      return send((once) => postChange(bot, 'trigger_price', { list: entries }, once));
+    },
+    tell,
+  );
+
+/** Sets the take-profit or stop-loss of a running grid, or takes it off. */
+export const changeStop = (bot: ExchangeOrder, name: StopName, stop: StopResult, tell?: Tell<Data>) => {
+  const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
+  const entry = stopEntry(name, stop, { ...bot, mode, trend });
+  return changePrices(bot, name, entry, () => [entry], tell);
+};
+
+/** Takes a stop off. Its kind stays as it was. */
+export const clearedStop = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, name: StopName): Fields => ({
+  type: name,
+  stop_type: (name === stopLoss ? grid?.loss_stop_type : grid?.profit_stop_type) ?? GridStopType.price,
+  value: '',
+});
+
+/** Moves the price for which a grid waits that has not begun; a price of the traded pair. */
+export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tell<Data>) =>
+  changePrices(
+    bot,
+    'condition',
+    { price },
+    () => [{ type: 'condition', value: price, direction: Number(directionTo(price, openPriceOf(bot))) }],
+    tell,
+  );
+
+/** Starts a waiting grid now. Its stops were meant for another price: they go with the trigger, in one request. */
+export const startNow = (bot: ExchangeOrder, tell?: Tell<Data>) =>
+  changePrices(
+    bot,
+    'start',
+    {},
+    () => [clearedStop(bot, stopProfit), clearedStop(bot, stopLoss), { type: 'condition', value: '' }],
+    tell,
+  );

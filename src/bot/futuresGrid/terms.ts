@@ -1,0 +1,74 @@
+import { named } from '@/network/named';
+
+// The words of futures grids, as they travel.
+
+/** What an adjustment is about; records know some kinds more. */
+export const AdjustParamsType = named(
+  'adjust_params',
+  'invest_in_trigger',
+  'open',
+  'close',
+  'partial_liquidation',
+);
+export type AdjustParamsType = keyof typeof AdjustParamsType;
+
+export const AdjustParamsSence = named('reinvest');
+
+/** Why an adjustment is refused. */
+export const AdjustParamsCheckReason = named(
+  'MARGIN_NOT_ENOUGH',
+  'EXCEED_NOTIONAL_LIMIT',
+  'LESS_THAN_MIN_INVESTMENT',
+  'GREATE_THAN_MAX_INVESTMENT',
+  'NO_ADD_POSITION_QUOTA',
+  'LESS_THAN_MIN_INVESTMENT_RECOMMEND',
+  'PROFIT_LESS_THAN_ZERO',
+  'V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE',
+  'PROFIT_TOO_SMALL_FOR_REINVEST',
+  'PRICE_RANGE_INVAILD',
+);
+
+/** The ways in which a grid can get another range. */
+export const AdjustParamsActionType = named(
+  'Direct',
+  'NoResetDirect',
+  'ProfitDirect',
+  'ProfitWithInvestment',
+  'WithInvestment',
+  'WithInvestmentAndMargin',
+);
+export type AdjustParamsActionType = keyof typeof AdjustParamsActionType;
+
+export const PauseResumeType = named('pause', 'resume');
+export type PauseResumeType = keyof typeof PauseResumeType;
+
+/** Why a part of the position can't be given back. */
+export const ReducePositionCheckFailedReason = named(
+  'LOSS_GTE_INVESTMENT',
+  'POSITION_TOO_SMALL',
+  'REDUCE_TOO_MUCH',
+  'REDUCE_TOOM_SMALL',
+  'CONDITION_GREATER_THAN_LIQUIDATION_PRICE',
+  'CONDITION_LESS_THAN_LIQUIDATION_PRICE',
+);
+
+/** Why another leverage is refused. */
+export const LeverageSettingCheckReason = named(
+  'INVALID_LEVERAGE',
+  'DELTA_QUOTE_INVETMENT_TOO_SMALL',
+  'INSUFFICIENT_BALANCE',
+);
+
+/** The tabs of the page that creates futures grids. */
+export const GridV4FuturesCreatedOrderTrendTab = named(
+  'long',
+  'short',
+  'no_trend',
+  'hedging',
+  'fully_hedging',
+);
+export type GridV4FuturesCreatedOrderTrendTab = keyof typeof GridV4FuturesCreatedOrderTrendTab;
+
+/** The most and the fewest lines of a futures grid. */
+export const GridV4FuturesMaxGrids = 500;
+export const gridV4FuturesMinCount = 2;

@@ -1,0 +1,64 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { useAmountAndShare } from '../orderSize/useAmountAndShare';
+import { useRequiredBalance } from './balance';
+import { gridForTests } from './gridForTests';
+import { useGridAIStrategy, useMoonStrategy } from './proposals';
+import { getCreateOrderRequest } from './spotGrid';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const form = { ...gridForTests, symbol, botType: 'grid_v5', invest: '1000', currentPrice: '70000' };
+
+test('a proposed grid starts as it is', async () => {
+  const { result } = renderHook(() => useGridAIStrategy(symbol));
+  await waitFor(() => expect(result.current.proposals).toHaveLength(3));
+  const [{ top, bottom, count, copyFrom, period } = { copyFrom: '' }] = result.current.proposals;
+  expect(copyFrom).toMatch(new RegExp(`_${String(period)}$`));
+  const gridProParam = getCreateOrderRequest({ ...form, top: top!, bottom: bottom!, count: count! });
+  expect(await firstValueFrom(createOrder({ gridProParam }))).toMatchObject({ orderType: 'grid_v5' });
+});
+
+test('a stored preset is shown at once, and is current only when the server has named it', async () => {
+  const old = { high: '9000', low: '6000', grid_count: 10, period: 7 };
+  LocalStorage.setObject('velkor_strategy_param_btcUsdt', { moon: { btcUsdt: old } });
+  const { result } = renderHook(() => useMoonStrategy('btcUsdt', symbol));
+  await waitFor(() => expect(result.current.strategy?.top).toBe('9000'));
+  expect(result.current.isCurrent).toBe(false);
+  await waitFor(() => expect(result.current.isCurrent).toBe(true));
+  expect(Number(result.current.strategy?.top)).toBeGreaterThan(20_000);
+});
+
+test('a grid in both coins says what is missing', async () => {
+  const both = { ...form, top: '90000', bottom: '45000', count: '10', useAllCoins: true, invest: '0.01' };
+  const { result } = renderHook(() =>
+    useRequiredBalance({ ...both, baseAvailable: '0', quoteAvailable: '100000' }),
+  );
+  await waitFor(() => expect(result.current.tip).toMatch(/buys 0.04\d* BTC first/));
+  expect(result.current.needBase).toBeGreaterThan(0);
+});
+
+test('an amount follows its slider, and a new price leaves it alone', () => {
+  const { result, rerender } = renderHook((cost: number) => useAmountAndShare({ balance: 1000, cost }, 2), {
+    initialProps: 30,
+  });
+  act(() => result.current.setShare(0.5));
+  // 16.666 is cut, and the slider stays where it was drawn.
+  expect(result.current).toMatchObject({ text: '16.66', share: 0.5 });
+  rerender(60);
+  expect(result.current).toMatchObject({ text: '16.66', share: 0.9996 });
+  act(() => result.current.setText('50'));
+  expect(result.current).toMatchObject({ text: '50', share: 1 });
+});

@@ -1,0 +1,30 @@
+import { $st } from '@/base/texts/translate';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+
+interface Life {
+  isRunning: boolean;
+  /** It runs, but its trigger price has not come yet. */
+  isWaiting?: boolean;
+  /** Milliseconds. */
+  startTime: number;
+  /** Of a bot that has ended. */
+  endTime?: number;
+  label?: string;
+  withSeconds?: boolean;
+}
+
+/** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min". */
+export const getOrderLastingTimeShortVersion = (life: Life): string => {
+  const { isRunning, isWaiting, startTime, endTime = startTime, withSeconds, label = $st('lasting') } = life;
+  if (isRunning && isWaiting) return $st('grid_order_isnot_running');
+  const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
+  const { day, hour, minute, second } = DateUtils.getTimeLasting(time);
+  const parts = [
+    day > 0 && `${day}${$st('grid_order_lasting_day')}`,
+    hour > 0 && `${hour}${$st('grid_order_lasting_hour')}`,
+    (minute > 0 || !withSeconds) && `${minute}${$st('grid_order_lasting_minute')}`,
+    withSeconds && `${second}${$st('grid_order_lasting_second')}`,
+  ];
+  return [label, ...parts.filter(Boolean)].join(' ');
+};

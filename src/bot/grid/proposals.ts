@@ -1,0 +1,99 @@
+import { concat, map, type Observable, of, switchMap, tap } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { isRecord } from '@/network/values';
+import { requireAIStrategyWithSymbol } from '@/trade_api/forms/aiStrategies';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { hosts, question } from '@/trade_api/requests';
+
+// Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+
+/** Ready for a form. Shares are fractions. */
+export interface GridProposal {
+  top: string;
+  bottom: string;
+  count: string;
+  /** How many days it looks back on. */
+  period: string;
+  annualized?: string;
+  maxDrawDown?: string;
+  /** What the server knows it by, for the bot that follows it. */
+  copyFrom: string;
+}
+
+const textOf = (value: unknown): string | undefined =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+
+/** Nothing for what is no grid. */
+const toProposal = (option: unknown, strategyId?: unknown): GridProposal[] => {
+  if (!isRecord(option)) return [];
+  const [top, bottom, count] = [option.high, option.low, option.grid_count].map(textOf);
+  if (!top || !bottom || !count) return [];
+  const period = textOf(option.period) ?? '';
+  return [
+    {
+      top,
+      bottom,
+      count,
+      period,
+      annualized: textOf(option.annualized),
+      maxDrawDown: textOf(option.max_draw_down),
+      copyFrom: `${textOf(strategyId ?? option.strategy_id) ?? ''}_${period}`,
+    },
+  ];
+};
+
+const gridProposals = ({ base, quote }: Pair): Question<GridProposal[]> => ({
+  key: ['gridProposals', base, quote],
+  ask: () =>
+    requireAIStrategyWithSymbol(ExchangeID.VIZEDIR2, base, quote).pipe(
+      map(
+        (strategy) => strategy?.options.flatMap((option) => toProposal(option, strategy.strategy_id)) ?? [],
+      ),
+    ),
+  freshFor: 60_000,
+});
+
+/** The grids that are proposed for a pair; none where the server has none. */
+export const useGridAIStrategy = (pair: Pair) => {
+  const { data = [], isLoading, refetch } = useQuery(gridProposals(pair));
+  return { proposals: data, isLoading, refetch };
+};
+
+const placeOf = (key: string) => `velkor_strategy_param_${key}`;
+
+const storedStrategy = (key: string): Observable<GridProposal[]> =>
+  LocalStorage.getObject<unknown>(placeOf(key)).pipe(
+    map((stored) => (isRecord(stored) && isRecord(stored.moon) ? toProposal(stored.moon[key]) : [])),
+  );
+
+/** The known one at once, then the server's. */
+const moonStrategy = (key: string, { base, quote }: Pair): Question<GridProposal | undefined> => ({
+  key: ['moonStrategy', key],
+  ask: () => {
+    const asked = question<unknown>(
+      `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/recommend/moon_strategy/`,
+      { base, quote },
+      { authType: AuthType.None },
+    ).pipe(
+      tap((strategy) => LocalStorage.setObject(placeOf(key), { moon: { [key]: strategy } })),
+      map((strategy) => toProposal(strategy)[0]),
+    );
+    return storedStrategy(key).pipe(switchMap(([stored]) => (stored ? concat(of(stored), asked) : asked)));
+  },
+});
+
+/**
+ * The grid of a preset, such as "btcUsdt". What was stored is shown while the server is asked, but may be years old:
+ * start a bot only once it `isCurrent`.
+ */
+export const useMoonStrategy = (key: string, pair: Pair) => {
+  const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));
+  return { strategy: data, isCurrent: data !== undefined && !isFetching && !error, error, refetch };
+};

@@ -1,0 +1,30 @@
+import { createLiveValue } from '@/base/store/liveValue';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { named } from '@/network/named';
+
+export const OrderListStatus = named('running', 'history');
+export type OrderListStatus = keyof typeof OrderListStatus;
+
+/** Cards with all their figures, or the smallest ones. */
+export const OrderCardMode = named('fullMode', 'nanoMode');
+export type OrderCardMode = keyof typeof OrderCardMode;
+
+/** Bots of every pair, of the one that the spot page shows, or of all others. */
+export const OrderPairType = named('all', 'current', 'others');
+export type OrderPairType = keyof typeof OrderPairType;
+
+export interface BotFilter {
+  cardMode: OrderCardMode;
+  orderPairType: OrderPairType;
+  orderType: 'all' | readonly ExchangeOrderType[];
+}
+
+const shared = createLiveValue<BotFilter>({
+  cardMode: OrderCardMode.fullMode,
+  orderPairType: OrderPairType.all,
+  orderType: 'all',
+});
+
+/** How the user looks at their bots, for as long as the app runs. */
+export const useBotFilterInfo = shared.use;
+export const setBotFilterInfo = (part: Partial<BotFilter>) => shared.set({ ...shared.get(), ...part });

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { idsOf, requestOf } from './botList';
+import { botTabs } from './botTabs';
+
+test('kinds of one family share a tab, and those without bots have none', () => {
+  const counts = [
+    { orderType: 'gridV3', count: 2 },
+    { orderType: 'twap', count: 4 },
+    { orderType: 'grid_v5', count: 3 },
+    { orderType: 'ig', count: 0 },
+    { orderType: 'martingale', count: 0 },
+  ];
+  expect(botTabs(counts).map(({ key, count }) => [key, count])).toEqual([
+    ['gridV3', 5],
+    ['twap', 4],
+  ]);
+  expect(botTabs([])).toEqual([]);
+});
+
+const pair = { base: 'BTC', quote: 'USDT' };
+test('all bots are asked for without stop-limit orders, and some by their kinds', () => {
+  const all = { status: 'running', orderType: 'all', orderPairType: 'others', pair } as const;
+  expect(requestOf(all)).toMatchObject({
+    exclude_order_types: 'stop_limit_pro',
+    order_group_sub_types: ['future_grid_v4'],
+    pair: undefined,
+  });
+  expect(requestOf({ ...all, orderType: ['stop_limit_pro'], orderPairType: 'current' })).toMatchObject({
+    orderTypes: ['stop_limit_pro'],
+    exclude_order_types: undefined,
+    order_group_sub_types: undefined,
+    pair,
+  });
+});
+
+test('a bot that moved to the next page meanwhile is listed once', () => {
+  const orders = (...ids: string[]) =>
+    ids.flatMap(
+      (id) =>
+        convertToExchangeOrder({
+          hm_order_id: id,
+          hm_order_type: 'grid_v5',
+          base: id === '1' ? 'BTC' : 'ETH',
+          quote: 'USDT',
+          hm_order_data: { top: 1 },
+        }) ?? [],
+    );
+  const pages = [{ orders: orders('1', '2') }, { orders: orders('2', '3') }];
+  expect(idsOf(pages, { orderPairType: 'all' })).toEqual(['1', '2', '3']);
+  expect(idsOf(pages, { orderPairType: 'others', pair })).toEqual(['2', '3']);
+});

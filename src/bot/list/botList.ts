@@ -1,0 +1,94 @@
+import { useMemo } from 'react';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { faceOf } from '@/bot/card/faces';
+import type { Question } from '@/network/query/cache';
+import { usePages } from '@/network/query/useQuery';
+import {
+  type OrderCount,
+  type OrderPage,
+  queryAllBotOrdersV5,
+  queryBotOrderCountV2,
+  queryGroupOrderList,
+} from '@/trade_api/bots/botLists';
+import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import type { BotFilter, OrderListStatus } from './botFilter';
+
+const { gridV4Futures, order_group, SL_Pro } = ExchangeOrderType;
+/** The kinds that can be put into groups. */
+export const supportOrderGroupType: readonly ExchangeOrderType[] = [gridV4Futures];
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+interface Wanted extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
+  status: OrderListStatus;
+  /** The pair that "current" stands for. */
+  pair?: Pair;
+  /** Only the bots of this group. */
+  groupId?: string;
+}
+
+const statusOf = (status: OrderListStatus) => (status === 'running' ? 'running' : 'finished');
+
+/** What the servers are asked for; all bots but stop-limit orders, which have a place of their own. */
+export const requestOf = ({ status, orderType, orderPairType, pair }: Wanted, pageToken?: string) => {
+  const isAll = orderType === 'all';
+  return {
+    status: statusOf(status),
+    pageToken,
+    pair: orderPairType === 'current' ? pair : undefined,
+    orderTypes: isAll ? undefined : orderType,
+    exclude_order_types: isAll ? SL_Pro : undefined,
+    order_group_sub_types: isAll || orderType.includes(order_group) ? supportOrderGroupType : undefined,
+    separate_grid_coin_margined: true,
+  } as const;
+};
+
+const isAnother = (order: Pair, pair?: Pair) => order.base !== pair?.base || order.quote !== pair.quote;
+
+/** The ids of the bots to show, in the servers' order. The bots themselves are read by their cards. */
+export const idsOf = (
+  pages: readonly OrderPage[],
+  { orderPairType, pair }: Pick<Wanted, 'orderPairType' | 'pair'>,
+) => {
+  const shown = pages
+    .flatMap(({ orders }) => orders)
+    .filter((order) => faceOf(order) && (orderPairType !== 'others' || isAnother(order, pair)));
+  return [...new Set(shown.map(({ id }) => id))];
+};
+
+/** The user's bots, page by page. Whatever changes a bot has them asked for again. */
+export const useBotList = (wanted: Wanted, enabled: boolean) => {
+  const { status, groupId, orderType, orderPairType, pair } = wanted;
+  const isOfPair = orderPairType === 'current' && pair;
+  const asked = usePages<OrderPage, string | undefined>({
+    key: [
+      ...botQuestions,
+      'list',
+      status,
+      groupId ?? '',
+      String(orderType),
+      isOfPair ? `${pair.base}/${pair.quote}` : '',
+    ],
+    ask: (pageToken) =>
+      botOrders.ask(
+        groupId === undefined
+          ? queryAllBotOrdersV5(requestOf(wanted, pageToken))
+          : queryGroupOrderList(groupId, pageToken, statusOf(status)),
+      ),
+    firstMark: undefined,
+    nextMark: ({ nextPageToken }) => nextPageToken,
+    enabled,
+  });
+  const { data } = asked;
+  const ids = useMemo(() => data && idsOf(data, { orderPairType, pair }), [data, orderPairType, pair]);
+  return { ...asked, ids };
+};
+
+/** How many bots of each kind the user has. */
+export const botCounts = (status: OrderListStatus): Question<OrderCount[]> => ({
+  key: [...botQuestions, 'counts', status],
+  ask: () => queryBotOrderCountV2({ status: statusOf(status), order_group_sub_types: supportOrderGroupType }),
+});

@@ -1,0 +1,26 @@
+import { useEffect, useMemo } from 'react';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import { botOrders } from '@/trade_api/live/botOrders';
+
+const nobody = () => {};
+
+/**
+ * Keeps the prices of a list's running bots coming while the list is shown. Cards come and go as it scrolls: the servers
+ * need not hear of each.
+ */
+export const useListPrices = (ids: readonly string[] | undefined) => {
+  const pairs = useMemo(() => {
+    const running = (ids ?? []).flatMap((id) => botOrders.get(id) ?? []).filter((bot) => bot.isRunning);
+    const byName = new Map(
+      running
+        .flatMap((bot) => OrderUtils.getPricePairs(bot))
+        .map(({ base, quote, market }) => [
+          `${base}/${quote}/${market}`,
+          { base, quote, market: market || undefined },
+        ]),
+    );
+    return [...byName.values()];
+  }, [ids]);
+  useEffect(() => getTickerSocket().follow(pairs, nobody), [pairs]);
+};

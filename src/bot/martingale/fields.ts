@@ -1,0 +1,40 @@
+import { $st } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '../isPositive';
+
+// What the forms of spot and futures martingales have in common. Each check gives the first thing that is wrong.
+
+export const mostSafetyOrders = 30;
+
+/** 12.5 % travels as 0.125; what isn't set doesn't. */
+export const shareOf = (percent?: string): string | undefined =>
+  percent ? new SafeDecimal(percent).div(100).toFixed() : undefined;
+export const priceOf = (price?: string): string | undefined =>
+  isPositive(price) ? new SafeDecimal(price).toFixed() : undefined;
+
+export const safetyOrdersProblem = (count = ''): string | undefined =>
+  /^\d+$/.test(count) && Number(count) <= mostSafetyOrders
+    ? undefined
+    : $st('martingale_safety_orders_range', { max: String(mostSafetyOrders) });
+
+interface Spending {
+  /** The highest and the lowest price at which the bot goes on buying. */
+  stopScalingPrice?: string;
+  stopScalingPriceBottom?: string;
+  invest: string;
+  minInvest: string;
+  available: Numeric;
+  extraMargin?: string;
+}
+
+export const spendingProblem = (form: Spending, coin = ''): string | undefined => {
+  const { stopScalingPrice: top, stopScalingPriceBottom: bottom, invest, minInvest, extraMargin } = form;
+  if (isPositive(top) && isPositive(bottom) && new SafeDecimal(bottom).greaterThanOrEqualTo(top))
+    return $st('trade_bottom_need_lower_than_high');
+  if (!isPositive(invest)) return $st('grid_error_invest');
+  if (new SafeDecimal(minInvest).greaterThan(invest))
+    return $st('trade_error_low_cost', { text: `${minInvest} ${coin}` });
+  return new SafeDecimal(extraMargin).plus(invest).greaterThan(form.available)
+    ? $st('trade_error_balance_not_enough')
+    : undefined;
+};

@@ -1,0 +1,95 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
+import { getConditionDirection } from '../grid/request';
+import { invalidForm } from '../invalidForm';
+import { isPositive } from '../isPositive';
+import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
+import { priceOf, safetyOrdersProblem, shareOf, spendingProblem } from './fields';
+import { MartingaleVolumeScaleDefault } from './minimum';
+import type { Signal } from './signals';
+
+/** As it is typed: shares are percentages, what isn't set is empty or missing. */
+export interface FuturesMartingaleForm {
+  symbol: ExchangeSymbol;
+  trend: string;
+  leverage: Numeric;
+  priceScaleType: keyof typeof MartingalePriceScaleType;
+  priceScale: string;
+  safetyOrders: string;
+  volumeScale?: string;
+  takeProfit: string;
+  condition?: string;
+  /** The highest and the lowest price at which it opens rounds. */
+  stopScalingPrice?: string;
+  stopScalingPriceBottom?: string;
+  signal?: Signal;
+  /** Shares of the investment that the bot may earn or lose before it ends. */
+  profitStop?: string;
+  lossStop?: string;
+  currentPrice: Numeric;
+  invest: string;
+  minInvest: string;
+  available: Numeric;
+  extraMargin?: string;
+}
+
+const problemOf = (form: FuturesMartingaleForm): string | undefined => {
+  const { symbol, priceScale, priceScaleType, condition = '', currentPrice } = form;
+  if (!isPositive(currentPrice)) return $st('grid_error_no_price');
+  if (priceScale === '') return $st('martingale_step_missing');
+  const step = checkMTGFuturesPriceScale(priceScaleType, priceScale, symbol.precision);
+  if (step.errorMsg) return step.errorMsg;
+  const wrongCount = safetyOrdersProblem(form.safetyOrders);
+  if (wrongCount) return wrongCount;
+  if (!isPositive(form.takeProfit)) return $st('martingale_take_profit_missing');
+  const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
+  const { errorMsg } = checkMTGFuturesCondition(condition, { currentPrice, top, bottom });
+  return errorMsg ?? spendingProblem(form, symbol.quoteDisplay);
+};
+
+/** What the server is asked for the least investment, while the form is still being filled in. */
+export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
+  const { symbol, trend, priceScale, condition, currentPrice, signal } = form;
+  const isFixed = form.priceScaleType === MartingalePriceScaleType.fixed_num;
+  return {
+    type: ExchangeOrderType.futures_martingale,
+    base: symbol.base,
+    quote: symbol.quote,
+    trend,
+    leverage: new SafeDecimal(form.leverage).toFixed(),
+    portfolio: [
+      {
+        base: symbol.base,
+        price_scale_type: isFixed ? MTGCoinScaleType.fixedNum : MTGCoinScaleType.percentage,
+        price_scale_param: isFixed ? new SafeDecimal(priceScale).toFixed() : shareOf(priceScale),
+        safety_orders: Number(form.safetyOrders),
+        volume_scale: form.volumeScale || MartingaleVolumeScaleDefault,
+        take_profit_ratio: shareOf(form.takeProfit),
+        condition: priceOf(condition),
+        condition_direction: getConditionDirection(condition, currentPrice),
+        stop_scaling_price: priceOf(form.stopScalingPrice),
+        stop_scaling_price_bottom: priceOf(form.stopScalingPriceBottom),
+        ...signal,
+      },
+    ],
+  };
+};
+
+/** The `gridProParam` that starts a futures martingale; it throws what is wrong with the form. */
+export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
+  const problem = problemOf(form);
+  if (problem) throw invalidForm(problem);
+  const text = NumberCommonUtils.formatterDecimalToStr;
+  const [profitStop, lossStop] = [shareOf(form.profitStop), shareOf(form.lossStop)];
+  return {
+    ...futuresMartingaleTerms(form),
+    ...(profitStop && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),
+    ...(lossStop && { loss_stop: lossStop, loss_stop_type: GridStopType.profit_ratio }),
+    total_invest: text(form.invest),
+    extra_margin: text(form.extraMargin) || undefined,
+  };
+};

@@ -1,0 +1,31 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { NEVER, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { question } from '@/trade_api/requests';
+import { useMTGFuturesAI } from './proposals';
+
+vi.mock('@/trade_api/requests', async (load) => ({ ...(await load<object>()), question: vi.fn() }));
+beforeEach(() => lendForTests('http://127.0.0.1'));
+
+test('proposals are written as forms take them, and go with their question', async () => {
+  const option = {
+    risk_type: 'prudent',
+    price_scale_param: '0.015',
+    take_profit_ratio: 0.01,
+    safety_orders: 5,
+  };
+  vi.mocked(question).mockImplementation((_url, query) =>
+    query?.trend === 'long' ? of({ options: [option, { risk_type: 'broken' }] }) : NEVER,
+  );
+  const pair = pairForTests('BTC.PERP/USDT');
+  const { result, rerender } = renderHook((trend: string) => useMTGFuturesAI(pair, trend), {
+    initialProps: 'long',
+  });
+  await waitFor(() =>
+    expect(result.current.info).toMatchObject([{ priceScale: '1.5', takeProfit: '1', safetyOrders: '5' }]),
+  );
+  rerender('short');
+  expect(result.current.info).toBeUndefined();
+});

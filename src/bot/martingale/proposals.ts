@@ -1,0 +1,76 @@
+import { map } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { hosts, question } from '@/trade_api/requests';
+
+/** Settings that the servers propose, written as forms take them: shares in percent. */
+export interface MartingaleProposal {
+  riskType: string;
+  priceScale: string;
+  takeProfit: string;
+  safetyOrders: string;
+  volumeScale: string;
+  /** Of futures bots. */
+  leverage?: string;
+  /** What they would have earned in a year, as a fraction. */
+  annualized?: string;
+}
+
+const textOf = (value: unknown): string | undefined =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+const percentOf = (value: unknown): string => new SafeDecimal(textOf(value)).times(100).toFixed();
+
+const toProposal = (option: unknown): MartingaleProposal[] => {
+  if (!isRecord(option) || !textOf(option.price_scale_param) || !textOf(option.take_profit_ratio)) return [];
+  return [
+    {
+      riskType: textOf(option.risk_type) ?? '',
+      priceScale: percentOf(option.price_scale_param),
+      takeProfit: percentOf(option.take_profit_ratio),
+      safetyOrders: textOf(option.safety_orders) ?? '0',
+      volumeScale: textOf(option.volume_scale) ?? '1',
+      leverage: textOf(option.leverage),
+      annualized: textOf(option.annualized),
+    },
+  ];
+};
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+
+const proposalsFor = (
+  type: string,
+  { base, quote }: Pair,
+  trend?: string,
+): Question<MartingaleProposal[]> => ({
+  key: ['martingaleProposals', type, base, quote, trend],
+  ask: () =>
+    question<unknown>(
+      `${hosts().tradingBotApiHost}/${type}/ai_strategy/`,
+      { base, quote, ...(trend && { trend }) },
+      { authType: AuthType.None },
+    ).pipe(
+      map((answer) =>
+        (isRecord(answer) && Array.isArray(answer.options) ? answer.options : []).flatMap(toProposal),
+      ),
+    ),
+  freshFor: 60_000,
+});
+
+/** What is proposed for a spot martingale on a pair. Another pair's proposals go with it. */
+export const useMartingaleAIInfo = (pair: Pair) => {
+  const { data = [], isLoading, error, refetch } = useQuery(proposalsFor(ExchangeOrderType.martingale, pair));
+  return { proposals: data, isLoading, error, refetch };
+};
+
+/** The same for a futures martingale in one direction. */
+export const useMTGFuturesAI = (pair: Pair, trend: string) => {
+  const { data, isLoading, error, refetch } = useQuery(
+    proposalsFor(ExchangeOrderType.futures_martingale, pair, trend),
+  );
+  return { info: data, loading: isLoading, error, refetch };
+};

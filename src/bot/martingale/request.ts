@@ -1,0 +1,178 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/trade_api/botTerms';
+import { invalidForm } from '../invalidForm';
+import { isPositive } from '../isPositive';
+import { priceOf, safetyOrdersProblem, shareOf, spendingProblem } from './fields';
+import { MartingaleVolumeScaleDefault } from './minimum';
+import type { Signal } from './signals';
+
+/** The one coin that martingales on several coins are paid with. */
+export const MTG_QUOTE = 'USDT';
+
+// Limits of what can be set, as fractions.
+export const MartingalePriceScalePercentageMin = 0.001;
+/** Where each order waits until the price has turned, the steps must be wider. */
+export const MartingalePriceScalePercentageMin_SmartTradeMode = 0.005;
+export const MartingalePriceScalePercentageMax = 0.5;
+export const MartingalePriceScaleTrailingPercentageMin = 0.001;
+export const MartingaleTakeProfitTrailingPercentageMin = 0.001;
+
+type SubType = keyof typeof MartingaleSubType;
+
+/** One order of a table that the user has made. Percentages, and a weight. */
+export interface DiyOrder {
+  price_scale: string;
+  shares: string;
+  /** What the round earns from this order on, where each has its own. */
+  tp?: string;
+}
+
+/** As it is typed: shares of a price or an investment are percentages, what isn't set is empty or missing. */
+export interface MartingaleForm {
+  subType: SubType;
+  /** One pair, or several against the same quote coin. */
+  coins: readonly ExchangeSymbol[];
+  /** Stands in place of price step, safety orders and volume scale. */
+  table?: readonly DiyOrder[];
+  priceScale?: string;
+  priceScaleType?: keyof typeof MartingalePriceScaleType;
+  priceScaleTrailing?: string;
+  safetyOrders?: string;
+  volumeScale?: string;
+  takeProfit: string;
+  takeProfitTrailing?: string;
+  condition?: string;
+  stopScalingPrice?: string;
+  stopScalingPriceBottom?: string;
+  signal?: Signal;
+  /** Of the investment, or of what is open alone: one of the two. */
+  stopLoss?: string;
+  unrealizedStopLoss?: string;
+  maxActiveCoins?: string;
+  maxActiveSafetyOrders?: string;
+  invest: string;
+  minInvest: string;
+  available: Numeric;
+}
+
+const percentText = (fraction: number) => `${new SafeDecimal(fraction).times(100).toFixed()}%`;
+
+const leastStep = (subType: SubType) =>
+  subType === MartingaleSubType.smart_trade
+    ? MartingalePriceScalePercentageMin_SmartTradeMode
+    : MartingalePriceScalePercentageMin;
+
+/** The allowed price steps, to be shown beside their field. */
+export const martingaleStepLimits = (subType: SubType) => ({
+  min: percentText(leastStep(subType)),
+  max: percentText(MartingalePriceScalePercentageMax),
+});
+
+const stepProblem = (percent: string | undefined, subType: SubType): string | undefined => {
+  const { min, max } = martingaleStepLimits(subType);
+  const step = new SafeDecimal(percent).div(100);
+  if (step.lessThan(leastStep(subType))) return $st('martingale_step_small', { min });
+  return step.greaterThan(MartingalePriceScalePercentageMax)
+    ? $st('martingale_step_large', { max })
+    : undefined;
+};
+
+const trailingProblem = (percent: string | undefined, least: number): string | undefined =>
+  percent && new SafeDecimal(percent).div(100).lessThan(least)
+    ? $st('martingale_trailing_small', { min: percentText(least) })
+    : undefined;
+
+const ordersProblem = (form: MartingaleForm): string | undefined => {
+  const { table, subType, priceScale, priceScaleType, safetyOrders, volumeScale } = form;
+  if (table) {
+    if (!table.length || table.some(({ shares }) => !isPositive(shares)))
+      return $st('martingale_table_shares');
+    // The first order is placed at the price itself.
+    return table
+      .slice(1)
+      .map(({ price_scale }) => stepProblem(price_scale, subType))
+      .find(Boolean);
+  }
+  const wrongCount = safetyOrdersProblem(safetyOrders);
+  if (wrongCount) return wrongCount;
+  if (volumeScale && !isPositive(volumeScale)) return $st('martingale_volume_scale');
+  if (priceScaleType === MartingalePriceScaleType.fixed_num)
+    return isPositive(priceScale) ? undefined : $st('martingale_step_missing');
+  return stepProblem(priceScale, subType);
+};
+
+const problemOf = (form: MartingaleForm): string | undefined => {
+  const { coins, table, takeProfit } = form;
+  if (!coins.length) return $st('martingale_choose_coin');
+  const wrong =
+    ordersProblem(form) ??
+    trailingProblem(form.priceScaleTrailing, MartingalePriceScaleTrailingPercentageMin) ??
+    trailingProblem(form.takeProfitTrailing, MartingaleTakeProfitTrailingPercentageMin);
+  if (wrong) return wrong;
+  const hasOwnProfits = table?.every(({ tp }) => isPositive(tp)) ?? false;
+  if (!isPositive(takeProfit) && !hasOwnProfits) return $st('martingale_take_profit_missing');
+  return spendingProblem(form, coins[0]?.quoteDisplay);
+};
+
+const ordersOf = (form: MartingaleForm) => {
+  const { table, priceScale, priceScaleType = MartingalePriceScaleType.percentage } = form;
+  if (table)
+    return {
+      price_scale_type: MTGCoinScaleType.custom,
+      price_scale_param: {
+        data: table.map(({ price_scale, shares, tp }) => ({
+          price_scale: shareOf(price_scale) ?? '0',
+          shares,
+          ...(tp !== undefined && { tp: shareOf(tp) ?? '0' }),
+        })),
+      },
+      safety_orders: table.length - 1,
+    };
+  const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
+  return {
+    price_scale_type: isFixed ? MTGCoinScaleType.fixedNum : MTGCoinScaleType.percentage,
+    price_scale_param: isFixed ? priceOf(priceScale) : shareOf(priceScale),
+    safety_orders: Number(form.safetyOrders),
+    volume_scale: form.volumeScale || MartingaleVolumeScaleDefault,
+  };
+};
+
+/** What the server is asked for the least investment, while the form is still being filled in. */
+export const martingaleTerms = (form: MartingaleForm) => {
+  const { coins, signal } = form;
+  const each = {
+    ...ordersOf(form),
+    take_profit_ratio: shareOf(form.takeProfit),
+    price_scale_trailing_percent: shareOf(form.priceScaleTrailing),
+    take_profit_trailing_percent: shareOf(form.takeProfitTrailing),
+    max_active_safety_orders: Number(form.maxActiveSafetyOrders) || undefined,
+    condition: priceOf(form.condition),
+    stop_scaling_price: priceOf(form.stopScalingPrice),
+    stop_scaling_price_bottom: priceOf(form.stopScalingPriceBottom),
+    ...signal,
+  };
+  return {
+    type: ExchangeOrderType.martingale,
+    sub_type: form.subType,
+    quote: coins[0]?.quote ?? MTG_QUOTE,
+    base_list: coins.map(({ base }) => base),
+    coins: coins.map(({ base }) => ({ base, ...each })),
+    max_active_coins: Number(form.maxActiveCoins) || undefined,
+  };
+};
+
+/** The `gridProParam` that starts a martingale of any sort; it throws what is wrong with the form. */
+export const getMartingaleRequest = (form: MartingaleForm) => {
+  const problem = problemOf(form);
+  if (problem) throw invalidForm(problem);
+  return {
+    ...martingaleTerms(form),
+    total_invest: NumberCommonUtils.formatterDecimalToStr(form.invest),
+    stop_loss_percent: shareOf(form.stopLoss),
+    unrealized_stop_loss_percent: shareOf(form.unrealizedStopLoss),
+  };
+};

@@ -1,0 +1,30 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** How much of the money is at work from the start on: the smaller the first order, the less. */
+export const riskLevels = {
+  low: 'risk_level_low',
+  medium: 'risk_level_medium',
+  high: 'risk_level_high',
+} as const;
+
+/** All orders of a round, in parts of the first one. */
+const partsOf = (count: number, scale: SafeDecimal): SafeDecimal =>
+  scale.equals(1)
+    ? new SafeDecimal(count + 1)
+    : new SafeDecimal(1)
+        .minus(scale.pow(count))
+        .div(new SafeDecimal(1).minus(scale))
+        .plus(1)
+        .toDecimalPlaces(1, SafeDecimal.ROUND_DOWN);
+
+const levelOf = (parts: SafeDecimal): keyof typeof riskLevels => {
+  if (parts.greaterThan(1000)) return 'low';
+  return parts.greaterThan(100) ? 'medium' : 'high';
+};
+
+/** What each number of safety orders leaves for the first one. */
+export const safetyOrderRows = (volumeScale: Numeric, max: number) =>
+  Array.from({ length: Number.isFinite(max) ? max : 0 }, (_, i) => {
+    const parts = partsOf(i + 1, new SafeDecimal(volumeScale));
+    return { safetyOrders: String(i + 1), initialBuy: `1/${parts.toFixed()}`, riskLevel: levelOf(parts) };
+  });

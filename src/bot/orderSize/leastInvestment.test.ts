@@ -1,0 +1,112 @@
+import { firstValueFrom, from } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
+import type { Fields } from '@/trade_api/requests';
+import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbitrage/request';
+import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
+import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '../martingale/request';
+import { leastInvestment, shownMinimum } from './leastInvestment';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterAll(() => sandbox.close());
+
+const btc = pairForTests('BTC/USDT');
+const money = { invest: '', minInvest: '0', available: '100000' };
+const round = { takeProfit: '1', priceScale: '1', safetyOrders: '4', volumeScale: '2' };
+const martingale: MartingaleForm = { ...money, ...round, subType: 'normal', coins: [btc] };
+const several = { ...martingale, coins: [btc, pairForTests('ETH/USDT')], maxActiveCoins: '1' };
+const table = [
+  { price_scale: '0', shares: '1' },
+  { price_scale: '1.5', shares: '2' },
+];
+const own: MartingaleForm = { ...martingale, table };
+const futures = {
+  ...money,
+  ...round,
+  symbol: pairForTests('BTC.PERP/USDT'),
+  trend: 'long',
+  leverage: 3,
+  priceScaleType: 'percentage',
+  currentPrice: '70000',
+} as const;
+const arbitrage: Omit<ArbitrageForm, 'invest'> = {
+  orderType: 'fsa',
+  spotSymbol: btc,
+  swapSymbol: futures.symbol,
+  isValidSymbol: true,
+  minInvest: '0',
+  balance: '100000',
+  leverage: 2,
+};
+const basket = {
+  quote: 'USDT',
+  coins: ['BTC', 'ETH'].map((base) => ({ base, percent: '50' })),
+  rebalance_enabled: false,
+};
+const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', leverage: '2' };
+const futuresGrid = { ...range, base: 'BTC.PERP', quote: 'USDT', trend: 'long', type: 'future_grid_v4' };
+
+const ofMartingale = (form: MartingaleForm) => (invest: string) => ({
+  gridProParam: getMartingaleRequest({ ...form, invest }),
+});
+type Case = [what: string, type: string, terms: Fields, request: (invest: string) => OrderRequest];
+const cases: Case[] = [
+  ['martingale', 'martingale', martingaleTerms(martingale), ofMartingale(martingale)],
+  ['martingale of two coins', 'martingale', martingaleTerms(several), ofMartingale(several)],
+  ['martingale with its own steps', 'martingale', martingaleTerms(own), ofMartingale(own)],
+  [
+    'futures martingale',
+    'futures_martingale',
+    futuresMartingaleTerms({ ...futures }),
+    (invest) => ({ gridProParam: getFuturesMartingaleRequest({ ...futures, invest }) }),
+  ],
+  [
+    'futures grid',
+    'future_grid_v4',
+    futuresGrid,
+    (invest) => ({ gridProParam: { ...futuresGrid, quote_investment: invest } }),
+  ],
+  [
+    'arbitrage',
+    'fsa',
+    { base: 'BTC', quote: 'USDT', leverage: 2 },
+    (invest) => ({ fsaParams: getCreateOrderRequest({ ...arbitrage, invest }) }),
+  ],
+  ['basket', 'smart_rebalance', basket, (investment) => ({ smartRebalance: { ...basket, investment } })],
+];
+
+test.each(cases)(
+  'a %s starts with the least that is named, and not with less',
+  async (_what, type, terms, request) => {
+    const least = String(await firstValueFrom(from(leastInvestment(type, terms).ask())));
+    expect(Number(least)).toBeGreaterThan(0);
+    const start = (invest: string) => firstValueFrom(createOrder(request(invest)));
+    await expect(start((Number(least) * 0.99).toFixed(6))).rejects.toMatchObject({
+      message: expect.stringContaining('at least'),
+    });
+    expect(await start(shownMinimum(least))).toMatchObject({ orderType: type, orderId: expect.any(String) });
+  },
+);
+
+test('what a form knows to be too little is not sent', () => {
+  const short = { invest: '9.99', minInvest: '10' };
+  const lowCost = expect.objectContaining({ message: 'trade_error_low_cost' });
+  expect(() => getMartingaleRequest({ ...martingale, ...short })).toThrow(lowCost);
+  expect(() => getFuturesMartingaleRequest({ ...futures, ...short })).toThrow(lowCost);
+  expect(() => getMartingaleRequest({ ...martingale, ...short, invest: '10' })).not.toThrow();
+});
+
+test('an arbitrage does not start on a pair under maintenance', async () => {
+  expect(await firstValueFrom(verifyOrder(arbitrage))).toBe(true);
+  await expect(firstValueFrom(verifyOrder({ spotSymbol: pairForTests('DOT/BTC') }))).rejects.toMatchObject({
+    message: 'symbol_under_maintenance_cannot_trade',
+  });
+});

@@ -1,0 +1,45 @@
+import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import { askWithBody, type Fields } from '@/trade_api/requests';
+import { whileTyped } from './whileTyped';
+
+const leastIn = (answer: unknown): string | undefined =>
+  isRecord(answer) && answer.min_investment !== undefined ? String(answer.min_investment) : undefined;
+
+/** A request without money in it is refused; the refusal names the least. */
+const fromRefusal = (error: unknown): Observable<string> => {
+  const least = isRecord(error) ? leastIn(error.data) : undefined;
+  return least === undefined ? throwError(() => error) : of(least);
+};
+
+/** The least that the server takes for a bot of any kind, by its creation request. */
+export const leastInvestment = (type: string, request: Fields): Question<string | undefined> => ({
+  key: ['botLeastInvestment', type, request],
+  ask: whileTyped(() =>
+    askWithBody(botUrl('create', type, 'check/'), request, { authType: AuthType.Access }).pipe(
+      map(leastIn),
+      catchError(fromRefusal),
+    ),
+  ),
+});
+
+/** A little above the server's, for prices move on until the request is there. */
+export const shownMinimum = (least: Numeric, precision = 2): string =>
+  new SafeDecimal(least).times(1.1).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
+
+/**
+ * The least that a bot needs, for forms to show and to check against. Leave the price and the investment out of the
+ * request, or each of their changes asks anew; give none while the form isn't filled in.
+ */
+export const useLeastInvestment = (type: string, request: Fields | undefined, precision?: number) => {
+  const { data, error, isLoading } = useQuery({
+    ...leastInvestment(type, request ?? {}),
+    enabled: request !== undefined,
+  });
+  return { least: data === undefined ? undefined : shownMinimum(data, precision), isLoading, error };
+};

@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { intervalText } from './intervals';
+import { getPartedOrderRequest, type PartedOrderForm, partsOf } from './partedOrder';
+import { getRecurringRequest } from './recurringPurchase';
+import { getTrailingStopRequest, parseStopLimitRequest } from './waitingOrders';
+
+const symbol = pairForTests('BTC/USDT', { amount: 4, limit: { cost: { min: '10' } } });
+const order = { symbol, side: 'buy' as const, amount: '2', baseAvailable: '2', quoteAvailable: '200' };
+const stopLimit = { ...order, trigger: '99.5', price: '100', latest: '90' };
+const trailing = { ...order, price: '100', trailingPercent: '5' };
+const refusal = (message: string) => expect.objectContaining({ message });
+
+test('an order that waits for its trigger', () => {
+  expect(parseStopLimitRequest(stopLimit)).toMatchObject({
+    stop: '99.5',
+    limit: '100',
+    customParam: { side: 'buy', type: 'stopLimit', price: '90', amount: '2' },
+  });
+});
+
+test.each([
+  [{ trigger: '', price: '' }, 'trailing_stop_limit_error_input_trigger_price'],
+  [{ price: '' }, 'trade_error_input_price'],
+  [{ amount: '' }, 'trade_error_input_quantity'],
+  [{ amount: '0.05' }, 'trade_error_low_amount'],
+  [{ price: '100.01' }, 'trade_error_balance_not_enough'],
+  [{ feeRate: '0.001' }, 'trade_error_balance_not_enough'],
+  [{ side: 'sell' as const, amount: '2.1' }, 'trade_error_balance_not_enough'],
+])('no stop-limit order with %j', (change, message) => {
+  expect(() => parseStopLimitRequest({ ...stopLimit, ...change })).toThrow(refusal(message));
+});
+
+test('a sale that follows the price, of new coins or of those that are there', () => {
+  const sent = { trigger: '100.00', amount: '2.0000', trailing_percentage: '0.05' };
+  expect(getTrailingStopRequest(trailing)).toMatchObject({ ...sent, buy: '100.00' });
+  expect(getTrailingStopRequest({ ...trailing, side: 'sell' })).toMatchObject({ ...sent, buy: '0' });
+  // 0.1 × 100 is enough for the purchase, 0.1 × 95 is not for the sale.
+  expect(() => getTrailingStopRequest({ ...trailing, amount: '0.1' })).toThrow(
+    refusal('trade_error_low_amount'),
+  );
+  expect(() => getTrailingStopRequest({ ...trailing, trailingPercent: '100' })).toThrow(
+    refusal('trade_error_trailing_percent_high'),
+  );
+});
+
+const parts: PartedOrderForm = {
+  symbol,
+  side: 'buy',
+  amount: '10',
+  count: '20',
+  interval: '600',
+  available: '200',
+};
+test('an order in parts', () => {
+  expect(getPartedOrderRequest(parts)).toMatchObject({ interval: 600, total_times: 20, total_volume: '200' });
+  expect(() => getPartedOrderRequest({ ...parts, available: '199.99' })).toThrow(
+    refusal('gridPro_err_not_enough_balance'),
+  );
+  expect(() => getPartedOrderRequest({ ...parts, side: 'sell', amount: '', count: '' })).toThrow(
+    refusal('trade_error_input_pre_sell_count'),
+  );
+});
+
+test('an order that is too large for the market becomes one in parts of the same total', () => {
+  const large = { side: 'sell', totalTimes: 20, interval: 10, totalVolume: 0.5 };
+  expect(partsOf(symbol, large)).toEqual({ side: 'sell', amount: '0.025', count: '20', interval: '10' });
+});
+
+test('several coins share each purchase', () => {
+  const coins = ['BTC', 'ETH', 'SOL'].map((base, i) => ({ key: `${base}/USDT`, percent: i ? '30' : '40' }));
+  const plan = { symbol, amount: '25.5', interval: '3600', priceLimit: '' };
+  expect(getRecurringRequest({ ...plan, coins })).toMatchObject({
+    coins: [
+      { base: 'BTC', interval: 3600, per_volume: '10.2' },
+      { base: 'ETH', per_volume: '7.65' },
+      { base: 'SOL', per_volume: '7.65' },
+    ],
+  });
+  expect(getRecurringRequest(plan)).toMatchObject({ base: 'BTC', per_volume: '25.5' });
+  expect([600, 43_200, 604_800, 1_209_600].map(intervalText)).toEqual([
+    'bot_interval_minutes',
+    'bot_interval_hours',
+    'bot_interval_weeks',
+    'bot_interval_weeks',
+  ]);
+});

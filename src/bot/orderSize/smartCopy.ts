@@ -1,0 +1,86 @@
+import { map } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Question } from '@/network/query/cache';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { queryKolStrategy } from '@/trade_api/signals/signals';
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+
+/** An expert's signal that bots can follow on the spot market. */
+export interface CopySignal {
+  id: string;
+  name: string;
+  expert: string;
+  pairs: readonly Pair[];
+  type: string;
+  param: unknown;
+}
+
+/** Titles come by language, inside a text. */
+const titleIn = (properties: unknown): string | undefined => {
+  try {
+    const { title } = JSON.parse(String(properties));
+    if (!isRecord(title)) return textOf(title);
+    const { locale } = localeData.read();
+    return textOf(title[locale] ?? title.en);
+  } catch {
+    return undefined;
+  }
+};
+
+const readSignal = (data: Data): CopySignal[] => {
+  const { kol_signal_id: id, properties, kol_info: expert, symbols, signal_type: type, signal_param } = data;
+  const canBeCopied = Number(data.smart_copy_enabled) === 1 && data.market === 'spot';
+  if (!canBeCopied) return [];
+  return [
+    {
+      id: String(id),
+      name: titleIn(properties) ?? String(id),
+      expert: (isRecord(expert) && textOf(expert.display_name)) || '',
+      pairs: recordsOf(symbols).map(({ base, quote }) => ({ base: String(base), quote: String(quote) })),
+      type: textOf(type) ?? '',
+      param: signal_param,
+    },
+  ];
+};
+
+export const copySignals = (): Question<CopySignal[]> => ({
+  key: ['copySignals', localeData.read().locale],
+  ask: () =>
+    queryKolStrategy(localeData.read().locale).pipe(map(({ signals }) => signals.flatMap(readSignal))),
+});
+
+interface SmartCopy {
+  pair: Pair;
+  signal: CopySignal;
+  amount: string;
+  /** Puts its profits to work again. */
+  isCompounding: boolean;
+  /** In percent of the investment, without a sign. */
+  takeProfit: string;
+  stopLoss: string;
+}
+
+const ratioOf = (percent: Numeric) => (percent ? new SafeDecimal(percent).div(100).toFixed() : undefined);
+
+export const smartCopyRequest = (copy: SmartCopy) => {
+  const { pair, signal, amount, isCompounding, takeProfit, stopLoss } = copy;
+  return {
+    type: ExchangeOrderType.SC,
+    base: pair.base,
+    quote: pair.quote,
+    amount,
+    market: 'spot',
+    kol_signal_id: signal.id,
+    signal_name: signal.name,
+    signal_type: signal.type,
+    signal_param: signal.param,
+    compound: isCompounding,
+    profit_stop_ratio: ratioOf(takeProfit),
+    loss_stop_ratio: ratioOf(stopLoss),
+  };
+};

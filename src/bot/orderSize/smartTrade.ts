@@ -1,0 +1,110 @@
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SmartTradeType } from '@/trade_api/botTerms';
+import { invalidForm } from '../invalidForm';
+import { isPositive } from '../isPositive';
+import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
+
+/** Prices and amounts as they were typed; what isn't set is empty or missing. */
+export interface SmartTradeForm {
+  symbol: ExchangeSymbol;
+  /** Only buys, or only sells, once the price has turned at its trigger. Without it, the bot buys and then sells. */
+  smartType?: keyof typeof SmartTradeType;
+  /** Empty buys at the market; `amount` is then what is spent. */
+  buy?: string;
+  trigger?: string;
+  amount: string;
+  takeProfit?: string;
+  stopLoss?: string;
+  /** How far the price must come back before the bot trades, in percent. */
+  trailingPercent?: string;
+  baseAvailable: Numeric;
+  quoteAvailable: Numeric;
+  /** What the market takes of each order, as a fraction: it is paid on top. */
+  feeRate?: Numeric;
+}
+
+export const fractionOf = (percent?: string) => new SafeDecimal(percent).div(100).toFixed();
+
+/** What the balance pays at most for each unit of the amount: the `cost` of its slider. */
+export const smartTradeCost = (
+  form: Pick<SmartTradeForm, 'smartType' | 'buy' | 'trigger' | 'trailingPercent' | 'feeRate'>,
+): SafeDecimal => {
+  const { smartType, buy, trigger, trailingPercent, feeRate } = form;
+  const isSale = smartType === SmartTradeType.smart_trade_sell_only;
+  // At the market, the amount is what is spent, with all fees.
+  if (isSale || (!smartType && !isPositive(buy))) return new SafeDecimal(1);
+  const price = smartType
+    ? new SafeDecimal(fractionOf(trailingPercent)).plus(1).times(new SafeDecimal(trigger))
+    : new SafeDecimal(buy);
+  return new SafeDecimal(feeRate).plus(1).times(price);
+};
+
+export const checkTrailing = (percent = '') => {
+  if (!isPositive(percent)) throw invalidForm($st('trade_error_input_trailing_percent'));
+  // A price never comes back by all of itself.
+  if (new SafeDecimal(percent).greaterThanOrEqualTo(100))
+    throw invalidForm($st('trade_error_trailing_percent_high'));
+};
+
+const checkBalance = (form: SmartTradeForm, amount: SafeDecimal) => {
+  const isSale = form.smartType === SmartTradeType.smart_trade_sell_only;
+  if (amount.times(smartTradeCost(form)).greaterThan(isSale ? form.baseAvailable : form.quoteAvailable))
+    throw invalidForm($st('trade_error_balance_not_enough'));
+};
+
+const turningRequest = (form: SmartTradeForm) => {
+  const { symbol, smartType, trigger = '', trailingPercent = '' } = form;
+  if (!isPositive(trigger)) throw invalidForm($st('trade_error_input_trigger_price'));
+  const price = parsePriceSupportTrading(trigger, symbol);
+  checkTrailing(trailingPercent);
+  const amount = parseAmountSupportTrading(form.amount, symbol, price);
+  checkBalance(form, amount);
+  return {
+    smart_type: smartType,
+    buy: '0',
+    trigger: price.toFixed(),
+    amount: amount.toFixed(),
+    trailing_percentage: fractionOf(trailingPercent),
+  };
+};
+
+const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
+  const { symbol, buy = '' } = form;
+  const price = isPositive(buy) ? parsePriceSupportTrading(buy, symbol) : undefined;
+  const amount = price
+    ? parseAmountSupportTrading(form.amount, symbol, price)
+    : parseCostSupportTrading(form.amount, symbol, latest);
+  checkBalance(form, amount);
+  return { buy: price?.toFixed() ?? '0', amount: amount.toFixed() };
+};
+
+const checkStops = ({ takeProfit, stopLoss }: SmartTradeForm, price: Numeric) => {
+  if (isPositive(takeProfit) && new SafeDecimal(takeProfit).lessThanOrEqualTo(price))
+    throw invalidForm($st('smart_trade_take_profit_above'));
+  if (isPositive(stopLoss) && new SafeDecimal(stopLoss).greaterThanOrEqualTo(price))
+    throw invalidForm($st('smart_trade_stop_loss_below'));
+};
+
+/** The `smartTradeParams` of a creation; it throws what is wrong with the form. */
+export const getSmartTradeRequest = (form: SmartTradeForm, latest: Numeric) => {
+  const { symbol, buy, takeProfit, stopLoss, trailingPercent } = form;
+  const pair = { base: symbol.base, quote: symbol.quote };
+  if (form.smartType) return { ...pair, ...turningRequest(form) };
+  if (!isPositive(latest)) throw invalidForm($st('grid_error_no_price'));
+  const purchase = purchaseOf(form, latest);
+  checkStops(form, isPositive(buy) ? buy : latest);
+  if (trailingPercent) checkTrailing(trailingPercent);
+  const priceOf = (price?: string) => NumberCommonUtils.formatterDecimalToStr(price, symbol.precision) || '0';
+  return {
+    ...pair,
+    ...purchase,
+    smart_type: 'smart_trade',
+    trigger: '0',
+    profit_stop: priceOf(takeProfit),
+    loss_stop: priceOf(stopLoss),
+    trailing_percentage: trailingPercent ? fractionOf(trailingPercent) : '0',
+  };
+};

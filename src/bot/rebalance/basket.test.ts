@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest';
+import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { type Basket, getRebalanceRequest } from './request';
+import { noRule, type RebalanceRule, ruleOf, ruleRequest } from './rule';
+import { equalShares, sharesOf } from './shares';
+
+test('shares make exactly 100%, whatever comes and goes', () => {
+  expect(equalShares(3)).toEqual(['33.33', '33.33', '33.34']);
+  const coins = [
+    { key: 'BTC/USDT', percent: '60' },
+    { key: 'ETH/USDT', percent: '20' },
+    { key: 'SOL/USDT', percent: '20' },
+  ];
+  const percentsOf = (keys: string[]) => sharesOf(keys, coins).map(({ percent }) => percent);
+  expect(percentsOf(['BTC/USDT', 'ETH/USDT'])).toEqual(['75', '25']);
+  expect(percentsOf(['BTC/USDT', 'BNB/USDT'])).toEqual(['50', '50']);
+});
+
+const basket: Basket = {
+  subType: 'multi_coins',
+  symbol: { base: 'BTC', quote: 'USDT' },
+  coins: [
+    { key: 'BTC/USDT', percent: '60' },
+    { key: 'ETH/USDT', percent: '40' },
+  ],
+  startPrices: { 'ETH/USDT': { price: '2000', direction: '-1' } },
+  rule: { ...noRule, mode: 'threshold', threshold: '0.02' },
+  takeProfit: '10',
+  stopLoss: '5',
+  slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
+  recommendValue: [{ base: 'BTC', slippage: '0.003' }],
+  invest: '500',
+};
+
+test('a basket travels in fractions', () => {
+  expect(getRebalanceRequest(basket)).toMatchObject({
+    investment: '500',
+    coins: [
+      { base: 'BTC', percent: '0.6', slippage: '0.003', condition: undefined },
+      { base: 'ETH', percent: '0.4', slippage: '0.001', condition: '2000', condition_direction: '-1' },
+    ],
+    rebalance_trigger_type: 'threshold',
+    rebalance_param: '0.02',
+    stop_profit_percent: '0.1',
+    stop_loss_percent: '-0.05',
+  });
+});
+
+test.each<[string, Partial<Basket>, string]>([
+  ['of one coin', { coins: [{ key: 'BTC/USDT', percent: '100' }] }, 'rebalance_few_coins'],
+  [
+    'with money left over',
+    { coins: basket.coins.map(({ key }) => ({ key, percent: '40' })) },
+    'rebalance_not_whole',
+  ],
+  [
+    'whose ranks are incomplete',
+    { rule: { ...noRule, mode: 'momentum', ranks: ['100'] } },
+    'rebalance_not_whole',
+  ],
+  ['that can lose all', { stopLoss: '100' }, 'sr_stop_loss_all'],
+])('no basket %s', (_what, change, message) => {
+  expect(() => getRebalanceRequest({ ...basket, ...change })).toThrow(expect.objectContaining({ message }));
+});
+
+const ranks = ['70', '30'];
+test.each<RebalanceRule>([
+  noRule,
+  { ...noRule, mode: 'periodic', period: '3600' },
+  { ...noRule, mode: 'momentum', ranks, isForProfit: true, ror: '0.1' },
+  { ...noRule, mode: 'momentum', momentum: 'momentum_threshold', ranks, ror: '0.2' },
+])('the rule of a bot begins the next form: $mode $momentum', (rule) => {
+  const sent = ruleRequest(rule);
+  expect(
+    ruleOf({
+      rebalanceEnabled: sent.rebalance_enabled,
+      rebalanceTriggerType: sent.rebalance_trigger_type,
+      rebalanceParam: sent.rebalance_param,
+    }),
+  ).toEqual(rule);
+});

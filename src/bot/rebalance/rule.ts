@@ -1,0 +1,103 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
+import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import { textOf } from '@/trade_api/orders/fields';
+import { areSharesWhole, equalShares, fractionOfShare } from './shares';
+
+/** When a basket is brought back to its shares. What belongs to another mode is kept while the user looks around. */
+export interface RebalanceRule {
+  mode: 'none' | keyof typeof SmartRebalanceMode;
+  /** How far a coin may stray from its share, as a fraction. */
+  threshold: string;
+  /** In seconds. */
+  period: string;
+  momentum: keyof typeof SRMomentumSubtype;
+  momentumPeriod: string;
+  /** How much the basket must have earned, as a fraction. */
+  ror: string;
+  /** A period alone is not enough: it must have earned that much, too. */
+  isForProfit: boolean;
+  /** The shares of the best coin, the second best, and so on, in percent. Empty until the user has seen them. */
+  ranks: readonly string[];
+}
+
+const { periodic, threshold, momentum } = SmartRebalanceMode;
+const { momentum_periodic, momentum_threshold } = SRMomentumSubtype;
+
+export const noRule: RebalanceRule = {
+  mode: 'none',
+  threshold: '0.01',
+  period: '86400',
+  momentum: momentum_periodic,
+  momentumPeriod: '86400',
+  ror: '0.05',
+  isForProfit: false,
+  ranks: [],
+};
+
+const momentumParam = (rule: RebalanceRule) => {
+  const percents = rule.ranks.map(fractionOfShare);
+  if (rule.momentum === momentum_threshold) return { sub_type: rule.momentum, percents, ror: rule.ror };
+  return {
+    sub_type: rule.momentum,
+    interval: rule.momentumPeriod,
+    percents,
+    check_profit: rule.isForProfit,
+    ...(rule.isForProfit && { ror: rule.ror }),
+  };
+};
+
+/** The rule as it travels, for new bots and running ones. */
+export const ruleRequest = (rule: RebalanceRule) => {
+  if (rule.mode === 'none') return { rebalance_enabled: false };
+  const params = {
+    [periodic]: rule.period,
+    [threshold]: rule.threshold,
+    [momentum]: JSON.stringify(momentumParam(rule)),
+  };
+  return {
+    rebalance_enabled: true,
+    rebalance_trigger_type: rule.mode,
+    rebalance_param: params[rule.mode],
+  };
+};
+
+/** Every coin has a rank: another number of coins shares them out anew. */
+export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
+  rule.mode === momentum && rule.ranks.length !== coins ? { ...rule, ranks: equalShares(coins) } : rule;
+
+/** Whether the ranks of a momentum rule share out the whole basket. */
+export const isRuleWhole = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
+  mode !== momentum || (ranks.length === coins && areSharesWhole(ranks));
+
+const readMomentum = (param: string): Partial<RebalanceRule> => {
+  let value: unknown;
+  try {
+    value = JSON.parse(param);
+  } catch {
+    return {};
+  }
+  if (!isRecord(value)) return {};
+  const { sub_type, interval, ror, check_profit, percents } = value;
+  return {
+    momentum: sub_type === momentum_threshold ? momentum_threshold : momentum_periodic,
+    momentumPeriod: textOf(interval) ?? noRule.momentumPeriod,
+    ror: textOf(ror) ?? noRule.ror,
+    isForProfit: check_profit === true,
+    ranks: Array.isArray(percents)
+      ? percents.map((share) => new SafeDecimal(textOf(share)).times(100).toFixed())
+      : [],
+  };
+};
+
+/** The rule of a bot, to begin a form with. */
+export const ruleOf = (
+  bot: Pick<SmartRebalanceOrder, 'rebalanceEnabled' | 'rebalanceTriggerType' | 'rebalanceParam'>,
+): RebalanceRule => {
+  const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam: param = '' } = bot;
+  if (!rebalanceEnabled) return noRule;
+  if (type === periodic) return { ...noRule, mode: type, period: param };
+  if (type === threshold) return { ...noRule, mode: type, threshold: param };
+  return type === momentum ? { ...noRule, mode: type, ...readMomentum(param) } : noRule;
+};

@@ -1,0 +1,47 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** A coin of a basket and how much of the money is in it. */
+export interface CoinShare {
+  /** The key of its pair: "BTC/USDT". */
+  key: string;
+  /** In percent, as typed. */
+  percent: string;
+}
+
+const whole = 100;
+const decimals = 2;
+const { ROUND_FLOOR } = SafeDecimal;
+
+export const sumOfShares = (percents: readonly string[]): SafeDecimal =>
+  percents.reduce((sum, percent) => sum.plus(new SafeDecimal(percent)), new SafeDecimal(0));
+
+/** What all but the last one leave goes to the last: three thirds make exactly 100%. */
+export const sharesByWeight = (weights: readonly Numeric[]): string[] => {
+  const sum = weights.reduce<SafeDecimal>((total, weight) => total.plus(weight), new SafeDecimal(0));
+  const parts = weights
+    .slice(0, -1)
+    .map((weight) => new SafeDecimal(weight).div(sum).times(whole).toDecimalPlaces(decimals, ROUND_FLOOR));
+  const rest = parts.reduce((left, part) => left.minus(part), new SafeDecimal(whole));
+  return [...parts, rest].map((part) => part.toFixed());
+};
+
+export const equalShares = (count: number): string[] =>
+  sharesByWeight(Array.from({ length: count }, () => 1));
+
+/** Other coins: those that stay keep their weights; with new ones, all are shared out anew. */
+export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]): CoinShare[] => {
+  const kept = keys.map((key) => before.find((coin) => coin.key === key)?.percent ?? '');
+  const isKnown = kept.every((percent) => new SafeDecimal(percent).greaterThan(0));
+  const percents = isKnown ? sharesByWeight(kept) : equalShares(keys.length);
+  return keys.map((key, i) => ({ key, percent: percents[i] ?? '' }));
+};
+
+/** One step up or down, as the buttons beside a share do. */
+export const stepShare = (percent: string, step: 1 | -1): string =>
+  SafeDecimal.max(0, SafeDecimal.min(whole, new SafeDecimal(percent).plus(step))).toFixed();
+
+/** As shares travel. */
+export const fractionOfShare = (percent: string): string => new SafeDecimal(percent).div(100).toFixed();
+
+export const areSharesWhole = (percents: readonly string[]): boolean =>
+  percents.every((percent) => new SafeDecimal(percent).greaterThan(0)) && sumOfShares(percents).equals(whole);

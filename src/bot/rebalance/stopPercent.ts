@@ -1,0 +1,23 @@
+import { $st } from '@/base/texts/translate';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** What a bot earns, as a fraction of its investment, decides when it stops. */
+interface Stops {
+  /** In percent, as typed: a gain, and a loss with or without its sign. */
+  takeProfit?: string;
+  stopLoss?: string;
+  /** What a running bot has earned so far, in percent. */
+  earned?: Numeric;
+}
+
+/** Why a bot would stop at once, or never; nothing where both stops are fine. */
+export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
+  if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
+    return $st('sr_take_profit_passed', { earned: new SafeDecimal(earned).toFixed() });
+  if (!stopLoss) return undefined;
+  const worst = new SafeDecimal(stopLoss).abs().negated();
+  if (worst.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
+  return worst.greaterThanOrEqualTo(SafeDecimal.min(0, earned))
+    ? $st('sr_stop_loss_passed', { earned: new SafeDecimal(earned).toFixed() })
+    : undefined;
+};

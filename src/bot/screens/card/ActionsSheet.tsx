@@ -1,0 +1,50 @@
+import type { LucideIcon } from 'lucide-react-native';
+import { Text } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+export interface Entry {
+  key: string;
+  title: string;
+  icon: LucideIcon;
+  /** It can't be undone. */
+  isFinal?: boolean;
+  run: () => void;
+}
+
+interface Props {
+  title: string;
+  entries: readonly Entry[];
+  onDone: () => void;
+}
+
+/** All that can be done to something; what can't be undone comes last. */
+export default function ActionsSheet({ title, entries, onDone }: Props) {
+  const style = useStyle(styles);
+  const { accent, error } = useTheme();
+  const ordered = [...entries.filter(({ isFinal }) => !isFinal), ...entries.filter(({ isFinal }) => isFinal)];
+  return (
+    <SheetFrame title={title} onClose={onDone}>
+      {ordered.map(({ key, title: name, icon: Icon, isFinal = false, run }) => (
+        <TouchableOpacity
+          key={key}
+          onPress={() => {
+            onDone();
+            run();
+          }}
+          style={style.row}
+        >
+          <Icon size={20} color={isFinal ? error : accent} />
+          <Text style={[style.title, isFinal && style.final]}>{name}</Text>
+        </TouchableOpacity>
+      ))}
+    </SheetFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flex: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  final: { color: t.error },
+}));

@@ -1,0 +1,94 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinOfBot, nameOfBot } from './botName';
+import type { BotFace, Figure } from '@/bot/card/BotFace';
+import { textById } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
+import { useEachMinute } from '@/bot/figures/minuteClock';
+import { getOrderLastingTimeShortVersion } from '@/bot/grid/lastingTime';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { TagView } from '@/component/text/TagView';
+import { DateUtils } from '@/network/date/DateUtils';
+import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botKindName } from '@/wallet/balances/botKindNames';
+
+interface Props {
+  bot: ExchangeOrder;
+  face: BotFace;
+}
+
+/** Why a bot has ended. One that has told no reason has not failed for that. */
+const endOf = ({ orderType, state, msg }: ExchangeOrder): string =>
+  msg
+    ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textById)
+    : textById(state === 'canceled' ? 'order_status_canceled' : 'order_status_traded');
+
+/** What it is, how long it has been running, or why it has ended. */
+const useStory = (bot: ExchangeOrder): string => {
+  const st = useStr();
+  useEachMinute();
+  const { isRunning, timestamp: startTime, closeTimestamp } = bot;
+  const kind = st(botKindName(bot.orderType));
+  if (isRunning) {
+    const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '' };
+    return `${kind} · ${getOrderLastingTimeShortVersion(life).trim()}`;
+  }
+  const day = closeTimestamp ? ` · ${DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY')}` : '';
+  return `${kind} · ${endOf(bot)}${day}`;
+};
+
+const Total = ({ value, unit, percent, tone = 'plain' }: Figure) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.profit}>
+      <Text style={[style.total, style[tone]]}>
+        {value}
+        {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
+      </Text>
+      {percent !== undefined && <Text style={[style.percent, style[tone]]}>{percent}</Text>}
+    </View>
+  );
+};
+
+/** Which bot it is, and what it has earned. */
+export const BotHead = ({ bot, face }: Props) => {
+  const style = useStyle(styles);
+  const story = useStory(bot);
+  const total = face.total?.(bot);
+  return (
+    <View style={style.head}>
+      <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
+      <View style={style.words}>
+        <View style={style.names}>
+          <Text numberOfLines={1} style={style.name}>
+            {nameOfBot(bot)}
+          </Text>
+          {face.tags?.(bot).map(({ text, tone = 'plain' }) => (
+            <TagView key={text} style={tone !== 'plain' && style[tone]}>
+              {text}
+            </TagView>
+          ))}
+        </View>
+        <Text style={style.story}>{story}</Text>
+      </View>
+      {total && <Total {...total} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  story: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  profit: { alignItems: 'flex-end', gap: 2 },
+  total: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  percent: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 11, fontWeight: '400', color: t.secondary },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));

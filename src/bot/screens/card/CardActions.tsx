@@ -1,0 +1,78 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import { memo } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { useBotOrder } from '@/trade_api/live/botOrders';
+import { actionsOf } from '../change/actionsOf';
+import { showBotActions } from './showBotActions';
+
+const mostOnCard = 2;
+
+/**
+ * The first of what can be done to a bot, and the way to the rest. While something is being done, that is said instead.
+ * Prices change nothing here: it reads the bot by itself.
+ */
+export const CardActions = memo(({ id }: { id: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  const bot = useBotOrder(id);
+  const isBusy = useBusy(botInWork({ id }));
+  const isClosing = bot?.state === 'canceling';
+  if (isBusy || isClosing)
+    return (
+      <View role="status" style={[style.row, style.busy]}>
+        <ActivityIndicator size="small" color={secondary} />
+        <Text style={style.busyText}>{st(isClosing ? 'bot_card_closing' : 'bot_card_working')}</Text>
+      </View>
+    );
+  const actions = bot ? actionsOf(bot) : [];
+  if (!bot || !actions.length) return null;
+  return (
+    <View style={style.row}>
+      {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
+        <TouchableOpacity key={key} hitSlop={6} onPress={() => run(bot)} style={style.button}>
+          <Text numberOfLines={1} style={style.text}>
+            {title}
+          </Text>
+        </TouchableOpacity>
+      ))}
+      <TouchableOpacity
+        hitSlop={6}
+        aria-label={st('bot_card_more')}
+        onPress={() => showBotActions(bot)}
+        style={style.more}
+      >
+        <Ellipsis size={20} color={accent} />
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  button: {
+    flex: 1,
+    height: 32,
+    paddingHorizontal: 8,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  more: {
+    width: 44,
+    height: 32,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  busy: { height: 32, alignItems: 'center', justifyContent: 'center' },
+  busyText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

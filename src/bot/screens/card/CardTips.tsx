@@ -1,0 +1,60 @@
+import Info from 'lucide-react-native/icons/info';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Tip } from '@/bot/card/BotFace';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { actionsOf } from '../change/actionsOf';
+
+interface Props {
+  bot: ExchangeOrder;
+  tips: readonly Tip[];
+  /** A tip leads to the action that helps. */
+  isPressable: boolean;
+}
+
+/** What the user should know now, with the way to what helps. */
+export const CardTips = ({ bot, tips, isPressable }: Props) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const colors = { danger: theme.error, warning: theme.colorWarning, hint: theme.secondary };
+  if (!tips.length) return null;
+  const actions = isPressable ? actionsOf(bot) : [];
+  return tips.map(({ text, level, action }) => {
+    const helps = actions.find(({ key }) => key === action);
+    const color = colors[level];
+    const Icon = level === 'hint' ? Info : TriangleAlert;
+    const words = (
+      <>
+        <Icon size={16} color={color} style={style.icon} />
+        <Text style={[style.text, { color }]}>{text}</Text>
+      </>
+    );
+    return helps ? (
+      <TouchableOpacity key={text} hitSlop={6} onPress={() => helps.run(bot)} style={style.tip}>
+        {words}
+        <ForwardArrow size={16} color={color} />
+      </TouchableOpacity>
+    ) : (
+      <View key={text} style={style.tip}>
+        {words}
+      </View>
+    );
+  });
+};
+
+const styles = createStyles((t) => ({
+  tip: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: 8,
+    paddingHorizontal: 8,
+    paddingVertical: 8,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  icon: { flexShrink: 0 },
+  text: { flex: 1, fontSize: 12, lineHeight: 16 },
+}));

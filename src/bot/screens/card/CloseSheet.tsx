@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { nameOfBot } from './botName';
+import { closeTermsOf } from '@/bot/change/closeTerms';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useLiveBots } from '@/trade_api/live/botOrders';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Figures } from '../running/pieces/Figures';
+import { Matter } from '../running/pieces/Matter';
+import { Notes } from '../running/pieces/Notes';
+import { Options } from '../running/pieces/Options';
+
+/** Nothing where its kind has no choice. */
+type Choice = BotOrderCloseModel | undefined;
+
+interface Props {
+  bot: ExchangeOrder;
+  warning?: string;
+  onConfirm: (choice: Choice) => void;
+  onCancel: () => void;
+}
+
+const CloseSheet = ({ bot: tapped, warning, onConfirm, onCancel }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  const bot = useValuedBot(tapped.id) ?? tapped;
+  const dollarPrice = Number(latestPrice({ base: bot.quote, quote: 'USDT' }) ?? 0);
+  const { rows, ways, notes } = closeTermsOf(bot, dollarPrice);
+  const [chosen, choose] = useState<Choice>(ways[0]?.key);
+  if (!bot.isRunning)
+    return (
+      <SheetFrame
+        title={st('running_ended_title')}
+        actions={[{ text: st('got_it_title'), onPress: onCancel }]}
+      >
+        {st('running_ended_text')}
+      </SheetFrame>
+    );
+  return (
+    <SheetFrame
+      title={st('bot_close_title', { name: nameOfBot(bot) })}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('bot_close_confirm'), onPress: () => onConfirm(chosen) },
+      ]}
+    >
+      <Matter>
+        <Figures
+          rows={rows.map(({ title, value, unit, percent, tone }) => ({
+            title,
+            value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
+            tone: tone === 'plain' ? undefined : tone,
+          }))}
+        />
+        {ways.length > 0 && <Options options={ways} chosen={chosen} onChoose={choose} />}
+        <Notes
+          notes={[
+            warning !== undefined && { text: warning, isWarning: true },
+            ...notes.map((text) => ({ text })),
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+
+const heightOf = (bot: ExchangeOrder) => {
+  const { rows, ways } = closeTermsOf(bot);
+  return 212 + rows.length * 32 + ways.length * 76;
+};
+
+/** Shows what closing a bot means, and asks how its coins are to be dealt with. */
+export const confirmClose = (bot: ExchangeOrder, warning?: string): Observable<Choice | false> =>
+  ask<Choice | false>(
+    inSheet([heightOf(bot)]),
+    ({ answer, leave }) => (
+      <CloseSheet bot={bot} warning={warning} onCancel={leave} onConfirm={(choice) => answer(choice)()} />
+    ),
+    { ifLeft: false },
+  );

@@ -1,0 +1,34 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/trade_api/bots/botSymbols';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { coinName } from '@/bot/card/figureTexts';
+
+const several: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);
+const mostNamed = 3;
+
+/** The coins of a bot, as far as it has any of its own. */
+const coinsOf = (bot: ExchangeOrder): string[] => [
+  ...new Set(OrderUtils.getOrderSymbols(bot).map(({ base }) => coinName(base))),
+];
+
+const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): string => {
+  const symbol = exchangeGridV4FuturesOrder?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
+  return symbol ? shownPair(symbol) : `${coinName(base)}/${coinName(quote)}`;
+};
+
+/** What a bot trades: "BTC/USDT", or "BTC, ETH, SOL +2". */
+export const tradedBy = (bot: ExchangeOrder): string => {
+  const coins = several.has(bot.orderType) ? coinsOf(bot) : [];
+  if (coins.length < 2) return pairOf(bot);
+  const more = coins.length - mostNamed;
+  return coins.slice(0, mostNamed).join(', ') + (more > 0 ? ` +${more}` : '');
+};
+
+/** What the user calls it, or else what it trades. */
+export const nameOfBot = (bot: ExchangeOrder): string =>
+  bot.customize_name || bot.exchangeGroupOrder?.name || tradedBy(bot);
+
+/** Whose picture stands for it. */
+export const coinOfBot = ({ base, exchangeGridV4FuturesOrder: grid }: ExchangeOrder): string | undefined =>
+  (grid?.symbolForUI?.base ?? base).split('.')[0];

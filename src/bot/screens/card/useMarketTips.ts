@@ -1,0 +1,23 @@
+import { $st } from '@/base/texts/translate';
+import type { Tip } from '@/bot/card/BotFace';
+import { isPendingOff } from '@/market/catalogue/isPendingOff';
+import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { DateUtils } from '@/network/date/DateUtils';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** What a running bot meets on its markets: pairs under maintenance, and those that are announced to leave. */
+export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
+  const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
+  const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
+  const stopped = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
+  const leaving = symbols.flatMap((symbol): Tip[] => {
+    if (!symbol.off_at || !isPendingOff(symbol)) return [];
+    const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
+    const text = $st('bot_card_leaves', { pair: shownPair(symbol), time });
+    return [{ level: 'warning', text, action: 'close' }];
+  });
+  return [...(stopped ? [{ level: 'warning', text: stopped } as const] : []), ...leaving];
+};

@@ -1,0 +1,74 @@
+import GraduationCap from 'lucide-react-native/icons/graduation-cap';
+import { Text, View } from 'react-native';
+import { map } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useQuery } from '@/network/query/useQuery';
+import { Constants } from '@/platform/constants';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import { EntryRow } from './EntryRow';
+
+const { gridV3, gridV4, gridV5 } = ExchangeOrderType;
+
+/** Whether the user has ever had a grid; nothing while that isn't known. */
+export const useHadCreateGridOrder = (): boolean | undefined => {
+  const isSignedIn = useIsLogin();
+  const { data } = useQuery({
+    key: [...botQuestions, 'hadGrid'],
+    ask: () =>
+      queryAllBotOrdersV5({ orderTypes: [gridV3, gridV4, gridV5] }).pipe(
+        map(({ orders }) => orders.length > 0),
+      ),
+    enabled: isSignedIn,
+  });
+  return isSignedIn ? data : undefined;
+};
+
+const steps = ['academy_step_range', 'academy_step_trade', 'academy_step_risk'] as const;
+
+const AcademySheet = ({ onClose }: { onClose: () => void }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return (
+    <SheetFrame
+      title={st('trade_bot_academy_title')}
+      actions={[{ text: st('got_it_title'), onPress: onClose }]}
+    >
+      <View style={style.steps}>
+        {steps.map((step, index) => (
+          <View key={step} style={style.step}>
+            <Text style={style.number}>{index + 1}</Text>
+            <Text style={style.text}>{st(step)}</Text>
+          </View>
+        ))}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Explains grids to whoever has never had one. */
+export const AcademyGuide = () => {
+  const st = useStr();
+  if (useHadCreateGridOrder() !== false || Constants.isDunra) return null;
+  return (
+    <EntryRow
+      icon={GraduationCap}
+      title={st('trade_bot_academy_title')}
+      text={st('trade_bot_academy_text')}
+      onPress={() => tell(inSheet([400]), ({ leave }) => <AcademySheet onClose={leave} />)}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  steps: { gap: 16 },
+  step: { flexDirection: 'row', gap: 12 },
+  number: { width: 20, fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.action },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

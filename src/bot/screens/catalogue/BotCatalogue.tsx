@@ -1,0 +1,111 @@
+import Link from 'lucide-react-native/icons/link';
+import OctagonPause from 'lucide-react-native/icons/octagon-pause';
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { BotKind } from '@/bot/create/BotKind';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { findBotKind } from '../create/botKinds';
+import { AcademyGuide } from './AcademyGuide';
+import { EntryRow } from './EntryRow';
+import { type Market, menuKeys, offers } from './entries';
+import { useOpenEntry } from './useOpenEntry';
+
+type Entry = Pick<BotKind, 'title' | 'icon'> & { text?: PlainMessageId };
+
+/** Entries that are no kind of their own. */
+const others: Partial<Record<string, Entry>> = {
+  [menuKeys.onChainGrid]: { title: 'bot.on.chain.grid.page.title', icon: Link },
+  [menuKeys.stopLimitPro]: { title: 'bot_create_stop_limit', icon: OctagonPause },
+};
+
+const entryOf = (key: string): Entry | undefined => {
+  const kind = findBotKind(key);
+  return others[key] ?? (kind?.form && kind);
+};
+
+const entriesOf = (keys: readonly string[]) =>
+  keys.flatMap((key) => {
+    const entry = entryOf(key);
+    return entry ? [{ key, ...entry }] : [];
+  });
+
+const markets: readonly Market[] = ['spot', 'futures'];
+const marketTitles = { spot: 'bot_tab_spot', futures: 'bot_tab_futures' } as const;
+
+/** All bots that can be created: the usual ones with a line about each, the others in groups. */
+export const BotCatalogue = () => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { accent } = useTheme();
+  const open = useOpenEntry();
+  const [market, setMarket] = useState<Market>('spot');
+  const { cards, groups } = offers[market];
+  return (
+    <ScrollView contentContainerStyle={style.content}>
+      <SliderTopBar
+        items={markets.map((name) => ({ title: st(marketTitles[name]) }))}
+        index={markets.indexOf(market)}
+        onSelected={(index) => setMarket(markets[index] ?? 'spot')}
+      />
+      <View>
+        {market === 'spot' && <AcademyGuide />}
+        {entriesOf(cards).map(({ key, title, text, icon }) => (
+          <EntryRow
+            key={key}
+            icon={icon}
+            title={st(title)}
+            text={text && st(text)}
+            onPress={() => open(key)}
+          />
+        ))}
+      </View>
+      {groups.map(({ title: groupTitle, keys }) => {
+        const entries = entriesOf(keys);
+        if (!entries.length) return null;
+        return (
+          <View key={groupTitle}>
+            <Text role="heading" style={style.heading}>
+              {st(groupTitle)}
+            </Text>
+            <View style={style.group}>
+              {entries.map(({ key, title, icon: Icon }) => (
+                <TouchableOpacity key={key} role="button" onPress={() => open(key)} style={style.entry}>
+                  <View style={style.picture}>
+                    <Icon size={20} color={accent} />
+                  </View>
+                  <Text style={style.title}>{st(title)}</Text>
+                </TouchableOpacity>
+              ))}
+            </View>
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 24, gap: 12 },
+  heading: { marginBottom: 4, fontSize: 12, lineHeight: 17, color: t.secondary },
+  group: { flexDirection: 'row', flexWrap: 'wrap' },
+  entry: {
+    width: '33.33%',
+    minHeight: 88,
+    paddingVertical: 8,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+    gap: 8,
+  },
+  picture: {
+    width: 36,
+    height: 36,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.fill,
+  },
+  title: { fontSize: 12, lineHeight: 16, textAlign: 'center', color: t.accent },
+}));

@@ -1,0 +1,64 @@
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import { TradeBotPageTabName } from '@/base/route/names';
+import type { TabParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { BotCatalogue } from './BotCatalogue';
+import { BotOrderList } from '../list/BotOrderList';
+
+const pages = {
+  [TradeBotPageTabName.botOrderList]: { title: 'bot_tab_list', Page: BotOrderList },
+  [TradeBotPageTabName.createBotMenu]: { title: 'bot_tab_new', Page: BotCatalogue },
+} as const;
+type PageName = keyof typeof pages;
+const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPageTabName.createBotMenu];
+
+/** The bottom tab "Bots": the user's bots, and all that can be created. A new bot leads to the first. */
+export default function BotTab() {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { top } = useSafeAreaInsets();
+  const navigation = useNavigation<NavigationProp<TabParams, 'TRADE'>>();
+  const isSignedIn = useIsLogin();
+  const { params } = useRoute<RouteProp<TabParams, 'TRADE'>>();
+  // Forms ask for maintained pairs later: from now on their list is kept up to date.
+  useEffect(() => void SymbolMaintainUtils.isMaintain(), []);
+  // Guests have no bots yet.
+  const first = isSignedIn ? initialRouteNameInfo.tradeBot : TradeBotPageTabName.createBotMenu;
+  const shown = params?.params?.screen ?? first;
+  const { Page } = pages[shown];
+  const show = (screen: PageName) => navigation.setParams({ screen: 'bot', params: { screen } });
+  return (
+    <View style={[style.page, { paddingTop: top }]}>
+      <View role="tablist" style={style.choice}>
+        {names.map((name) => (
+          <TouchableOpacity
+            key={name}
+            role="tab"
+            aria-selected={name === shown}
+            onPress={() => show(name)}
+            style={style.tab}
+          >
+            <Text style={[style.title, name === shown && style.chosen]}>{st(pages[name].title)}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+      <Page />
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  choice: { flexDirection: 'row', paddingHorizontal: 8 },
+  tab: { minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '600', color: t.secondary },
+  chosen: { color: t.accent },
+}));

@@ -1,0 +1,32 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useMemeSelectedSymbol } from '@/market/meme/useMemeTradeSymbol';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+
+/** Opens the grid of a pair that is traded on a chain: the one given, else the last one chosen, else the first stock. */
+export const useGotoOnChainGrid = () => {
+  const userId = useAccountInfoUserId();
+  const { value: stored, setValue: store } = useMemeSelectedSymbol({ isActive: usePageActive() });
+  return ({ symbolInfo: given }: { symbolInfo?: ExchangeSymbol } = {}) => {
+    if (!userId) {
+      GotoSignInOrSignUpPage();
+      return;
+    }
+    const { memeSymbolData, spotSymbolData } = SymbolDataProvider.data$.getValue();
+    const symbolInfo =
+      given ??
+      memeSymbolData.symbols.find(({ symbol }) => symbol === stored) ??
+      spotSymbolData.symbols.find(USStocksTokenUtils.isUSStocksTokenSpot);
+    if (!symbolInfo) return;
+    if (symbolInfo.symbol !== stored) store(symbolInfo.symbol);
+    navigate('CreateBotDetails', {
+      botType: ExchangeOrderType.gridV5,
+      botParams: { meme: { symbolInfo }, isSnarlow: true, subBotType: 'ON_CHAIN_GRID' },
+    });
+  };
+};

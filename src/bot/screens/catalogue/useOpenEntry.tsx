@@ -1,0 +1,97 @@
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { report } from '@/network/report/analytics';
+import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { BotCreateSource } from '@/trade_api/botTerms';
+import { findBotKind } from '../create/botKinds';
+import { EntryRow } from './EntryRow';
+import { menuKeys } from './entries';
+import { useGotoOnChainGrid } from './useGotoOnChainGrid';
+
+/** The event that a preset reports when it is started from here. */
+const moonReports: Partial<Record<string, string>> = {
+  btcUsdt: 'strategy_btc_moon_order_submit',
+  ethUsdt: 'strategy_eth_moon_order_submit',
+};
+
+const openForm = (botType: string) => {
+  const key = moonReports[botType];
+  navigate('CreateBotDetails', {
+    botType,
+    botCreateSource: BotCreateSource.APP_BOT_CREATE,
+    ...(key && { botParams: { moon: { submitReport: { key } } } }),
+  });
+};
+
+const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={st('martingale_bot_menu_title')}>
+      {['martingale_single', 'martingale_multi'].map((key) => {
+        const kind = findBotKind(key);
+        return (
+          kind && (
+            <EntryRow
+              key={key}
+              icon={kind.icon}
+              title={st(kind.title)}
+              text={st(kind.text)}
+              onPress={() => onChoose(key)}
+            />
+          )
+        );
+      })}
+    </SheetFrame>
+  );
+};
+
+const StopLimitMoved = ({ onGo, onCancel }: { onGo: () => void; onCancel: () => void }) => {
+  const st = useStr();
+  return (
+    <SheetFrame
+      title={st('stop_limit_pro_migration_title')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('button_go_check'), onPress: onGo },
+      ]}
+    >
+      {st('stop_limit_pro_migration_summary')}
+    </SheetFrame>
+  );
+};
+
+const showMartingaleMenu = () =>
+  tell(inSheet([350]), ({ answer }) => <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />);
+
+const goToStopLimit = () => {
+  SetAppPreferences('spotOrderType', 'stop_limit_pro');
+  navigate('main', {
+    screen: 'TRADE_MANUAL',
+    params: { screen: 'manual', params: { scrollToPosition: 'top' } },
+  });
+};
+
+/** Stop-limit orders are placed on the spot trade page: offers to go there. */
+const showStopLimitMoved = () =>
+  tell(inSheet([300]), ({ answer, leave }) => (
+    <StopLimitMoved onGo={answer(goToStopLimit)} onCancel={leave} />
+  ));
+
+/** What a tap on an entry of the catalogue does. */
+export const useOpenEntry = () => {
+  const isSignedIn = Boolean(useAccountInfoUserId());
+  const goToOnChainGrid = useGotoOnChainGrid();
+  return (key: string) => {
+    report('app_create_bot_click', { value: key, value1: 'new_page', value2: isSignedIn });
+    if (!isSignedIn) GotoSignInOrSignUpPage();
+    else if (key === menuKeys.martingale) showMartingaleMenu();
+    else if (key === menuKeys.onChainGrid) goToOnChainGrid();
+    else if (key === menuKeys.stopLimitPro) showStopLimitMoved();
+    else openForm(key);
+  };
+};

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
+import {
+  checkInfoReason,
+  reducePosition,
+  useReducePositionDetailInfo,
+} from '@/bot/futuresGrid/position/reduce';
+import { AlertOb } from '@/component/alert/Alert';
+import { tellEnd } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AmountSheet } from '../running/pieces/AmountSheet';
+import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
+import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
+import { TriggerPrice } from './TriggerPrice';
+import { useTriggerPrice } from './useTriggerPrice';
+
+/** Closes a part of a futures grid's position, and gives back the money under it: at once, or at a price. */
+const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const theme = useTheme();
+  const [isWaiting, setWaiting] = useState(false);
+  const [amount, setAmount] = useState('');
+  const trigger = useTriggerPrice({ grid, symbol });
+  const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  const condition = isWaiting ? trigger.price : undefined;
+  const isWhole = isTyped && (!isWaiting || (condition !== undefined && trigger.problem === undefined));
+  /** Tells the limits for any amount. */
+  const limits = useReducePositionDetailInfo(order, { amount: '0' });
+  const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
+  const { info } = check;
+  const isLoading = isWhole && check.isLoading;
+  const most = limits.info?.max_amount;
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    after: $st('bot_reduce_liquidation'),
+  });
+  const shownAmount = $num(amount, { precision: decimals, coin });
+  const money = (value?: string) => value && $num(value, { precision: 4, coin: quote });
+
+  const send = async () => {
+    const { end } = await reducePosition(
+      order,
+      { amount, condition },
+      () =>
+        AlertOb({
+          theme,
+          title: $st('bot_reduce_loss_title'),
+          content: $st('bot_reduce_loss_text'),
+          cancelText: $st('button_cancel'),
+          okText: $st('bot_reduce'),
+        }),
+      tellEnd(textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
+    );
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st('bot_reduce_title')}
+      onClose={onDone}
+      ways={{
+        titles: [$st('bot_now'), $st('bot_at_price')],
+        index: isWaiting ? 1 : 0,
+        onSelected: (index) => setWaiting(index === 1),
+      }}
+      amount={{ label: $st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      problem={info?.check_result === false ? checkInfoReason(info) : undefined}
+      check={check}
+      rows={[
+        {
+          title: $st('running_resume_position'),
+          value: $num(new SafeDecimal(grid.position).abs(), { precision: decimals, coin }),
+        },
+        {
+          title: $st('bot_reduce_most'),
+          value: most && $num(most, { precision: decimals, coin }),
+          isLoading: limits.isLoading,
+        },
+        { title: $st('bot_reduce_investment'), value: money(info?.estimate_investment), isLoading },
+        {
+          title: $st('bot_reduce_pnl'),
+          value: info?.estimate_pnl && $num(info.estimate_pnl, { precision: 4, sign: 'always', coin: quote }),
+          tone: Number(info?.estimate_pnl) < 0 ? 'fall' : 'rise',
+          isLoading,
+        },
+        { title: $st('bot_reduce_return'), value: money(info?.estimate_return), isLoading },
+        ...liquidation,
+      ]}
+      notes={[{ text: $st('bot_reduce_note') }]}
+      action={isTyped ? $st('bot_reduce_button', { amount: shownAmount }) : $st('bot_reduce')}
+      onSend={() => void send()}
+    >
+      {isWaiting && <TriggerPrice {...trigger} {...{ order, grid, shown }} />}
+    </AmountSheet>
+  );
+};
+export default FuturesReduce;

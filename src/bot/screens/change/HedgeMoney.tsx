@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { TransferType } from '@/base/trade/orderTypes';
+import { moveMargin } from '@/bot/futuresGrid/margin/margin';
+import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/futuresGrid/hedge/hedgeTransfers';
+import { stopLossWarning } from '@/bot/futuresGrid/hedge/hedgeWarnings';
+import { withdrawProfit } from '@/bot/futuresGrid/withdraw/withdraw';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { AmountSheet } from '../running/pieces/AmountSheet';
+import { followMoney } from '../running/pieces/moneyMoves';
+import type { BotFormProps } from '../running/pieces/openBotSheet';
+
+const { margin, profit } = TransferType;
+/** What moves, and where to. */
+type Way = 'addMargin' | 'takeMargin' | 'takeProfit';
+
+const words = {
+  addMargin: { done: 'bot_money_added', failed: 'margin_setting_additional_failed' },
+  takeMargin: { done: 'bot_money_taken', failed: 'bot.margin.withdraw.error.desc' },
+  takeProfit: { done: 'profit_release_done', failed: 'profit_release_failed' },
+} as const;
+
+const useChecked = (order: ExchangeOrder, way: Way, amount: string) => {
+  const direction = way === 'addMargin' ? 'in' : 'out';
+  const ofMargin = useHedgeGridMarginCheckInfo(order, { direction, amount });
+  const ofProfit = useCheckInfo(order, amount);
+  return way === 'takeProfit' ? ofProfit : ofMargin;
+};
+
+/** Money between the account and a hedge, both of whose grids stand on it. */
+const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: Way }) => {
+  const { $st, $num } = useTranslators();
+  const [way, setWay] = useState(first);
+  const [amount, setAmount] = useState('');
+  const { quote: coin } = order;
+  const balance = useAvailableBalance(true, order.base, coin);
+  const check = useChecked(order, way, amount);
+  const all = useChecked(order, way, '0');
+  const isAdding = way === 'addMargin';
+  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
+  const most = isAdding ? available : all.info?.max_amount;
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  const shown = $num(amount, { coin });
+  const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
+  const warning = hedge && stopLossWarning(hedge, check.info).txt;
+  const price = (after?: string) =>
+    after && (Number(after) ? $num(after, { precision: 2, coin }) : $st('gf_safe_label'));
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
+      onClose={onDone}
+      ways={
+        way === 'takeProfit'
+          ? undefined
+          : {
+              titles: [$st('margin_setting_add'), $st('margin_setting_reduce')],
+              index: isAdding ? 0 : 1,
+              onSelected: (index) => {
+                setWay(index === 0 ? 'addMargin' : 'takeMargin');
+                setAmount('');
+              },
+            }
+      }
+      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals: 8, most }}
+      check={check}
+      rows={[
+        {
+          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && $num(most, { precision: 8, coin }),
+          isLoading: isAdding ? balance.isLoading : all.isLoading,
+        },
+        {
+          title: $st('bot_hedge_long_liquidation'),
+          explanation: $st('running_liquidation_text'),
+          value: price(check.info?.long_estimate_liquidation_price_after),
+          isLoading: check.isLoading,
+        },
+        {
+          title: $st('bot_hedge_short_liquidation'),
+          explanation: $st('running_liquidation_text'),
+          value: price(check.info?.short_estimate_liquidation_price_after),
+          isLoading: check.isLoading,
+        },
+      ]}
+      notes={[
+        Boolean(warning) && { text: warning ?? '', isWarning: true },
+        { text: $st(isAdding ? 'margin_setting_add_note' : 'withdraw_profit_note') },
+      ]}
+      action={
+        isTyped
+          ? $st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
+          : $st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce')
+      }
+      onSend={() => {
+        const direction = isAdding ? 'in' : 'out';
+        const { done, failed } = words[way];
+        const { onAccepted, tell } = followMoney(
+          {
+            type: way === 'takeProfit' ? profit : margin,
+            direction,
+            done: $st(done, { amount: shown }),
+            failed: $st(failed),
+          },
+          onDone,
+        );
+        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, tell);
+        else void moveMargin(order, { direction, amount }, onAccepted, tell);
+      }}
+    />
+  );
+};
+export default HedgeMoney;

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { TransferType } from '@/base/trade/orderTypes';
+import { type BotMoney, moneyOf } from '@/bot/change/moneyOf';
+import { moveMoney } from '@/bot/change/moveMoney';
+import { checksOf } from '@/bot/futuresGrid/useCheck';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { AmountSheet } from '../running/pieces/AmountSheet';
+import { followMoney } from '../running/pieces/moneyMoves';
+import type { BotFormProps } from '../running/pieces/openBotSheet';
+
+const { investment, margin } = TransferType;
+
+interface Props extends BotFormProps {
+  direction: 'in' | 'out';
+}
+
+const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: BotMoney }) => {
+  const { $st, $num } = useTranslators();
+  const [direction, setDirection] = useState(first);
+  const [amount, setAmount] = useState('');
+  const isAdding = direction === 'in';
+  const { quote: coin } = order;
+  const decimals = coin === 'USDT' ? 2 : 8;
+  const { askMost, invested, isOneWay = false } = money;
+  const balance = useAvailableBalance(true, order.base, coin);
+  const free = useQuery({
+    key: [...checksOf(order.id), 'free'],
+    ask: () => {
+      if (!askMost) throw new Error('Nobody tells how much can leave');
+      return askMost();
+    },
+    enabled: askMost !== undefined,
+  });
+  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
+  const most = isAdding ? available : free.data;
+  const isKnown = most !== undefined || (!isAdding && !askMost);
+  const isStuck = !isAdding && most !== undefined && !new SafeDecimal(most).greaterThan(0);
+
+  const typed = new SafeDecimal(amount);
+  const isTyped = typed.greaterThan(0);
+  const after =
+    invested === undefined ? undefined : new SafeDecimal(invested).plus(isAdding ? typed : typed.negated());
+  const shown = $num(amount, { coin });
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st(isAdding ? 'bot_money_add' : 'bot_money_take')}
+      onClose={onDone}
+      ways={
+        isOneWay
+          ? undefined
+          : {
+              titles: [$st('margin_setting_add'), $st('margin_setting_reduce')],
+              index: isAdding ? 0 : 1,
+              onSelected: (index) => {
+                setDirection(index === 0 ? 'in' : 'out');
+                setAmount('');
+              },
+            }
+      }
+      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      check={{
+        info: isKnown ? { check_result: true } : undefined,
+        error: isAdding ? undefined : (free.error ?? undefined),
+        isLoading: !isKnown,
+      }}
+      rows={[
+        {
+          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && $num(most, { precision: decimals, coin }),
+          isLoading: !isKnown,
+        },
+        { title: $st('bot_money_now'), value: invested && $num(invested, { precision: decimals, coin }) },
+        {
+          title: $st('bot_money_after'),
+          value: isTyped && after && !after.isNegative() && $num(after, { precision: decimals, coin }),
+        },
+      ]}
+      notes={[
+        isStuck && { text: $st('mtg_reduce_position_ban') },
+        { text: $st(isAdding ? 'bot_money_add_note' : 'bot_money_take_note') },
+      ]}
+      action={
+        isTyped
+          ? $st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
+          : $st(isAdding ? 'bot_money_add' : 'bot_money_take')
+      }
+      onSend={() => {
+        const words = {
+          type: money.type === margin ? margin : investment,
+          direction,
+          done: $st(isAdding ? 'bot_money_added' : 'bot_money_taken', { amount: shown }),
+          failed: $st(isAdding ? 'bot_money_add_failed' : 'bot_money_take_failed'),
+        };
+        void moveMoney(order, money, { direction, amount }, followMoney(words, onDone));
+      }}
+    />
+  );
+};
+
+/** Puts money into a running bot, or takes some out again. */
+const MoneySheet = (props: Props) => {
+  const money = moneyOf(props.order);
+  return money && <MoneyForm {...props} money={money} />;
+};
+export default MoneySheet;

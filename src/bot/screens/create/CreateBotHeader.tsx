@@ -1,0 +1,79 @@
+import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { CreateBotCache } from '@/bot/create/CreateBotCache';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { lazyView } from '@/component/view/lazyView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { PairName } from '@/market/views/pair/PairName';
+import { PriceText } from '@/market/views/pair/PriceText';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+
+const chartHeight = 210;
+const { View: Chart } = lazyView(
+  async () => {
+    const [{ PairChart }] = await Promise.all([
+      import('@/market/screens/coin/chart/PairChart'),
+      loadTexts('market'),
+    ]);
+    return PairChart;
+  },
+  { name: 'chart', fallback: <View style={{ height: chartHeight }} /> },
+);
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Opens the way to another pair; without it the pair stays. */
+  onPick?: () => void;
+}
+
+/** The pair of a new bot: its price, the way to another one, and its chart where the user wants to see it. */
+export const CreateBotHeader = ({ symbol, onPick }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { accent, action } = useTheme();
+  const [isExpanded, setExpanded] = useState(false);
+  useEffectOnce(() => {
+    const reading = CreateBotCache.getKlineExpansion().subscribe({ next: setExpanded, error: () => {} });
+    return () => reading.unsubscribe();
+  });
+  const toggle = () => {
+    setExpanded(!isExpanded);
+    CreateBotCache.setKlineExpansion(!isExpanded);
+  };
+  const { coin, quote } = shownCoins(symbol);
+  return (
+    <View>
+      <View style={style.bar}>
+        <TouchableOpacity role="button" disabled={!onPick} onPress={onPick} style={style.pair}>
+          <PairName coin={coin} quote={quote} coinStyle={style.name} />
+          {onPick && <ChevronDown size={20} color={accent} />}
+        </TouchableOpacity>
+        <PriceText symbol={symbol} ticker={useShownTicker(symbol)} />
+        <TouchableOpacity
+          role="button"
+          aria-label={st('bot_create_chart')}
+          aria-expanded={isExpanded}
+          onPress={toggle}
+          style={style.chart}
+        >
+          <ChartCandlestick size={20} color={isExpanded ? action : accent} />
+        </TouchableOpacity>
+      </View>
+      {isExpanded && <Chart symbol={symbol} chartHeight={chartHeight} />}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  bar: { minHeight: 48, paddingStart: 16, flexDirection: 'row', alignItems: 'center' },
+  pair: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { fontSize: 18, lineHeight: 24, fontWeight: '600' },
+  chart: { width: 52, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

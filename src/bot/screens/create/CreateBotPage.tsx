@@ -1,0 +1,161 @@
+import { useNavigation } from '@react-navigation/native';
+import { type ComponentType, useState } from 'react';
+import { View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
+import type { CreateBotParams } from '@/bot/create/createParams';
+import { type StartBot, startBot } from '@/bot/create/startBot';
+import { appSheet } from '@/component/sheet/appSheet';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { lazyView } from '@/component/view/lazyView';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageLoading } from '@/component/view/PageLoading';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { botKinds, findBotKind, kindOfOrder } from './botKinds';
+import { CreateBotHeader } from './CreateBotHeader';
+import { afterCreation } from './afterCreation';
+import { FormHead } from './pieces/FormFrame';
+import { usePairOfKind } from './usePairOfKind';
+
+const { View: MaintenanceTips } = lazyView(
+  async () => {
+    const [{ SymbolMaintainTips }] = await Promise.all([
+      import('@/market/screens/maintenance/SymbolMaintainTips'),
+      loadTexts('market'),
+    ]);
+    return SymbolMaintainTips;
+  },
+  { name: 'maintenance' },
+);
+
+/** The form of each kind, loaded when it is first opened. */
+const forms = new Map<BotKind, ComponentType<BotFormProps>>(
+  botKinds.flatMap((kind) => {
+    const { form, key } = kind;
+    if (!form) return [];
+    const { View: Form } = lazyView<BotFormProps>(async () => (await form()).default, {
+      name: `form ${key}`,
+      fallback: <PageLoading />,
+      Problem: ({ onRetry }) => <PageToCome isLoading={false} onRetry={onRetry} />,
+    });
+    return [[kind, Form] as const];
+  }),
+);
+
+/** The user's money moves while a form is open: it is read here, and is no part of what was typed. */
+const useFunds = ({ base, quote }: ExchangeSymbol): BotFormProps['funds'] => {
+  const isSignedIn = useIsLogin();
+  const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
+  if (!isSignedIn || isLoading) return undefined;
+  return {
+    base: new SafeDecimal(baseAvailable).toFixed(),
+    quote: new SafeDecimal(quoteAvailable).toFixed(),
+  };
+};
+
+interface FormProps {
+  kind: BotKind;
+  Form: ComponentType<BotFormProps>;
+  symbol: ExchangeSymbol;
+  onPick?: () => void;
+  params: CreateBotParams;
+}
+
+const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
+  const navigation = useNavigation();
+  const style = useStyle(styles);
+  const funds = useFunds(symbol);
+  const value = params.params?.value;
+  // Prices of one pair mean nothing on another one.
+  const seed = value && value.order.symbol === symbol.symbol ? value : undefined;
+  const start: StartBot = async (bot) => {
+    if (SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st }))
+      return { end: 'stopped', done: 0 };
+    return startBot(bot, {
+      kind,
+      seed,
+      source: params.botCreateSource,
+      onCreated: () => {
+        if (navigation.isFocused()) afterCreation(params.copyBot);
+      },
+    });
+  };
+  return (
+    <FormHead
+      value={
+        <>
+          <CreateBotHeader symbol={symbol} onPick={onPick} />
+          <View style={style.tips}>
+            <MaintenanceTips symbolInfo={symbol} botType={kind.type} />
+          </View>
+        </>
+      }
+    >
+      <Form
+        key={`${symbol.symbol} ${seed?.order.id ?? ''}`}
+        {...{ kind, symbol, funds, seed, params, onPick }}
+        start={start}
+      />
+    </FormHead>
+  );
+};
+
+const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
+  const st = useStr();
+  const [picked, setPicked] = useState<ExchangeSymbol>();
+  const wanted = params.params?.value.order ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
+  const first = usePairOfKind(kind, wanted);
+  const symbol = picked ?? first;
+  const Form = forms.get(kind);
+  if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
+  if (!symbol) return <WaitForMarkets />;
+  const pick = () => {
+    if (kind.pair === 'coinMargined') navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setPicked });
+    else
+      navigate('symbolPicker', {
+        pickFutures: kind.pair === 'futures',
+        ignoreCoinMargin: true,
+        onSymbolPickResult: setPicked,
+      });
+  };
+  const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
+  return <PairForm {...{ kind, Form, symbol, params }} onPick={isFixed ? undefined : pick} />;
+};
+
+/** The one page on which bots of all kinds are created. */
+export default function CreateBotPage() {
+  const st = useStr();
+  const style = useStyle(styles);
+  const params = useParams('CreateBotDetails') ?? {};
+  const order = params.params?.value.order;
+  const named = findBotKind(params.botType);
+  const known = order && kindOfOrder(order);
+  // Names can be vague: "martingale" stands for the bots of one coin and of several.
+  const kind = named && named.type !== known?.type ? named : (known ?? named);
+  const title = kind ? st(kind.title) : st('bot_create_title');
+  return (
+    <View style={style.page}>
+      <PageHeader title={params.copyBot ? `${title} - ${st('copy_bot_trade_lead')}` : title} />
+      {kind ? (
+        <Creation key={`${kind.key} ${order?.id ?? ''}`} kind={kind} params={params} />
+      ) : (
+        <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  tips: { paddingHorizontal: 16 },
+}));

@@ -1,0 +1,193 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
+import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
+import { dataOf } from '@/bot/card/life';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useFundingText } from '@/market/views/orderBook/useFundingText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { textOf } from '@/trade_api/orders/fields';
+import { Figures } from '../../running/pieces/Figures';
+import { Advanced } from '../pieces/Advanced';
+import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { SwitchRow } from '../recurring/SwitchRow';
+import { variantOf } from './arbitrageVariants';
+
+interface Draft {
+  invest: string;
+  leverage: number;
+  /** The most that may be lost on the difference of the two prices at the start, in percent. */
+  loss: string;
+  isSelling: boolean;
+}
+
+const draftOf = ({ seed }: BotFormProps): Draft => {
+  const data = seed ? dataOf(seed.order) : {};
+  const limit = new SafeDecimal(textOf(data.price_diff_limit));
+  return {
+    invest: '',
+    leverage: Number(textOf(data.leverage) ?? 2),
+    loss: limit.lessThan(0) ? limit.times(-100).toFixed() : '',
+    isSelling: data.auto_settlement === true,
+  };
+};
+
+/** What the two markets pay and cost now. These lines live by themselves: the form stays as it is. */
+const Markets = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetual: ExchangeSymbol }) => {
+  const { $st } = useTranslators();
+  const funding = useFundingText(perpetual, useFuturesIndex(perpetual));
+  const gap = useFSAPriceGap(spot, perpetual);
+  return (
+    <Figures
+      rows={[
+        {
+          title: $st('arbitrage_funding'),
+          value: funding,
+          explanation: $st('arbitrage_funding_text'),
+        },
+        // The coin-margined perpetual is priced the other way round.
+        ...(perpetual.quote === spot.quote
+          ? [{ title: $st('arbitrage_gap'), value: gap, explanation: $st('arbitrage_gap_text') }]
+          : []),
+      ]}
+    />
+  );
+};
+
+const Arbitrage = (
+  props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
+) => {
+  const { kind, symbol, funds, start, perpetual, swap } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const variant = variantOf(kind);
+  const [draft, setDraft] = useState(() => draftOf(props));
+  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
+  const { invest, loss } = draft;
+  const leverage = variant.hasLeverage ? draft.leverage : 1;
+  const chooseLeverage = useGridLeverageSheetRef({
+    leverage,
+    symbol: perpetual.symbol,
+    onChange: (chosen) => change({ leverage: chosen }),
+  });
+
+  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const { least: asked } = useLeastInvestment(
+    kind.type,
+    { base: symbol.base, quote: symbol.quote, leverage: String(leverage), investment: '0' },
+    precision,
+  );
+  const least = asked && SafeDecimal.max(asked, variant.floorOf(symbol)).toFixed();
+  const [isPressed, setPressed] = useState(false);
+  const money = { least, coin: symbol.quoteDisplay, precision };
+
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: { ...draft, leverage },
+      now: { balance: funds?.quote ?? '0' },
+      build: (chosen) => {
+        const problem = investProblem(chosen.invest, {
+          ...money,
+          available: chosen.balance,
+          isPressed: true,
+        });
+        if (problem !== undefined) throw invalidForm(problem);
+        const request = getCreateOrderRequest({
+          orderType: kind.type,
+          spotSymbol: symbol,
+          swapSymbol: swap,
+          isValidSymbol: true,
+          invest: chosen.invest,
+          minInvest: least ?? '0',
+          balance: chosen.balance,
+          leverage: String(chosen.leverage),
+          priceDiffLimit: chosen.loss && new SafeDecimal(chosen.loss).div(-100).toFixed(),
+        });
+        return {
+          fsaParams: { ...request, ...(variant.earnsCoin && { auto_settlement: chosen.isSelling }) },
+        };
+      },
+      checks: [() => verifyOrder({ spotSymbol: symbol })],
+    });
+  };
+  return (
+    <FormFrame
+      button={
+        isPositive(invest)
+          ? $st('arbitrage_button', { amount: $num(invest, { precision, coin: symbol.quoteDisplay }) })
+          : undefined
+      }
+      onPress={create}
+    >
+      <Text style={style.text}>
+        {$st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
+      </Text>
+      <Markets spot={symbol} perpetual={perpetual} />
+      {variant.hasLeverage && (
+        <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+      )}
+      {variant.earnsCoin && (
+        <SwitchRow
+          title={$st('arbitrage_sell_daily', { coin: symbol.quoteDisplay })}
+          value={draft.isSelling}
+          onChange={(isSelling) => change({ isSelling })}
+        />
+      )}
+      <InvestField
+        value={invest}
+        onChange={(text) => change({ invest: text })}
+        {...money}
+        available={funds?.quote}
+        problem={investProblem(invest, { ...money, available: funds?.quote, isPressed })}
+      />
+      <Advanced isSet={loss !== ''}>
+        <TradeInputV2
+          label={$st('arbitrage_loss')}
+          value={loss}
+          onTextChanged={(text) => change({ loss: text })}
+          precision={2}
+          maxValue={50}
+          suffix="%"
+        />
+        <Text style={style.text}>{$st('arbitrage_loss_text')}</Text>
+      </Advanced>
+    </FormFrame>
+  );
+};
+
+/** Holds a coin, sells as much of its perpetual, and lives on the funding fees. */
+export default function ArbitrageForm(props: BotFormProps) {
+  const { kind, symbol, onPick } = props;
+  const { $st } = useTranslators();
+  const variant = variantOf(kind);
+  const perpetual = useSymbolInfo(variant.perpetualOf(symbol));
+  const swap = variant.swapOf(symbol);
+  if (perpetual && swap) return <Arbitrage {...props} {...{ perpetual, swap }} />;
+  return (
+    <BotUnAvailablePage
+      desc={$st('arbitrage_unavailable', { coin: symbol.baseDisplay })}
+      enterText={onPick && $st('drawer_leverage_select_symbol')}
+      onEnterPress={onPick}
+    />
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,41 @@
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { CM_FSAMinInvest, CM_FSASupportCoins, CM_FSASupportQuotes } from '@/bot/arbitrage/coinMargined';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+
+interface Variant {
+  /** The perpetual against a spot pair, by its key in the catalogue. */
+  perpetualOf: (spot: Pair) => string;
+  /** The same as the request names it; nothing for pairs that can't have such a bot. */
+  swapOf: (spot: Pair) => Pair | undefined;
+  /** The perpetual is held with more than its margin. */
+  hasLeverage: boolean;
+  /** What is earned comes in the coin, and can be sold each day. */
+  earnsCoin: boolean;
+  /** In the quote coin, whatever the markets take. */
+  floorOf: (spot: Pair) => number;
+}
+
+const usdtMargined: Variant = {
+  perpetualOf: ({ base, quote }) => `${base}.PERP/${quote}`,
+  swapOf: ({ base, quote }) => ({ base: `${base}.PERP`, quote }),
+  hasLeverage: true,
+  earnsCoin: false,
+  floorOf: () => 0,
+};
+
+const coinMargined: Variant = {
+  perpetualOf: ({ base, quote }) => `${quote}.PERP/${base}`,
+  swapOf: ({ base, quote }) => {
+    const coin = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === base);
+    const money = CM_FSASupportQuotes.find(({ spotCoin }) => spotCoin === quote);
+    return coin && money && { base: coin.swapCoin, quote: money.swapCoin };
+  },
+  hasLeverage: false,
+  earnsCoin: true,
+  floorOf: ({ base }) => CM_FSAMinInvest({ spotCoin: base }),
+};
+
+export const variantOf = ({ type }: { type: ExchangeOrderType }): Variant =>
+  type === ExchangeOrderType.cm_fsa ? coinMargined : usdtMargined;

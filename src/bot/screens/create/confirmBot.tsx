@@ -1,0 +1,85 @@
+import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Summary } from '@/bot/create/summary';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Props {
+  summary: Summary;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+/** The one sheet in which new bots of all kinds are confirmed. */
+const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
+  const { rows, notes = [], parts = [] } = summary;
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const tones = [style.first, style.second, style.third];
+  return (
+    <SheetFrame
+      title={$st('bot_grid_confirm_title')}
+      actions={[
+        { text: $st('button_cancel'), onPress: onCancel },
+        { text: $st('bot_grid_confirm_start'), onPress: onConfirm },
+      ]}
+    >
+      {parts.length > 0 && (
+        <View style={style.parts}>
+          <View style={style.bar}>
+            {parts.map(({ title, share }, index) => (
+              <View key={title} style={[tones[index], { flexGrow: share }]} />
+            ))}
+          </View>
+          {parts.map(({ title, share }, index) => (
+            <View key={title} style={style.part}>
+              <View style={[style.dot, tones[index]]} />
+              <Text style={style.note}>
+                {title} {$num(share, { style: 'percent', precision: 1 })}
+              </Text>
+            </View>
+          ))}
+        </View>
+      )}
+      <ParamsList data={rows} />
+      <View style={style.notes}>
+        {notes.map((note) => (
+          <Text key={note} style={style.note}>
+            {note}
+          </Text>
+        ))}
+      </View>
+    </SheetFrame>
+  );
+};
+
+const rowHeight = 36;
+const heightOf = ({ rows, notes = [], parts = [] }: Summary) =>
+  Math.min(
+    620,
+    170 + rows.filter(({ value }) => value).length * rowHeight + notes.length * 40 + (parts.length && 52),
+  );
+
+/** Shows what will be sent. Only a yes goes on. */
+export const confirmBot = (summary: Summary): Observable<boolean> =>
+  ask<boolean>(
+    inSheet([heightOf(summary)]),
+    ({ answer, leave }) => <ConfirmSheet summary={summary} onCancel={leave} onConfirm={answer(true)} />,
+    { ifLeft: false },
+  );
+
+const styles = createStyles((t) => ({
+  parts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8, marginBottom: 8 },
+  bar: { width: '100%', height: 8, flexDirection: 'row', gap: 2, borderRadius: 4, overflow: 'hidden' },
+  part: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  first: { backgroundColor: t.action },
+  second: { backgroundColor: t.secondarySub },
+  third: { backgroundColor: t.divider },
+  notes: { marginTop: 8, gap: 8 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { botKinds, findBotKind, kindOfOrder } from './botKinds';
+import { draftOf, gridOf } from './grid/gridDraft';
+import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';
+
+const orderOf = ({ hm_order_type, ...data }: Data) => {
+  const order = convertToExchangeOrder({
+    hm_order_type,
+    hm_order_id: '7',
+    base: 'BTC',
+    quote: 'USDT',
+    hm_order_data: { create_time: 1, ...data },
+  });
+  if (!order) throw new Error('no order');
+  return order;
+};
+
+test('each kind has a key of its own', () => {
+  expect(new Set(botKinds.map(({ key }) => key)).size).toBe(botKinds.length);
+  expect(findBotKind('martingale')?.key).toBe('martingale_single');
+  expect(findBotKind('unheard_of')).toBeUndefined();
+});
+
+test.each<[Data, string]>([
+  [{ hm_order_type: 'grid_v5' }, 'grid_v5'],
+  [{ hm_order_type: 'gridV3' }, 'grid_v5'],
+  [{ hm_order_type: 'martingale', sub_type: 'normal', is_multi: true }, 'martingale_multi'],
+  [{ hm_order_type: 'martingale', sub_type: 'normal' }, 'martingale_single'],
+  [{ hm_order_type: 'martingale', sub_type: 'smart_trade' }, 'martingale_smart_trade'],
+  [{ hm_order_type: 'smart_rebalance', sub_type: 'double_coins' }, 'smart_rebalance_double_coins'],
+  [{ hm_order_type: 'smartTrade', smart_type: 'smart_trade_sell_only' }, 'trailingSell'],
+  [{ hm_order_type: 'smartTrade', smart_type: 'smart_trade_buy_only' }, 'trailingBuy'],
+  [{ hm_order_type: 'smartTrade' }, 'smartTrade'],
+])('a bot of %j is created again as %s', (data, key) => {
+  expect(kindOfOrder(orderOf(data))?.key).toBe(key);
+});
+
+const grid = { hm_order_type: 'grid_v5', top: '200', bottom: '100', row: 10, grid_type: 'geometric' };
+const kind = findBotKind('grid_v5')!;
+
+test('a grid begins with the settings of another one, but never with its money or a trigger that was reached', () => {
+  const order = orderOf({
+    ...grid,
+    quote_total_investment: '500',
+    condition: '150',
+    condition_triggered: true,
+    loss_stop: '90',
+    profit_stop: '0.1',
+    profit_stop_type: 'profit_ratio',
+  });
+  const draft = draftOf({ kind, seed: { order } });
+  expect(draft).toMatchObject({
+    isOwn: true,
+    range: { bottom: '100', top: '200', row: '10' },
+    gridType: 'geometric',
+    invest: '',
+    trigger: '',
+    stopLoss: { level: '90' },
+    // A share of the profit is no price.
+    takeProfit: { level: '' },
+  });
+  const symbol = pairForTests('BTC/USDT');
+  expect(gridOf({ ...draft, openingLimit: '5' }, draft.range, { kind, symbol, params: {} })).toMatchObject({
+    botType: 'grid_v5',
+    earnCoin: 'USDT',
+    openPriceLimit: '0.05',
+  });
+});
+
+const long = { trend: 'long', trigger: '', current: '150', bottom: '100', top: '200' };
+const short = { ...long, trend: 'short' };
+test.each([
+  [stopLossProblem, '150', long, undefined],
+  [stopLossProblem, '150.01', long, 'grid_bullish_stop_loss_error_2'],
+  [stopLossProblem, '141', { ...long, trigger: '140' }, 'grid_bullish_stop_loss_error_3'],
+  [stopLossProblem, '150', short, undefined],
+  [stopLossProblem, '95', { ...short, current: '90' }, 'grid_bearish_stop_loss_error_1'],
+  [takeProfitProblem, '150', long, 'grid_bullish_take_profit_error_2'],
+  // The trigger alone counts.
+  [takeProfitProblem, '140', { ...long, trigger: '140' }, undefined],
+  [takeProfitProblem, '139', { ...long, trigger: '140' }, 'grid_bullish_take_profit_error_3'],
+  [takeProfitProblem, '150', short, 'grid_bearish_take_profit_error_2'],
+  [takeProfitProblem, '160', { ...long, current: undefined }, undefined],
+])('%o of %s in %j: %s', (problemOf, level, subject, problem) => {
+  expect(problemOf(level, subject)).toBe(problem);
+});

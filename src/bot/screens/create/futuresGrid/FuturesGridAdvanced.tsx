@@ -1,0 +1,76 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import type { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import type { StopSubject } from '../../running/stops/stopDraft';
+import { GridSettingGridTypeItem } from '../grid/GridAdvanced';
+import { Advanced } from '../pieces/Advanced';
+import { FormRow } from '../pieces/FormRow';
+import type { FuturesGridDraft } from './futuresDraft';
+import { isHedging, moneyDecimals } from './futuresGridRequest';
+import { FuturesStops } from './FuturesStops';
+
+interface Props {
+  draft: FuturesGridDraft;
+  change: (part: Partial<FuturesGridDraft>) => void;
+  /** The traded pair, and the one by which the user knows it. */
+  symbol: ExchangeSymbol;
+  shown: ExchangeSymbol;
+  trend: GridFuturesTrend;
+  /** The range can follow the price. */
+  canMove: boolean;
+  subject: () => Omit<StopSubject, 'side'>;
+}
+
+/** What a first futures grid can do without. */
+export const FuturesGridAdvanced = ({ draft, change, symbol, shown, trend, canMove, subject }: Props) => {
+  const st = useStr();
+  const { takeProfit, stopLoss, trigger, extraMargin } = draft;
+  const isMoving = canMove && draft.isMoving;
+  return (
+    <Advanced isSet={[takeProfit, stopLoss, trigger, extraMargin, isMoving].some(Boolean)}>
+      {draft.isOwn && (
+        <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
+      )}
+      <PriceInput
+        symbol={shown}
+        label={st('trade_conditional')}
+        value={trigger}
+        onTextChanged={(text) => change({ trigger: text })}
+      />
+      {!isHedging(draft) && (
+        <TradeInputV2
+          label={st('grid_futures_dynamic_margin')}
+          value={extraMargin}
+          onTextChanged={(text) => change({ extraMargin: text })}
+          precision={moneyDecimals(symbol)}
+          suffix={symbol.quoteDisplay}
+        />
+      )}
+      {canMove && (
+        <FormRow
+          label={st('futures_grid_moving')}
+          tipContent={st('futures_grid_moving_text')}
+          rightLabelNode={
+            <VelkorSwitch
+              aria-label={st('futures_grid_moving')}
+              value={draft.isMoving}
+              onValueChange={(isOn) => change({ isMoving: isOn })}
+            />
+          }
+        />
+      )}
+      <View>
+        <FuturesStops
+          value={draft}
+          onChange={change}
+          {...{ subject, trend, shown }}
+          coin={symbol.quoteDisplay}
+        />
+      </View>
+    </Advanced>
+  );
+};

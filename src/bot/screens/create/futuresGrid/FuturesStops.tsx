@@ -1,0 +1,121 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
+import type { StopResult } from '@/bot/futuresGrid/stops/stops';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { GridFuturesTPSLSetContainer } from '../../running/stops/GridFuturesTPSLSetContainer';
+import {
+  emptyDraft,
+  type StopDraft,
+  type StopSide,
+  stopProblem,
+  type StopSubject,
+} from '../../running/stops/stopDraft';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+
+/** Both ends that a new bot can have. */
+export interface FuturesStopsValue {
+  takeProfit?: StopResult;
+  stopLoss?: StopResult;
+}
+
+const levelOf = (text: string, limit = ''): StopDraft['level'] => ({
+  value: text,
+  closesAt: limit ? 'limit' : 'market',
+  limit,
+});
+
+/** A stop that has been set, as its sheet shows it again. */
+const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
+  const empty = emptyDraft(side);
+  if (!stop) return empty;
+  const { stop_type, price, delay = '', limitPrice, limitHighPrice } = stop;
+  const value = new SafeDecimal(price);
+  const isRatio = stop_type === GridStopType.profit_ratio;
+  return {
+    ...empty,
+    kind: stop_type === GridStopType.price_limit ? GridStopType.price : stop_type,
+    level: levelOf(
+      price &&
+        value
+          .abs()
+          .times(isRatio ? 100 : 1)
+          .toFixed(),
+      limitPrice,
+    ),
+    high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
+    isLoss: price ? value.isNegative() : empty.isLoss,
+    isDelayed: delay !== '',
+    delay,
+    sellModel: stop.lossStopSellModel ?? stop.profitStopSellModel ?? empty.sellModel,
+  };
+};
+
+/** What is wrong with the stops at the price of this moment. */
+export const stopsProblem = (
+  { takeProfit, stopLoss }: FuturesStopsValue,
+  subject: Omit<StopSubject, 'side'>,
+): string | undefined =>
+  (takeProfit && stopProblem(draftOf('tp', takeProfit), { ...subject, side: 'tp' })) ??
+  (stopLoss && stopProblem(draftOf('sl', stopLoss), { ...subject, side: 'sl' }));
+
+const isSet = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
+
+interface Props {
+  value: FuturesStopsValue;
+  onChange: (part: FuturesStopsValue) => void;
+  /** Read anew whenever something is typed. */
+  subject: () => Omit<StopSubject, 'side'>;
+  trend: GridFuturesTrend;
+  /** The pair as it is shown, and the coin in which profits are counted. */
+  shown: ExchangeSymbol;
+  coin: string;
+}
+
+/** The take-profit and the stop-loss of a futures grid that is being created. */
+export const FuturesStops = ({ value, onChange, subject, trend, shown, coin }: Props) => {
+  const { $st, $num } = useTranslators();
+  const textOf = (type: StopSide, stop?: StopResult) =>
+    stop &&
+    getTPOrSLStr({
+      type,
+      trend,
+      stopType: stop.stop_type,
+      triggeredValue: stop.price,
+      triggeredHighValue: stop.stopLossHigh,
+      limitPrice: stop.limitPrice,
+      limitHighPrice: stop.limitHighPrice,
+      precision: shown.precision,
+      $num,
+    });
+  const open = (side: StopSide, stop: StopResult | undefined, set: (stop?: StopResult) => void) =>
+    ask<{ stop?: StopResult }>(inSheet([650]), ({ answer, leave }) => (
+      <GridFuturesTPSLSetContainer
+        subject={() => ({ ...subject(), side })}
+        initial={draftOf(side, stop)}
+        shown={shown}
+        coin={coin}
+        offersDollars={coin !== 'USDT'}
+        onEnterBack={(typed) => answer({ stop: isSet(typed) ? typed : undefined })()}
+        onCancel={leave}
+        onReset={stop && answer({})}
+      />
+    )).subscribe((answered) => set(answered.stop));
+  return (
+    <>
+      <ChoiceRow
+        title={$st('trade_take_profit')}
+        value={textOf('tp', value.takeProfit)}
+        onPress={() => open('tp', value.takeProfit, (takeProfit) => onChange({ takeProfit }))}
+      />
+      <ChoiceRow
+        title={$st('trade_stop_loss')}
+        value={textOf('sl', value.stopLoss)}
+        onPress={() => open('sl', value.stopLoss, (stopLoss) => onChange({ stopLoss }))}
+      />
+    </>
+  );
+};

@@ -1,0 +1,97 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import { VButton } from '@/component/button/VButton';
+import { SelectText } from '@/component/choice/SelectText';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { Figures } from '../../running/pieces/Figures';
+
+const names: Partial<Record<string, PlainMessageId>> = {
+  prudent: 'futures_grid_prudent',
+  balanced: 'futures_grid_balanced',
+  aggressive: 'futures_grid_aggressive',
+  moon: 'futures_grid_moon',
+};
+
+/** By what a suggestion is known as long as the question is the same. */
+export const keyOfOption = ({ risk_type = '', leverage }: ShownAIOption): string =>
+  `${risk_type} ${leverage}`;
+
+/** The middle one suits most people; a moon grid is for those who ask for it. */
+export const suggested = (options: readonly ShownAIOption[], key?: string): ShownAIOption | undefined => {
+  const usual = options.filter(({ risk_type }) => risk_type !== 'moon');
+  return (
+    options.find((option) => keyOfOption(option) === key) ?? usual[Math.floor(usual.length / 2)] ?? options[0]
+  );
+};
+
+interface Props {
+  /** The pair as it is shown. */
+  shown: ExchangeSymbol;
+  options: readonly ShownAIOption[];
+  chosen?: ShownAIOption;
+  isLoading: boolean;
+  /** It is suggested too, and not the user's own. */
+  hasLeverage: boolean;
+  onChoose: (key: string) => void;
+  onRetry: () => void;
+}
+
+/** Futures grids that the exchange suggests, from the calmest to the boldest. */
+export const Suggestions = (props: Props) => {
+  const { shown, options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  if (!chosen && !isLoading)
+    return (
+      <View style={style.none}>
+        <Text style={style.text}>{$st('grid_create_no_proposal')}</Text>
+        <VButton text={$st('common_try_again')} onPress={onRetry} />
+      </View>
+    );
+  const price = (text: string) => $num(text, { precision: shown.precision, subscriptZeros: true });
+  const rows = [
+    {
+      title: $st('bot_grid_confirm_range'),
+      value: chosen && `${price(chosen.low_for_ui)} – ${price(chosen.high_for_ui)} ${shown.quoteDisplay}`,
+    },
+    { title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) },
+    ...(hasLeverage ? [{ title: $st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
+    {
+      title: $st('grid_create_annualized'),
+      value: chosen?.annualized ? $num(chosen.annualized, { style: 'percent', precision: 2 }) : undefined,
+      explanation: $st('grid_create_annualized_text'),
+    },
+  ];
+  return (
+    <View style={style.card}>
+      {options.length > 1 && (
+        <View role="radiogroup" style={style.names}>
+          {options.map((option) => {
+            const name = names[option.risk_type ?? ''];
+            return (
+              <SelectText
+                key={keyOfOption(option)}
+                text={name ? $st(name) : `${option.leverage}x`}
+                selected={option === chosen}
+                onSelected={() => onChoose(keyOfOption(option))}
+                style={style.name}
+              />
+            );
+          })}
+        </View>
+      )}
+      <Figures rows={rows.map((row) => ({ ...row, isLoading: isLoading && !chosen }))} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 8 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  name: { height: 32, paddingVertical: 5, paddingHorizontal: 12 },
+  none: { alignItems: 'center', gap: 12, paddingVertical: 16 },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+}));

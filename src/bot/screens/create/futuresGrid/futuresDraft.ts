@@ -1,0 +1,122 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { draftOf as stopOf } from '../../running/stops/draftOf';
+import { type StopSide, stopResult } from '../../running/stops/stopDraft';
+import { type ChosenFuturesGrid, modeOf, moneyDecimals } from './futuresGridRequest';
+import type { ShapeDraft } from './useShape';
+
+type Tab = ChosenFuturesGrid['tab'];
+const { long, short, no_trend, hedging } = GridV4FuturesCreatedOrderTrendTab;
+
+/** How the kinds of futures grids differ. */
+interface Variant {
+  /** The ways in which the market may go, each with what the bot does then. */
+  tabs: readonly (readonly [tab: Tab, text: PlainMessageId])[];
+  cateType?: CateType;
+}
+
+const usual: Variant = {
+  tabs: [
+    [long, 'futures_grid_long_text'],
+    [short, 'futures_grid_short_text'],
+    [no_trend, 'futures_grid_no_trend_text'],
+  ],
+};
+const hedged = [hedging, 'futures_grid_hedging_text'] as const;
+const coinMargined: Variant = { tabs: [...usual.tabs, hedged] };
+const moon: Variant = { cateType: CateType.FUTURES_MOON, tabs: [[long, 'futures_grid_moon_text']] };
+const variants: Partial<Record<string, Variant>> = {
+  LOAN_GRID: {
+    cateType: CateType.LOAN_GRID,
+    tabs: [
+      [long, 'futures_grid_loan_long_text'],
+      [short, 'futures_grid_loan_short_text'],
+    ],
+  },
+  LEVERAGE_GRID: {
+    cateType: CateType.LEVERAGE_GRID,
+    tabs: [
+      [long, 'futures_grid_leverage_long_text'],
+      [short, 'futures_grid_leverage_short_text'],
+    ],
+  },
+  HEDGING_GRID: { tabs: [hedged] },
+  FuturesMoonGrid: moon,
+  FuturesMoonGridForEB: moon,
+};
+
+type Opened = Pick<BotFormProps, 'kind' | 'symbol' | 'params'>;
+
+export const variantOf = ({ kind, symbol, params }: Opened): Variant => {
+  const isCoinMargined = modeOf(symbol) === GridFuturesMode.coin_m;
+  const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : usual);
+  const wanted = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
+  if (!wanted) return { tabs, cateType };
+  const known = tabs.find(([tab]) => tab === wanted);
+  // A moon grid may go any way that has been chosen elsewhere; who has chosen for good finds no other way here.
+  if (cateType === CateType.FUTURES_MOON) return { cateType, tabs: [[wanted, 'futures_grid_moon_text']] };
+  return { cateType, tabs: known && params.disableTrend ? [known] : tabs };
+};
+
+/** What the user has typed and chosen for a futures grid, as it stands in the fields. */
+export interface FuturesGridDraft extends ShapeDraft, Omit<ChosenFuturesGrid, 'moving' | 'cateType'> {
+  /** The range follows the price. */
+  isMoving: boolean;
+}
+
+const text = (value?: Numeric) => (Number(value) ? new SafeDecimal(value).toFixed() : '');
+
+const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
+  const draft = stopOf(grid, side);
+  const isSet = draft.level.value !== '' || draft.high.value !== '';
+  return isSet ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
+};
+
+/** A new form, which begins with the settings of a bot that is created again or copied. */
+export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGridDraft => {
+  const { symbol, params, seed } = opened;
+  const { tabs, cateType } = variantOf(opened);
+  const isMoon = cateType === CateType.FUTURES_MOON;
+  const tabOf = (name?: string) => tabs.find(([tab]) => tab === name)?.[0];
+  const empty: FuturesGridDraft = {
+    tab: tabOf(params.initTrend) ?? tabs[0]?.[0] ?? long,
+    isOwn: false,
+    range: { bottom: '', top: '', row: '' },
+    gridType: 'arithmetic',
+    leverage: 2,
+    invest: '',
+    extraMargin: '',
+    trigger: '',
+    isMoving: false,
+  };
+  const grid = seed?.order.exchangeGridV4FuturesOrder;
+  if (!grid) return empty;
+  const trend = grid.customType === GridFuturesCustomType.hedging ? hedging : grid.trendForUI;
+  return {
+    ...empty,
+    tab: tabOf(trend) ?? empty.tab,
+    isOwn: !isMoon,
+    range: { bottom: text(grid.lowForUI), top: text(grid.highForUI), row: text(grid.number) },
+    gridType: grid.gridType || empty.gridType,
+    leverage: Number(grid.leverage) || empty.leverage,
+    // A moon grid is all but its money: that alone is worth copying.
+    invest: isMoon
+      ? new SafeDecimal(grid.totalCost)
+          .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
+          .toFixed()
+      : '',
+    // A trigger that has been reached says nothing about the next bot.
+    trigger: grid.isConditionAndNotTriggered ? text(grid.conditionForUI) : '',
+    takeProfit: stopIn(grid, 'tp'),
+    stopLoss: stopIn(grid, 'sl'),
+  };
+};
+
+/** The direction in which prices are compared with the grid. */
+export const trendOf = (tab: Tab): GridFuturesTrend => (tab === long || tab === no_trend ? tab : short);

@@ -1,0 +1,76 @@
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
+import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
+import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
+import { isPositive } from '@/bot/isPositive';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { formatNumber } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { investProblem } from '../pieces/investProblem';
+import {
+  type ChosenFuturesGrid,
+  type GridShape,
+  modeOf,
+  realPrice,
+  shapeFields,
+  moneyDecimals,
+} from './futuresGridRequest';
+
+interface Start {
+  symbol: ExchangeSymbol;
+  /** Of the traded pair, as it is now. */
+  price?: Numeric;
+  fee?: Numeric;
+}
+
+/** What is wrong with where a futures grid trades; nothing where all is well. */
+export const shapeProblem = (
+  shape: GridShape & { trigger?: string },
+  { symbol, price, fee }: Start,
+): string | undefined => {
+  const { bottom: bottomDisplay, top: topDisplay } = shape.range;
+  if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
+  const { top, bottom, row, grid_type, trend } = shapeFields(shape, symbol);
+  const wrong = checkPriceErrorV2({
+    top,
+    bottom,
+    topDisplay,
+    bottomDisplay,
+    trend,
+    curPrice: realPrice(shape.trigger, symbol) || price,
+    mode: modeOf(symbol),
+    symbolInfo: symbol,
+  });
+  if (wrong) return wrong;
+  if (!Number.isInteger(row) || row < gridV4FuturesMinCount || row > GridV4FuturesMaxGrids)
+    return $st('grid_error_count', {
+      min: String(gridV4FuturesMinCount),
+      max: String(GridV4FuturesMaxGrids),
+    });
+  const [least] = GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee || 0);
+  return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
+};
+
+interface Money {
+  symbol: ExchangeSymbol;
+  available?: string;
+  /** Empty while they aren't known. */
+  least: string;
+  most: string;
+  isPressed?: boolean;
+}
+
+/** What is wrong with the money of a futures grid. */
+export const moneyProblem = (
+  { invest, extraMargin }: Pick<ChosenFuturesGrid, 'invest' | 'extraMargin'>,
+  { symbol, available, least, most, isPressed }: Money,
+): string | undefined => {
+  const [precision, coin] = [moneyDecimals(symbol), symbol.quoteDisplay];
+  // The margin comes out of the same balance.
+  const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMargin)).toFixed();
+  const wrong = investProblem(invest, { available: left, least, coin, precision, isPressed });
+  if (wrong || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return wrong;
+  const amount = formatNumber(most, localeData.read().locale, { precision, coin, rounding: 'floor' });
+  return $st('futures_grid_too_much', { amount });
+};

@@ -1,0 +1,133 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { GridStopType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { StopSellModel } from '@/trade_api/botTerms';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { draftOf } from './futuresDraft';
+import { shapeProblem } from './futuresGridProblem';
+import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
+import { kinds } from './kind';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+const dollar = pairForTests('BTC.PERP/USDT');
+const coin = pairForTests('USDT.PERP/BTC', {
+  precision: 10,
+  options: { futuresMode: GridFuturesMode.coin_m },
+});
+
+const grid: ChosenFuturesGrid = {
+  tab: 'long',
+  range: { bottom: '40000', top: '80000', row: '20' },
+  gridType: 'arithmetic',
+  leverage: 3,
+  invest: '100',
+  extraMargin: '',
+  trigger: '',
+};
+/** As the sheet of stops hands one on. */
+const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => ({
+  stop_type,
+  price,
+  lossStopSellModel: StopSellModel.TO_QUOTE,
+  profitStopSellModel: StopSellModel.TO_QUOTE,
+});
+const request = (part: Partial<ChosenFuturesGrid>, symbol = dollar, price = '50000') =>
+  futuresGridRequest('future_grid_v4', { ...grid, ...part }, symbol, price);
+
+describe('the request of a futures grid', () => {
+  test('names what was chosen, and nothing that was not', () => {
+    expect(request({ trigger: '45000', extraMargin: '20', stopLoss: stopAt('30000') })).toMatchObject({
+      bottom: '40000',
+      top: '80000',
+      trend: 'long',
+      quote_investment: '100',
+      extra_margin_amount: '20',
+      condition: '45000',
+      condition_direction: '-1',
+      loss_stop: '30000',
+      loss_stop_type: 'price',
+    });
+    expect(Object.keys(request({}))).not.toEqual(expect.arrayContaining(['profit_stop']));
+  });
+
+  test('turns a coin-margined one over: its range, its direction and its prices', () => {
+    const sent = request(
+      { trigger: '62500', takeProfit: stopAt('100000'), stopLoss: stopAt('20000') },
+      coin,
+      '0.00002',
+    );
+    expect(sent).toMatchObject({
+      bottom: '0.0000125',
+      top: '0.000025',
+      trend: 'short',
+      condition: '0.000016',
+      condition_direction: '-1',
+      profit_stop: '0.00001',
+      loss_stop: '0.00005',
+    });
+  });
+
+  test('a hedged one owes no more than it holds, and takes no margin', () => {
+    const sent = request({ tab: 'hedging', leverage: 1, extraMargin: '5' }, coin, '0.00002');
+    expect(sent).toMatchObject({ trend: 'long', leverage: '1', extra_margin: false });
+    expect(sent).not.toHaveProperty('extra_margin_amount');
+    expect(JSON.parse(String(sent.ui_extra_data))).toEqual({ mode: 'coin_margin', custom_type: 'hedging' });
+  });
+});
+
+describe('a bot that is created again', () => {
+  const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
+    const order = convertToExchangeOrder({
+      hm_order_id: '1',
+      hm_order_type: 'future_grid_v4',
+      base: symbol.base,
+      quote: symbol.quote,
+      status: 'closed',
+      hm_order_data: { ...sent, condition_triggered: false },
+    });
+    const [kind] = kinds;
+    if (!order || !kind) throw new Error('This is no futures grid');
+    return draftOf({ kind, symbol, params: {}, seed: { order } });
+  };
+  test.each([
+    ['rising', { stopLoss: stopAt('30000'), takeProfit: stopAt('90000'), trigger: '45000' }, dollar],
+    ['neutral', { tab: 'no_trend', stopLoss: { ...stopAt('30000'), stopLossHigh: '90000' } }, dollar],
+    ['ended by its profit', { takeProfit: stopAt('0.1', GridStopType.profit_ratio) }, dollar],
+    ['coin-margined', { tab: 'short', stopLoss: stopAt('100000') }, coin],
+    ['hedged', { tab: 'hedging', leverage: 1 }, coin],
+  ] satisfies [string, Partial<ChosenFuturesGrid>, ExchangeSymbol][])(
+    'is the same one: %s',
+    (_, part, symbol) => {
+      const sent = request({ ...part, invest: '' }, symbol);
+      expect(request(again(sent, symbol), symbol)).toEqual(sent);
+    },
+  );
+});
+
+test.each([
+  ['no range', { range: { bottom: '', top: '', row: '' } }, 'grid_error_range'],
+  [
+    'ends that are mixed up',
+    { range: { bottom: '3', top: '2', row: '5' } },
+    'trade_bottom_need_lower_than_high',
+  ],
+  ['a sideways market outside', { tab: 'no_trend' }, 'grid_futures_high_need_gt_cur_price'],
+  ['a trigger inside', { tab: 'no_trend', trigger: '50000' }, undefined],
+  ['too many lines', { range: { ...grid.range, row: '501' } }, 'grid_error_count'],
+  [
+    'lines that only pay fees',
+    { range: { ...grid.range, row: '500' } },
+    'grid_error_profit_per_grid_is_zero',
+  ],
+] satisfies [string, Partial<ChosenFuturesGrid>, string | undefined][])(
+  'what is told about %s',
+  (_, part, problem) => {
+    expect(shapeProblem({ ...grid, ...part }, { symbol: dollar, price: '90000', fee: '0.002' })).toBe(
+      problem,
+    );
+  },
+);

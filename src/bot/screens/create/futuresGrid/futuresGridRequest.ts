@@ -1,0 +1,148 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { stopEntry, type StopResult } from '@/bot/futuresGrid/stops/stops';
+import { trendTabToTrend } from '@/bot/futuresGrid/requests/suggestions';
+import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { getConditionDirection } from '@/bot/grid/request';
+import { isPositive } from '@/bot/isPositive';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { type CateType, ChangeTriggerPriceType, GridFuturesCustomType } from '@/trade_api/botTerms';
+import { type Fields, given } from '@/trade_api/requests';
+import type { TypedRange } from '../../running/pieces/RangeFields';
+
+/** By what a range follows the price. */
+export interface Moving {
+  movingIndicatorType?: string;
+  movingIndicatorInterval?: string;
+  movingIndicatorParam?: string;
+  movingTrailingUpParam?: string;
+}
+
+/** Between which prices a futures grid trades, and which way it leans. */
+export interface GridShape {
+  /** Which way the market may go. */
+  tab: Exclude<GridV4FuturesCreatedOrderTrendTab, 'fully_hedging'>;
+  range: TypedRange;
+  gridType: string;
+  leverage: number;
+}
+
+/** A futures grid as its user knows it. Prices are shown ones, and nothing but what was typed or proposed. */
+export interface ChosenFuturesGrid extends GridShape {
+  invest: string;
+  extraMargin: string;
+  trigger: string;
+  takeProfit?: StopResult;
+  stopLoss?: StopResult;
+  moving?: Moving;
+  cateType?: CateType;
+}
+
+export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
+  options?.futuresMode ?? GridFuturesMode.normal;
+
+/** Decimals of what is invested. */
+export const moneyDecimals = ({ quote, precision, precisionCost = precision }: ExchangeSymbol): number =>
+  getPrecisionCost(quote, precisionCost);
+
+/** Whether the bot owes as much of its coin as it holds: then it needs no more margin. */
+export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
+
+const turned = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
+
+/** A shown price as its pair is traded; empty for none. */
+export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): string =>
+  parseInputPriceToReal(price, tradedDecimals(symbol), modeOf(symbol)) ?? '';
+
+/** The one place where a grid's shape is turned into that of the traded pair: coin-margined ones trade at 1 ÷ price. */
+export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbol: ExchangeSymbol) => {
+  const isTurned = modeOf(symbol) === GridFuturesMode.coin_m;
+  const trend = trendTabToTrend(tab) ?? GridFuturesTrend.long;
+  const [low, high] = [realPrice(range.bottom, symbol), realPrice(range.top, symbol)];
+  return {
+    base: symbol.base,
+    quote: symbol.quote,
+    bottom: isTurned ? high : low,
+    top: isTurned ? low : high,
+    row: Number(range.row) || 0,
+    grid_type: gridType,
+    trend: isTurned ? turned[trend] : trend,
+    leverage: String(leverage),
+  };
+};
+
+const stopFields = (
+  side: 'profit_stop' | 'loss_stop',
+  stop: StopResult | undefined,
+  symbol: ExchangeSymbol,
+  trend: GridFuturesTrend,
+): Fields => {
+  if (!stop) return {};
+  const name = side === 'loss_stop' ? ChangeTriggerPriceType.stopLoss : ChangeTriggerPriceType.stopProfit;
+  const entry = stopEntry(name, stop, { ...symbol, mode: modeOf(symbol), trend });
+  return given({
+    [side]: entry.value,
+    [`${side}_type`]: entry.stop_type,
+    [`${side}_high`]: entry.stop_high_price,
+    [`${side}_limit_price`]: entry.limit_price,
+    [`${side}_limit_high_price`]: entry.limit_high_price,
+    [`${side}_sell_model`]: entry[`${side}_sell_model`],
+    [`${side}_delay`]: entry.stop_delay || undefined,
+  });
+};
+
+/** The stops of a bot, under the names that creations have for them. */
+export const stopsFields = (
+  { takeProfit, stopLoss }: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss'>,
+  symbol: ExchangeSymbol,
+  trend: GridFuturesTrend,
+): Fields => ({
+  ...stopFields('profit_stop', takeProfit, symbol, trend),
+  ...stopFields('loss_stop', stopLoss, symbol, trend),
+});
+
+/** What the servers are asked about a grid, and told when it is created. `price` is that of the traded pair. */
+export const futuresGridFields = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, price?: Numeric) => {
+  const shape = shapeFields(grid, symbol);
+  const condition = realPrice(grid.trigger, symbol);
+  const margin = isHedging(grid) ? '' : grid.extraMargin;
+  return {
+    ...shape,
+    open_price: price ?? '',
+    quote_investment: grid.invest,
+    extra_margin: isPositive(margin),
+    extra_margin_amount: margin,
+    condition,
+    condition_direction: getConditionDirection(condition, price),
+    cate_type: grid.cateType,
+  };
+};
+
+/** The request that starts a futures grid. */
+export const futuresGridRequest = (
+  type: string,
+  grid: ChosenFuturesGrid,
+  symbol: ExchangeSymbol,
+  price: Numeric,
+): Fields => {
+  const fields = futuresGridFields(grid, symbol, price);
+  const { moving } = grid;
+  return given({
+    type,
+    ...fields,
+    ...stopsFields(grid, symbol, fields.trend),
+    moving_indicator_type: moving?.movingIndicatorType,
+    moving_indicator_interval: moving?.movingIndicatorInterval,
+    moving_indicator_param: moving?.movingIndicatorParam,
+    moving_trailing_up_param: moving?.movingTrailingUpParam,
+    ui_invest_coin: symbol.quote,
+    // By this the app knows later how the bot is shown.
+    ui_extra_data: JSON.stringify({
+      mode: modeOf(symbol),
+      custom_type: isHedging(grid) ? GridFuturesCustomType.hedging : GridFuturesCustomType.normal,
+    }),
+  });
+};

@@ -1,0 +1,70 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
+import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
+import { useFeeRate } from '@/bot/grid/questions';
+import { isPositive } from '@/bot/isPositive';
+import { shownMinimum } from '@/bot/orderSize/leastInvestment';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useFirstPrice } from '../pieces/useFirstPrice';
+import {
+  type ChosenFuturesGrid,
+  futuresGridFields,
+  isHedging,
+  modeOf,
+  moneyDecimals,
+} from './futuresGridRequest';
+import { trendOf } from './futuresDraft';
+
+type Fields = ReturnType<typeof futuresGridFields>;
+
+const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
+  profitPerGridText(GridTradingCalcProfitPerGrid({ top, bottom, count: row, gridType: grid_type }, fee));
+
+/** What a futures grid takes, earns and risks, worked out for exactly what is chosen. */
+export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, shown: ExchangeSymbol) => {
+  const { $num } = useTranslators();
+  const price = useFirstPrice(symbol);
+  const fee = useFeeRate(symbol);
+  const fields = futuresGridFields(grid, symbol, price);
+  const { top, bottom, row } = fields;
+  const isGrid = isPositive(top) && isPositive(bottom) && row > 1;
+  const asked = { ...fields, is_hedging: isHedging(grid) };
+  // The limits are the same for every investment: they stay while it is being typed.
+  const { data: limits } = useGridV4FuturesTradeInfo(
+    isGrid ? { ...asked, quote_investment: '', extra_margin: false, extra_margin_amount: '' } : undefined,
+  );
+  const { data: info, isLoading } = useGridV4FuturesTradeInfo(
+    isGrid && isPositive(grid.invest) ? asked : undefined,
+  );
+
+  const liquidation = () => {
+    if (!info) return undefined;
+    const { precision, quoteDisplay } = shown;
+    const { up, down } = parseLiquidationDisplayForMode({
+      mode: modeOf(symbol),
+      liquidationUp: info.estimate_liquidation_price_up,
+      liquidationDown: info.estimate_liquidation_price_down,
+      precision,
+    });
+    const textOf = (end: string) =>
+      formatLiqPrice({ $num, originalPrice: end, quoteDisplay, precision, subscriptZeros: true });
+    const trend = trendOf(grid.tab);
+    if (trend === GridFuturesTrend.long) return textOf(down);
+    return trend === GridFuturesTrend.short ? textOf(up) : `↑ ${textOf(up)}\n↓ ${textOf(down)}`;
+  };
+
+  return {
+    fee,
+    profit: profitOf(fields, fee || 0),
+    /** Empty while they aren't known. */
+    least: limits ? shownMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
+    most: limits?.max_investment ?? '',
+    liquidation: liquidation(),
+    isLoading,
+  };
+};
+type GridTerms = ReturnType<typeof useGridTerms>;

@@ -1,0 +1,45 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { CateType } from '@/trade_api/botTerms';
+import { type GridShape, isHedging } from './futuresGridRequest';
+import { suggested } from './Suggestions';
+import { useSuggestions } from './useSuggestions';
+
+/** Where a grid trades, as it stands in the fields. */
+export interface ShapeDraft extends GridShape {
+  /** A range of the user's own, instead of a suggested one. */
+  isOwn: boolean;
+  /** The chosen suggestion; the usual one without. */
+  suggestion?: string;
+}
+
+interface About {
+  /** What the server calls the kind. */
+  type: string;
+  symbol: ExchangeSymbol;
+  cateType?: CateType;
+  hasMoon?: boolean;
+}
+
+const none = { range: { bottom: '', top: '', row: '' } };
+
+/** The shape that holds: the user's own one, or what the exchange suggests for exactly this question. */
+export const useShape = (draft: ShapeDraft, { type, symbol, cateType, hasMoon }: About) => {
+  const { tab, range, gridType, leverage, isOwn, suggestion } = draft;
+  const { options, isLoading, refetch } = useSuggestions({ type, symbol, tab, leverage, cateType, hasMoon });
+  const option = isOwn ? undefined : suggested(options, suggestion);
+  const proposed = option && {
+    gridType: 'arithmetic',
+    range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },
+    leverage: option.leverage,
+  };
+  const own: GridShape = { tab, range, gridType, leverage };
+  return {
+    options,
+    option,
+    isLoading,
+    refetch,
+    /** There is nothing yet that could be sent. */
+    isWaiting: !isOwn && !option,
+    shape: { ...own, ...(!isOwn && (proposed ?? none)), ...(isHedging(own) && { leverage: 1 }) },
+  };
+};

@@ -1,0 +1,198 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { isPositive } from '@/bot/isPositive';
+import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { useMTGFuturesAI } from '@/bot/martingale/proposals';
+import { immediately } from '@/bot/martingale/signals';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { costDecimals } from '@/bot/orderSize/limits';
+import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { PageLoading } from '@/component/view/PageLoading';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { chosenOf, MartingaleProposals } from '../martingale/MartingaleProposals';
+import { martingaleSummary } from '../martingale/martingaleSummary';
+import { SignalRow } from '../martingale/SignalRow';
+import { StepFields } from '../martingale/StepFields';
+import { Advanced } from '../pieces/Advanced';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { useFirstPrice } from '../pieces/useFirstPrice';
+import { tellMisfits } from './checkTexts';
+import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
+import { previewOrders } from './previewOrders';
+import { TradeRange } from './TradeRange';
+
+const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
+
+const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firstPrice: string }) => {
+  const { symbol, funds, params, start } = props;
+  const { $st, $num } = useTranslators();
+  const isSignedIn = useIsLogin();
+  const [{ misfits, fitting }] = useState(() => withoutMisfits(draftOf(props), props, firstPrice));
+  useEffectOnce(() => tellMisfits(misfits));
+  const [draft, setDraft] = useState(fitting);
+  const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
+
+  const { info: proposals = [], loading, refetch } = useMTGFuturesAI(symbol, draft.trend);
+  const proposal = chosenOf(proposals, draft.riskType);
+  const bot = futuresMartingaleOf(draft, symbol, proposal);
+  const precision = costDecimals(symbol);
+  const isFilled = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
+  const { least } = useLeastInvestment(
+    ExchangeOrderType.futures_martingale,
+    isFilled
+      ? futuresMartingaleTerms({ ...bot, currentPrice: firstPrice, minInvest: '', available: '' })
+      : undefined,
+    precision,
+  );
+  const leverage = Number(bot.leverage);
+  const chooseLeverage = useGridLeverageSheetRef({
+    leverage,
+    symbol: symbol.symbol,
+    onChange: (chosen) => change({ leverage: chosen }),
+  });
+
+  const [isPressed, setPressed] = useState(false);
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: bot,
+      now: {
+        currentPrice: latestPrice(symbol) ?? '',
+        available: funds?.quote ?? '0',
+        minInvest: least ?? '0',
+      },
+      build: (chosen) => ({
+        gridProParam: getFuturesMartingaleRequest(chosen),
+        ...(draft.isProposed && { copyType: 'ai' }),
+      }),
+      summary: (request) => martingaleSummary(request, symbol),
+    });
+  };
+  const preview = () => {
+    const invest = isPositive(bot.invest) ? bot.invest : (least ?? '0');
+    previewOrders({
+      ...bot,
+      invest,
+      currentPrice: latestPrice(symbol) ?? '',
+      minInvest: '0',
+      available: invest,
+    });
+  };
+  /** So much of the investment. */
+  const amountOf = (percent: string) =>
+    isPositive(percent) && isPositive(draft.invest)
+      ? $num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
+      : undefined;
+  const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;
+  const isSet =
+    [condition, stopScalingPrice, stopScalingPriceBottom, profitStop, lossStop].some(Boolean) ||
+    signal.signal_type !== immediately.signal_type;
+  const isWaiting = draft.isProposed && !proposal;
+  return (
+    <FormFrame onPress={create} isWaiting={isWaiting}>
+      {!params.disableTrend && (
+        <SliderTopBar
+          items={[{ title: $st('bot_card_long') }, { title: $st('bot_card_short') }]}
+          index={trends.findIndex((trend) => trend === draft.trend)}
+          // Prices on one side of the market mean nothing on the other.
+          onSelected={(index) =>
+            change({
+              trend: trends[index] ?? GridFuturesTrend.long,
+              condition: '',
+              stopScalingPrice: '',
+              stopScalingPriceBottom: '',
+            })
+          }
+        />
+      )}
+      <SliderTopBar
+        items={[{ title: $st('martingale_way_proposed') }, { title: $st('martingale_way_steps') }]}
+        index={draft.isProposed ? 0 : 1}
+        onSelected={(index) => change({ isProposed: index === 0 })}
+      />
+      {draft.isProposed ? (
+        <MartingaleProposals
+          {...{ proposals }}
+          isLoading={loading}
+          chosen={proposal}
+          onChoose={(riskType) => change({ riskType, leverage: 0 })}
+          onRetry={() => void refetch()}
+        />
+      ) : (
+        <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount />
+      )}
+      <InvestField
+        value={draft.invest}
+        onChange={(invest) => change({ invest })}
+        coin={symbol.quoteDisplay}
+        precision={precision}
+        available={funds?.quote}
+        least={least}
+        problem={investProblem(draft.invest, {
+          coin: symbol.quoteDisplay,
+          precision,
+          least,
+          available: funds?.quote,
+          isPressed,
+        })}
+      />
+      <View>
+        <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        {isSignedIn && !isWaiting && (
+          <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />
+        )}
+      </View>
+      {!draft.isProposed && (
+        <Advanced isSet={isSet}>
+          <PriceInput
+            symbol={symbol}
+            label={$st('trade_conditional')}
+            value={condition}
+            onTextChanged={(text) => change({ condition: text })}
+          />
+          <TradeInputV2
+            label={$st('martingale_whole_profit')}
+            value={profitStop}
+            onTextChanged={(text) => change({ profitStop: text })}
+            precision={2}
+            suffix="%"
+            estimate={amountOf(profitStop)}
+          />
+          <TradeInputV2
+            label={$st('martingale_whole_loss')}
+            value={lossStop}
+            onTextChanged={(text) => change({ lossStop: text })}
+            precision={2}
+            maxValue={100}
+            suffix="%"
+            estimate={amountOf(lossStop)}
+          />
+          <View>
+            <TradeRange value={draft} onChange={change} symbol={symbol} trend={draft.trend} />
+            <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} canBeManual />
+          </View>
+        </Advanced>
+      )}
+    </FormFrame>
+  );
+};
+
+/** Adds to a position with leverage in growing steps, and closes it with a profit. */
+export default function FuturesMartingaleForm(props: BotFormProps) {
+  const firstPrice = useFirstPrice(props.symbol);
+  // Whether a copied bot still fits the market can't be told before.
+  if (props.seed && !firstPrice) return <PageLoading />;
+  return <FuturesMartingaleFields {...props} firstPrice={firstPrice} />;
+}

@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { MTGFuturesTradeRange } from '@/bot/martingale/futuresChecks';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+
+interface Range {
+  stopScalingPrice: string;
+  stopScalingPriceBottom: string;
+}
+
+interface Props {
+  value: Range;
+  onChange: (range: Range) => void;
+  symbol: ExchangeSymbol;
+  trend: string;
+}
+
+const none: Range = { stopScalingPrice: '', stopScalingPriceBottom: '' };
+
+const TradeRangeSheet = ({
+  value,
+  symbol,
+  trend,
+  onDone,
+}: Omit<Props, 'onChange'> & { onDone: (range: Range) => void }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const [range, setRange] = useState(() => {
+    const { top, bottom } = MTGFuturesTradeRange({
+      currentPrice: latestPrice(symbol),
+      top: value.stopScalingPrice,
+      bottom: value.stopScalingPriceBottom,
+      trend,
+      precision: symbol.precision,
+    });
+    return { stopScalingPrice: top ?? '', stopScalingPriceBottom: bottom ?? '' };
+  });
+  const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = range;
+  const isTurned = top !== '' && bottom !== '' && Number(bottom) >= Number(top);
+  return (
+    <SheetFrame
+      title={$st('bot.mtg.futures.trade.range.desc.title')}
+      actions={[
+        { text: $st('martingale_range_none'), onPress: () => onDone(none) },
+        { text: $st('trade_enter'), disabled: isTurned, onPress: () => onDone(range) },
+      ]}
+    >
+      <View style={style.fields}>
+        <Text style={style.text}>{$st('martingale_range_text')}</Text>
+        <PriceInput
+          symbol={symbol}
+          label={$st('running_range_bottom')}
+          value={bottom}
+          onTextChanged={(text) => setRange({ ...range, stopScalingPriceBottom: text })}
+          isWrong={isTurned}
+        />
+        <PriceInput
+          symbol={symbol}
+          label={$st('running_range_top')}
+          value={top}
+          onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
+          isWrong={isTurned}
+        />
+        {isTurned && (
+          <Text role="alert" style={style.problem}>
+            {$st('trade_bottom_need_lower_than_high')}
+          </Text>
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Between which prices a futures martingale opens its rounds. */
+export const TradeRange = ({ onChange, ...props }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { value, symbol } = props;
+  const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = value;
+  const price = (text: string) =>
+    text ? $num(text, { precision: symbol.precision, subscriptZeros: true }) : '--';
+  const open = () =>
+    ask<Range>(inSheet([380]), ({ answer }) => (
+      <TradeRangeSheet {...props} onDone={(range) => answer(range)()} />
+    )).subscribe(onChange);
+  return (
+    <ChoiceRow
+      title={$st('bot.mtg.futures.trade.range.desc.title')}
+      value={top || bottom ? `${price(bottom)} - ${price(top)}` : undefined}
+      onPress={open}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  problem: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,34 @@
+import { $st } from '@/base/texts/translate';
+import { themeSlice } from '@/base/theme/themeSlice';
+import { SingleAlert } from '@/component/alert/Alert';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import { isRecord } from '@/network/values';
+
+const misfitTexts = {
+  triggerError: 'bot.mtg.futures.create.again.error.dialog.trigger',
+  lossStopError: 'bot.mtg.futures.create.again.error.dialog.loss',
+  tradeRangeError: 'bot.mtg.futures.create.trade.range.error',
+} as const;
+
+/** What was left out of a copied bot; nothing where all of it fits. */
+export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, boolean>>) => {
+  const texts = (['triggerError', 'lossStopError', 'tradeRangeError'] as const)
+    .filter((name) => misfits[name])
+    .map((name) => $st(misfitTexts[name]));
+  if (!texts.length) return;
+  SingleAlert({
+    theme: themeSlice.read(),
+    title: $st('martingale_misfits'),
+    content: texts.join('\n\n'),
+    enterText: $st('got_it_title'),
+  }).subscribe();
+};
+
+/** Why the servers can't work out the orders of a bot. */
+export const tellCheckFailure = (error: unknown) => {
+  const { code, reason } = isRecord(error) ? error : {};
+  if (Number(code) === 40_000_300) toast($st('bot.mtg.futures.check.error.not.open'));
+  else if (reason === 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER')
+    toast($st('bot.mtg.futures.check.error.price.small.zero'));
+  else showErrorToast(error);
+};

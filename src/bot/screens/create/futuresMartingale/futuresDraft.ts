@@ -1,0 +1,86 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedFuturesMartingale } from '@/bot/martingale/fromOrder';
+import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
+import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
+import type { MartingaleProposal } from '@/bot/martingale/proposals';
+import { immediately } from '@/bot/martingale/signals';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { MartingalePriceScaleType } from '@/trade_api/botTerms';
+import { numberOf } from '@/trade_api/orders/fields';
+
+/** What the user types; empty texts are not set. */
+const emptyDraft = {
+  isProposed: true,
+  riskType: '',
+  trend: GridFuturesTrend.long as GridFuturesTrend,
+  /** 0 goes with the proposal. */
+  leverage: 0,
+  priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
+  priceScale: '1',
+  safetyOrders: '5',
+  volumeScale: '1.5',
+  takeProfit: '1',
+  condition: '',
+  stopScalingPrice: '',
+  stopScalingPriceBottom: '',
+  signal: immediately,
+  profitStop: '',
+  lossStop: '',
+  invest: '',
+};
+export type FuturesDraft = typeof emptyDraft;
+
+export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
+  const trend = params.initTrend ?? emptyDraft.trend;
+  if (!seed?.order.exchangeMTGFuturesOrder) return { ...emptyDraft, trend };
+  return { ...emptyDraft, isProposed: false, ...typedFuturesMartingale(dataOf(seed.order)) };
+};
+
+const usualLeverage = 3;
+
+/** What the user sees is what is sent: nothing that was typed beside a proposal comes along. */
+export const futuresMartingaleOf = (
+  draft: FuturesDraft,
+  symbol: ExchangeSymbol,
+  proposal?: MartingaleProposal,
+): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
+  const { isProposed, riskType: _, trend, invest, ...own } = draft;
+  const leverage = draft.leverage || Number(proposal?.leverage) || usualLeverage;
+  if (!isProposed) return { ...own, symbol, trend, invest, leverage };
+  const { priceScale = '', safetyOrders = '', volumeScale, takeProfit = '' } = proposal ?? {};
+  return {
+    symbol,
+    trend,
+    invest,
+    leverage,
+    priceScaleType: MartingalePriceScaleType.percentage,
+    priceScale,
+    safetyOrders,
+    volumeScale,
+    takeProfit,
+  };
+};
+
+/** What of a copied bot doesn't fit any more at the price now, and the draft without it. */
+export const withoutMisfits = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
+  const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
+  if (!seed) return { misfits: {}, fitting: draft };
+  const record = dataOf(seed.order);
+  const misfits = {
+    triggerError:
+      checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',
+    lossStopError: numberOf(record.loss_stop) !== 0 && draft.lossStop === '',
+    tradeRangeError: !judgePriceInTradeRange({ price, top, bottom }),
+  };
+  return {
+    misfits,
+    fitting: {
+      ...draft,
+      ...(misfits.triggerError && { condition: '' }),
+      ...(misfits.tradeRangeError && { stopScalingPrice: '', stopScalingPriceBottom: '' }),
+    },
+  };
+};

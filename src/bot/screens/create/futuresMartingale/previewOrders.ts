@@ -1,0 +1,31 @@
+import { firstValueFrom } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
+import { AuthType } from '@/network/request/AuthType';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { askWithBody } from '@/trade_api/requests';
+import { showPreview } from '../martingale/preview';
+import { tellCheckFailure } from './checkTexts';
+
+/** Asks the servers which orders a bot would place, and where it would be liquidated, and shows them. */
+export const previewOrders = async (form: FuturesMartingaleForm) => {
+  const { symbol, trend } = form;
+  try {
+    const request = getFuturesMartingaleRequest(form);
+    ProgressHud.show(ProgressHUDMaskType.None);
+    const url = botUrl('create', ExchangeOrderType.futures_martingale, 'check/');
+    const answer = await firstValueFrom(askWithBody<Data>(url, request, { authType: AuthType.Access }));
+    showPreview({
+      orders: recordsOf(answer.preview_orders),
+      liquidationPrice: textOf(answer.estimate_liquidation_price),
+      symbol,
+      trend,
+    });
+  } catch (error) {
+    tellCheckFailure(error);
+  } finally {
+    ProgressHud.dismiss();
+  }
+};

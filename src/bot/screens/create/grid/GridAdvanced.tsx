@@ -1,0 +1,131 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { Advanced } from '../pieces/Advanced';
+import { FormRow } from '../pieces/FormRow';
+import { StopField } from '../pieces/StopField';
+import type { ChosenGrid, GridDraft } from './gridDraft';
+import { stopLossProblem, takeProfitProblem } from './stopProblem';
+
+interface RowProps {
+  gridType: string;
+  setGridType: (type: 'geometric' | 'arithmetic') => void;
+}
+
+/** How the lines of a grid are spaced. */
+export const GridSettingGridTypeItem = ({ gridType, setGridType }: RowProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <FormRow
+      label={st('grid_type_title')}
+      tipTitle={st('advanced_setting_grid_title')}
+      tipContent={st('advanced_setting_grid_content')}
+      rightLabelNode={
+        <SwitchTabBar
+          leftTitle={st('grid_geometric_interval')}
+          rightTitle={st('grid_arithmetic_interval')}
+          value={gridType === 'geometric' ? SwitchTabItem.left : SwitchTabItem.right}
+          onSelected={(side) => setGridType(side === SwitchTabItem.left ? 'geometric' : 'arithmetic')}
+          style={style.types}
+        />
+      }
+    />
+  );
+};
+
+interface Props {
+  draft: GridDraft;
+  change: (part: Partial<GridDraft>) => void;
+  symbol: ExchangeSymbol;
+  chosen: ChosenGrid;
+  hasBothCoins: boolean;
+  hasDelay: boolean;
+}
+
+/** What a first grid can do without: how it begins, how it ends, and how its lines lie. */
+export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasDelay }: Props) => {
+  const st = useStr();
+  const { takeProfit, stopLoss, trigger, openingLimit, useAllCoins } = draft;
+  const isSet = [takeProfit.level, stopLoss.level, trigger, openingLimit].some(Boolean) || useAllCoins;
+  const subject = () => ({
+    trend: chosen.trend,
+    trigger,
+    current: latestPrice(symbol),
+    bottom: chosen.bottom,
+    top: chosen.top,
+  });
+  const stop = {
+    unit: symbol.quoteDisplay,
+    precision: symbol.precision,
+    hasDelay,
+    closeModels: [
+      {
+        value: BotOrderCloseModel.TO_QUOTE,
+        label: st('grid_create_close_quote', { coin: symbol.quoteDisplay }),
+      },
+      { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
+    ],
+  };
+  return (
+    <Advanced isSet={isSet}>
+      {draft.isOwn && (
+        <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
+      )}
+      <PriceInput
+        symbol={symbol}
+        label={st('trade_conditional')}
+        value={trigger}
+        onTextChanged={(text) => change({ trigger: text })}
+      />
+      {!useAllCoins && (
+        <TradeInputV2
+          label={st('grid_create_opening_limit')}
+          value={openingLimit}
+          onTextChanged={(text) => change({ openingLimit: text })}
+          precision={2}
+          maxValue={100}
+          suffix="%"
+        />
+      )}
+      <View>
+        <StopField
+          {...stop}
+          side="takeProfit"
+          value={takeProfit}
+          onChange={(changed) => change({ takeProfit: changed })}
+          problemOf={(level) => takeProfitProblem(level, subject())}
+        />
+        <StopField
+          {...stop}
+          side="stopLoss"
+          value={stopLoss}
+          onChange={(changed) => change({ stopLoss: changed })}
+          problemOf={(level) => stopLossProblem(level, subject())}
+        />
+        {hasBothCoins && (
+          <FormRow
+            label={st('grid_create_both', { coin: symbol.baseDisplay })}
+            rightLabelNode={
+              <VelkorSwitch
+                aria-label={st('grid_create_both', { coin: symbol.baseDisplay })}
+                value={useAllCoins}
+                // So many dollars must never become so many coins in each grid.
+                onValueChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
+              />
+            }
+          />
+        )}
+      </View>
+    </Advanced>
+  );
+};
+
+const styles = createStyles(() => ({ types: { width: 180 } }));

@@ -1,0 +1,224 @@
+import { useState } from 'react';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
+import { checkChangeSlippageControl } from '@/bot/create/offerLimit';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { useRequiredBalance } from '@/bot/grid/balance';
+import { GIRDV3SUPPORTMAXABILITY, queryGridV3MaxCount, realMaxGridCount } from '@/bot/grid/count';
+import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
+import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
+import type { GridProposal } from '@/bot/grid/proposals';
+import { useFeeRate, useMinInvest } from '@/bot/grid/questions';
+import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import {
+  getCreateOrderRequest as getLoanGridRequest,
+  loanGridLiquidationPrice,
+} from '@/bot/loanGrid/request';
+import { FormError } from '@/component/form/FormError';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Figures } from '../../running/pieces/Figures';
+import { RangeFields } from '../../running/pieces/RangeFields';
+import { FormFrame } from '../pieces/FormFrame';
+import { investProblem } from '../pieces/investProblem';
+import { useFirstPrice } from '../pieces/useFirstPrice';
+import { GridAdvanced } from './GridAdvanced';
+import { draftOf, type GridDraft, gridOf, moneyOf, variantOf } from './gridDraft';
+import { GridInvest } from './GridInvest';
+import { gridSummary } from './gridSummary';
+import { Proposals } from './Proposals';
+
+interface Offer {
+  proposals: readonly GridProposal[];
+  isLoading: boolean;
+  /** They are the server's present answer, not remembered ones. */
+  isCurrent: boolean;
+  refetch: () => unknown;
+}
+
+interface Props extends BotFormProps {
+  /** Ranges that the exchange proposes. */
+  offer?: Offer;
+  /** By which a bot is known that takes a proposal as it is. */
+  copyOf?: (proposal: GridProposal) => { copyType: string; copyFrom?: string };
+  /** Of grids that trade with borrowed money. */
+  leverages?: readonly number[];
+}
+
+const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
+
+/** The fields of every grid between two prices: a proposed range or the user's own, and what goes into it. */
+export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
+  const { kind, symbol, funds, params, start } = props;
+  const { $st, $num } = useTranslators();
+  const { membership } = useAccountInfo();
+  const config = useTradeConfig();
+  const [draft, setDraft] = useState<GridDraft>(() => ({
+    ...draftOf(props),
+    ...(leverages && { leverage: draftOf(props).leverage ?? leverages[0] }),
+  }));
+  const change = (part: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...part }));
+
+  const { proposals = [], isLoading = false, isCurrent = true } = offer ?? {};
+  // They go from the boldest to the calmest: the middle one suits most people.
+  const proposal =
+    proposals.find(({ period }) => period === draft.period) ?? proposals[Math.floor(proposals.length / 2)];
+  const proposed = proposal
+    ? { bottom: proposal.bottom, top: proposal.top, row: proposal.count }
+    : { bottom: '', top: '', row: '' };
+  const chosen = gridOf(draft, draft.isOwn ? draft.range : proposed, props);
+
+  const owned = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
+  const feeRate = useFeeRate(symbol);
+  // The first known price is enough for what is shown; the bot starts with that of the press.
+  const currentPrice = useFirstPrice(symbol);
+  const form = { ...chosen, ...owned, currentPrice };
+  const least = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
+  const need = useRequiredBalance(form);
+  // Without the fee, nobody knows what is left of a profit.
+  const profit = feeRate && profitPerGridText(profitsPerGrid(chosen, feeRate));
+  const { borrows, hasTrends } = variantOf(kind);
+  const liquidation = borrows && loanGridLiquidationPrice(form);
+
+  const most = realMaxGridCount(
+    {
+      top: chosen.top,
+      bottom: chosen.bottom,
+      gridType: chosen.gridType,
+      fee: feeRate || 0,
+      precision: symbol.precision,
+    },
+    queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type),
+  );
+  const [isPressed, setPressed] = useState(false);
+  const money = moneyOf(draft, symbol, funds);
+  const investmentProblem = (isAsked: boolean) =>
+    draft.useAllCoins ? need.error : investProblem(draft.invest, { ...money, least, isPressed: isAsked });
+  const rangeProblem = () => {
+    const { top, bottom, count, trend } = chosen;
+    if (isPressed && !(isPositive(top) && isPositive(bottom))) return $st('grid_error_range');
+    const isWrongCount = Number(count) < 2 || (most !== undefined && Number(count) > most);
+    return (
+      checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
+      ((isPressed || count !== '') && isWrongCount
+        ? $st('grid_error_count', { min: '2', max: String(most ?? GIRDV3SUPPORTMAXABILITY) })
+        : undefined)
+    );
+  };
+
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: { ...chosen },
+      now: {
+        ...owned,
+        currentPrice: latestPrice(symbol) ?? '',
+        needBase: need.needBase === undefined ? undefined : new SafeDecimal(need.needBase).toFixed(),
+        needQuote: need.needQuote === undefined ? undefined : new SafeDecimal(need.needQuote).toFixed(),
+      },
+      offer: checkChangeSlippageControl,
+      build: (grid) => {
+        const problem = investmentProblem(true);
+        if (problem !== undefined) throw invalidForm(problem);
+        return {
+          gridProParam: borrows ? getLoanGridRequest(grid) : getCreateOrderRequest(grid),
+          ...(!draft.isOwn && proposal && copyOf?.(proposal)),
+        };
+      },
+      checks: [
+        (grid) =>
+          checkGFCreateOrderLimit(
+            {
+              botType: grid.botType,
+              trend: grid.trend,
+              current: grid.currentPrice,
+              top: grid.top,
+              bottom: grid.bottom,
+              trigger: grid.triggerPrice,
+            },
+            $num(grid.currentPrice, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+          ),
+      ],
+      summary: gridSummary,
+    });
+  };
+
+  return (
+    <FormFrame onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
+      {hasTrends && (
+        <SliderTopBar
+          items={[{ title: $st('grid_create_long') }, { title: $st('grid_create_short') }]}
+          index={trends.findIndex((trend) => trend === draft.trend)}
+          onSelected={(index) => change({ trend: trends[index] ?? GridFuturesTrend.long })}
+        />
+      )}
+      {offer && variantOf(kind).proposals === 'pair' && (
+        <SliderTopBar
+          items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
+          index={draft.isOwn ? 1 : 0}
+          onSelected={(index) =>
+            change(
+              index === 0
+                ? { isOwn: false }
+                : { isOwn: true, range: isPositive(draft.range.top) ? draft.range : proposed },
+            )
+          }
+        />
+      )}
+      {draft.isOwn ? (
+        <>
+          <RangeFields
+            range={draft.range}
+            onChange={(range) => change({ range })}
+            precision={symbol.precision}
+            coin={symbol.quoteDisplay}
+          />
+          <FormError text={rangeProblem()} />
+          <Figures
+            rows={[
+              {
+                title: $st('grid_create_profit'),
+                value: profit,
+                explanation: $st('grid_create_profit_text'),
+              },
+            ]}
+          />
+        </>
+      ) : (
+        <Proposals
+          {...{ symbol, proposals, isLoading, profit }}
+          chosen={proposal}
+          onChoose={(period) => change({ period })}
+          onRetry={() => void offer?.refetch()}
+        />
+      )}
+      <GridInvest
+        {...{ draft, change, symbol, funds, least, need, leverages, money }}
+        problem={investmentProblem(isPressed)}
+      />
+      {borrows && (
+        <Figures
+          rows={[
+            {
+              title: $st('grid_create_liquidation'),
+              value:
+                liquidation && $num(liquidation, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+              explanation: $st('grid_create_liquidation_text'),
+            },
+          ]}
+        />
+      )}
+      <GridAdvanced
+        {...{ draft, change, symbol, chosen }}
+        hasBothCoins={!borrows}
+        hasDelay={!borrows && !params.botParams?.isSnarlow}
+      />
+    </FormFrame>
+  );
+};

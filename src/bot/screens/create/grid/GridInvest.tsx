@@ -1,0 +1,116 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { useRequiredBalance } from '@/bot/grid/balance';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
+import { FormRow } from '../pieces/FormRow';
+import { InvestField } from '../pieces/InvestField';
+import type { GridDraft, moneyOf } from './gridDraft';
+
+interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
+  draft: GridDraft;
+  change: (part: Partial<GridDraft>) => void;
+  /** Empty while it isn't known. */
+  least: string;
+  need: ReturnType<typeof useRequiredBalance>;
+  leverages?: readonly number[];
+  money: ReturnType<typeof moneyOf>;
+  problem?: string;
+}
+
+const isShort = (owned?: string, needed = 0) => new SafeDecimal(needed).greaterThan(owned ?? 0);
+
+/** What both coins must cover, with what is missing in the colour of trouble. */
+const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 'need'>) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const [lacksBase, lacksQuote] = [
+    isShort(funds?.base, need.needBase),
+    isShort(funds?.quote, need.needQuote),
+  ];
+  const text = (owned: string | undefined, precision: number, coin: string) =>
+    owned === undefined ? `-- ${coin}` : $num(owned, { precision, coin, rounding: 'floor' });
+  return (
+    <View style={style.line}>
+      <Text style={[style.note, (lacksBase || lacksQuote) && style.missing]}>
+        {$st(lacksBase || lacksQuote ? 'trade_grid_balance_not_enough' : 'bot_create_available')}
+      </Text>
+      <Text style={style.amount}>
+        <Text style={lacksBase && style.missing}>{text(funds?.base, symbol.amount, symbol.baseDisplay)}</Text>
+        <Text style={lacksBase && lacksQuote && style.missing}>{' + '}</Text>
+        <Text style={lacksQuote && style.missing}>{text(funds?.quote, 2, symbol.quoteDisplay)}</Text>
+      </Text>
+    </View>
+  );
+};
+
+/** The money of a new grid, in the coin that it is counted in. */
+export const GridInvest = ({
+  draft,
+  change,
+  symbol,
+  funds,
+  least,
+  need,
+  leverages,
+  money,
+  problem,
+}: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { invest, useAllCoins, leverage } = draft;
+  const { coin, precision, available } = money;
+  return (
+    <View style={style.part}>
+      {leverages && (
+        <FormRow
+          label={st('bot_leverage_title')}
+          rightLabelNode={
+            <SimpleDropDownSelector
+              label={st('bot_leverage_title')}
+              options={leverages.map((value) => ({ value: String(value), label: `${value}x` }))}
+              value={String(leverage)}
+              onSelect={(value) => change({ leverage: Number(value) })}
+            />
+          }
+        />
+      )}
+      <InvestField
+        label={useAllCoins ? st('grid_create_each') : undefined}
+        value={invest}
+        onChange={(text) => change({ invest: text })}
+        coin={coin}
+        precision={precision}
+        available={available}
+        least={useAllCoins ? undefined : least}
+        problem={problem}
+        balance={
+          useAllCoins ? (
+            <BothBalances {...{ symbol, funds, need }} />
+          ) : (
+            <AvailableBalanceItem
+              symbol={symbol}
+              precision={precision}
+              from={SwapFromType.grid_v4}
+              available={available}
+              quoteDisplay={coin}
+            />
+          )
+        }
+      />
+      {need.tip !== undefined && <Text style={style.note}>{need.tip}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  part: { gap: 12 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  missing: { color: t.error },
+}));

@@ -1,0 +1,205 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { getConditionDirection } from '@/bot/grid/request';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import { Figures } from '../../running/pieces/Figures';
+import { Advanced } from '../pieces/Advanced';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { StopField } from '../pieces/StopField';
+import { useFirstPrice } from '../pieces/useFirstPrice';
+import { noStop } from './gridDraft';
+import { gridRows, noStopNote } from './gridSummary';
+import { stopLossProblem, takeProfitProblem } from './stopProblem';
+import { useInfinityProposal } from './useInfinityProposal';
+
+/** What each grid of a proposed infinity grid earns: borrowed money must earn more. */
+export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): number =>
+  isLeverage ? 0.01 : 0.006;
+
+const proposed = String(GetIGAIProfitPerGrid({}));
+
+interface InfinityGrid {
+  bottom: string;
+  /** A fraction. */
+  profitPerGrid: string;
+  invest: string;
+  trigger: string;
+  takeProfit: typeof noStop;
+  stopLoss: typeof noStop;
+}
+
+const requestOf = (grid: InfinityGrid & { price?: Numeric }, { base, quote }: BotFormProps['symbol']) => ({
+  type: ExchangeOrderType.ig,
+  base,
+  quote,
+  bottom: grid.bottom,
+  profit_per_grid: grid.profitPerGrid,
+  earn_coin: quote,
+  trend: GridFuturesTrend.long,
+  base_total_investment: '0',
+  quote_total_investment: grid.invest,
+  condition: grid.trigger,
+  condition_direction: getConditionDirection(grid.trigger, grid.price),
+  profit_stop: grid.takeProfit.level,
+  loss_stop: grid.stopLoss.level,
+});
+
+const textOfPrice = (value = 0) => (value ? new SafeDecimal(value).toFixed() : '');
+const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
+
+/** A new form, which begins with the settings of a bot that is created again. */
+const typedOf = (order?: ExchangeOrder) => {
+  const grid = order?.exchangeIGOrder;
+  const data = order?.originOrderData.hm_order_data;
+  const profit = isRecord(data) ? textOf(data.profit_per_grid) : undefined;
+  return {
+    bottom: textOfPrice(grid?.low),
+    percent: profit ? percentOf(profit) : '',
+    invest: '',
+    trigger: grid?.isConditionAndNotTriggered ? textOfPrice(grid.condition) : '',
+    takeProfit: { ...noStop, level: textOfPrice(grid?.trailing) },
+    stopLoss: { ...noStop, level: textOfPrice(grid?.stop) },
+  };
+};
+
+/** A grid without an upper end, as the exchange proposes it or as the user wants it. */
+export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
+  const { $st, $num } = useTranslators();
+  const [isOwn, setOwn] = useState(seed !== undefined);
+  const [typed, setTyped] = useState(() => typedOf(seed?.order));
+  const change = (part: Partial<typeof typed>) => setTyped((last) => ({ ...last, ...part }));
+  const { bottom: advised, isLoading } = useInfinityProposal(symbol);
+  useFirstPrice(symbol);
+
+  const { percent, ...rest } = typed;
+  const grid: InfinityGrid = {
+    ...rest,
+    bottom: isOwn ? typed.bottom : (advised ?? ''),
+    profitPerGrid: isOwn ? percent && new SafeDecimal(percent).div(100).toFixed() : proposed,
+  };
+  const isFilled = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
+  const precision = getPrecisionCost(symbol.quote, symbol.precisionCost ?? symbol.precision);
+  const { least } = useLeastInvestment(
+    ExchangeOrderType.ig,
+    isFilled ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
+    precision,
+  );
+  const subject = () => ({
+    trend: GridFuturesTrend.long,
+    trigger: typed.trigger,
+    current: latestPrice(symbol),
+    bottom: grid.bottom,
+    top: '',
+  });
+  const coin = symbol.quoteDisplay;
+  const [isPressed, setPressed] = useState(false);
+  const money = { least, coin, precision };
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: grid,
+      now: { price: latestPrice(symbol), available: funds?.quote },
+      build: (chosen) => {
+        if (!isPositive(chosen.bottom)) throw invalidForm($st('grid_create_no_bottom'));
+        if (!isPositive(chosen.profitPerGrid)) throw invalidForm($st('grid_create_no_profit'));
+        if (!isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
+        const { invest, available } = chosen;
+        const problem = investProblem(invest, { ...money, available, isPressed: true });
+        if (problem !== undefined) throw invalidForm(problem);
+        return { gridProParam: requestOf(chosen, symbol), ...(!isOwn && { copyType: 'ai' }) };
+      },
+      summary: (request) => ({
+        rows: gridRows(request, symbol),
+        notes: noStopNote(request),
+      }),
+    });
+  };
+  const stop = { unit: symbol.quoteDisplay, precision: symbol.precision };
+  return (
+    <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
+      <SliderTopBar
+        items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
+        index={isOwn ? 1 : 0}
+        onSelected={(index) => {
+          setOwn(index === 1);
+          if (index === 1 && !typed.bottom) change({ bottom: advised ?? '', percent: percentOf(proposed) });
+        }}
+      />
+      {isOwn ? (
+        <>
+          <PriceInput
+            symbol={symbol}
+            label={$st('running_range_bottom')}
+            value={typed.bottom}
+            onTextChanged={(bottom) => change({ bottom })}
+          />
+          <TradeInputV2
+            label={$st('grid_create_profit')}
+            value={percent}
+            onTextChanged={(text) => change({ percent: text })}
+            precision={2}
+            maxValue={100}
+            suffix="%"
+          />
+        </>
+      ) : (
+        <Figures
+          rows={[
+            {
+              title: $st('running_range_bottom'),
+              value: advised && $num(advised, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+              isLoading,
+            },
+            { title: $st('grid_create_profit'), value: $num(proposed, { style: 'percent', precision: 2 }) },
+          ]}
+        />
+      )}
+      <InvestField
+        value={typed.invest}
+        onChange={(invest) => change({ invest })}
+        coin={symbol.quoteDisplay}
+        precision={precision}
+        available={funds?.quote}
+        least={least}
+        problem={investProblem(typed.invest, { ...money, available: funds?.quote, isPressed })}
+      />
+      <Advanced isSet={[typed.trigger, typed.takeProfit.level, typed.stopLoss.level].some(Boolean)}>
+        <PriceInput
+          symbol={symbol}
+          label={$st('trade_conditional')}
+          value={typed.trigger}
+          onTextChanged={(trigger) => change({ trigger })}
+        />
+        <StopField
+          {...stop}
+          side="takeProfit"
+          value={typed.takeProfit}
+          onChange={(takeProfit) => change({ takeProfit })}
+          problemOf={(level) => takeProfitProblem(level, subject())}
+        />
+        <StopField
+          {...stop}
+          side="stopLoss"
+          value={typed.stopLoss}
+          onChange={(stopLoss) => change({ stopLoss })}
+          problemOf={(level) => stopLossProblem(level, subject())}
+        />
+      </Advanced>
+    </FormFrame>
+  );
+}

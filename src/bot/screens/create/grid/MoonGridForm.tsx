@@ -1,0 +1,22 @@
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { useMoonStrategy } from '@/bot/grid/proposals';
+import { report } from '@/network/report/analytics';
+import { GridFields } from './GridFields';
+
+/** A preset grid: its pair and range are given, and only the money is the user's choice. */
+export default function MoonGridForm(props: BotFormProps) {
+  const { kind, symbol, params, start } = props;
+  const event = params.botParams?.moon?.submitReport?.key;
+  const { strategy, isCurrent, error, refetch } = useMoonStrategy(kind.key, symbol);
+  return (
+    <GridFields
+      {...props}
+      start={(bot) => {
+        if (event) report(event);
+        return start(bot);
+      }}
+      offer={{ proposals: strategy ? [strategy] : [], isLoading: !strategy && !error, isCurrent, refetch }}
+      copyOf={() => ({ copyType: kind.key })}
+    />
+  );
+}

@@ -1,0 +1,163 @@
+import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
+import type { LoanGridForm } from '@/bot/loanGrid/request';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { CateType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { TypedRange } from '../../running/pieces/RangeFields';
+import type { Stop } from '../pieces/StopField';
+
+/** What the user has typed and chosen for a spot grid, as it stands in the fields. */
+export interface GridDraft {
+  /** A range of the user's own, instead of a proposed one. */
+  isOwn: boolean;
+  /** Of the proposal: how many days it looks back on. The first one where none is chosen. */
+  period?: string;
+  range: TypedRange;
+  gridType: string;
+  trend: GridFuturesTrend;
+  investsBase: boolean;
+  leverage?: number;
+  /** What each order trades, in the base coin, while both coins are used. */
+  invest: string;
+  useAllCoins: boolean;
+  /** In percent. */
+  openingLimit: string;
+  trigger: string;
+  takeProfit: Stop;
+  stopLoss: Stop;
+}
+
+/** How the kinds of spot grids differ. */
+interface Variant {
+  proposals?: 'pair' | 'moon';
+  /** They trade with borrowed money: what the multiple stands for. */
+  borrows?: 'loan' | 'whole';
+  /** Both directions are on offer. */
+  hasTrends?: boolean;
+  isShort?: boolean;
+}
+
+const moon: Variant = { proposals: 'moon' };
+const variants: Partial<Record<string, Variant>> = {
+  [ExchangeOrderType.gridV5]: { proposals: 'pair' },
+  btcUsdt: moon,
+  ethUsdt: moon,
+  ethBtc: moon,
+  [ExchangeOrderType.gridShort]: { proposals: 'pair', isShort: true },
+  [ExchangeOrderType.gridLoan]: { borrows: 'loan', hasTrends: true },
+  [ExchangeOrderType.gridLeverage]: { borrows: 'whole', hasTrends: true },
+};
+export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? {};
+
+export const noStop: Stop = { level: '', delay: '0' };
+const stopAt = (level: number, delay?: number | string, type: string = GridStopType.price): Stop =>
+  level && type === GridStopType.price
+    ? { level: new SafeDecimal(level).toFixed(), delay: String(delay ?? 0) }
+    : noStop;
+
+const empty = (kind: BotKind): GridDraft => {
+  const { proposals, isShort = false } = variantOf(kind);
+  return {
+    isOwn: !proposals,
+    range: { bottom: '', top: '', row: '' },
+    gridType: 'arithmetic',
+    trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
+    investsBase: isShort,
+    invest: '',
+    useAllCoins: false,
+    openingLimit: '',
+    trigger: '',
+    takeProfit: noStop,
+    stopLoss: noStop,
+  };
+};
+
+const innerGridOf = (order: ExchangeOrder) =>
+  order.exchangeGridV5Order ??
+  order.exchangeGridV4Order ??
+  order.exchangeGridV3Order ??
+  order.exchangeShortGridOrder ??
+  order.exchangeLoanGridOrder ??
+  order.exchangeLeverageGridOrder ??
+  order.exchangeLeverageShortGridOrder;
+
+const text = (value: number) => (value ? new SafeDecimal(value).toFixed() : '');
+
+/** A new form, which begins with the settings of a bot that is created again or copied. What is invested is never copied. */
+export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
+  const grid = seed && innerGridOf(seed.order);
+  if (!grid) return empty(kind);
+  const { trend } = empty(kind);
+  const v3 = seed.order.exchangeGridV3Order;
+  const v5 = seed.order.exchangeGridV5Order;
+  return {
+    ...empty(kind),
+    isOwn: true,
+    range: { bottom: text(grid.low), top: text(grid.high), row: text(grid.number) },
+    gridType: grid.gridType || 'arithmetic',
+    trend:
+      variantOf(kind).hasTrends && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
+    leverage: grid.leverage || undefined,
+    // A trigger that has been reached says nothing about the next bot.
+    trigger: grid.isConditionAndNotTriggered ? text(grid.condition) : '',
+    takeProfit: stopAt(grid.trailing, v3?.profitStopDelay, v5?.profit_stop_type),
+    stopLoss: stopAt(grid.stop, v3?.lossStopDelay, v5?.loss_stop_type),
+  };
+};
+
+const typeOf = ({ type }: BotKind, trend: GridFuturesTrend): string =>
+  type === ExchangeOrderType.gridLeverage && trend === GridFuturesTrend.short
+    ? ExchangeOrderType.gridLeverageShort
+    : type;
+
+export type ChosenGrid = Omit<
+  LoanGridForm,
+  'currentPrice' | 'needBase' | 'needQuote' | 'baseAvailable' | 'quoteAvailable'
+>;
+
+/** The grid that the fields describe, with the range that holds: the user's own one, or the proposed one. */
+export const gridOf = (
+  draft: GridDraft,
+  range: TypedRange,
+  { kind, symbol, params }: Pick<BotFormProps, 'kind' | 'symbol' | 'params'>,
+): ChosenGrid => {
+  const { takeProfit, stopLoss, openingLimit, trend } = draft;
+  return {
+    botType: typeOf(kind, trend),
+    symbol,
+    top: range.top,
+    bottom: range.bottom,
+    count: range.row,
+    gridType: draft.gridType,
+    trend,
+    earnCoin: draft.investsBase ? symbol.base : symbol.quote,
+    invest: draft.invest,
+    useAllCoins: draft.useAllCoins,
+    openPriceLimit: openingLimit && new SafeDecimal(openingLimit).div(100).toFixed(),
+    triggerPrice: draft.trigger,
+    takeProfitPrice: takeProfit.level,
+    takeProfitDelay: takeProfit.delay,
+    closeSellModelProfitStop: takeProfit.closeModel,
+    stopLostPrice: stopLoss.level,
+    stopLostDelay: stopLoss.delay,
+    closeSellModelLossStop: stopLoss.closeModel,
+    leverageRate: draft.leverage ?? 1,
+    ...(params.botParams?.isSnarlow && { cat_type: CateType.MEME_GRID }),
+  };
+};
+
+/** The coin that an investment is counted in, with its decimals, and what there is of it. */
+export const moneyOf = (
+  { investsBase, useAllCoins }: GridDraft,
+  { quote, amount, precision, precisionCost = precision, ...symbol }: ExchangeSymbol,
+  funds: BotFormProps['funds'],
+) => ({
+  ...(investsBase || useAllCoins
+    ? { coin: symbol.baseDisplay, precision: amount }
+    : { coin: symbol.quoteDisplay, precision: getPrecisionCost(quote, precisionCost) }),
+  // With both coins, the field tells what each order trades.
+  available: useAllCoins ? undefined : investsBase ? funds?.base : funds?.quote,
+});

@@ -1,0 +1,99 @@
+import { $st } from '@/base/texts/translate';
+import { localeData } from '@/base/texts/localeData';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { Summary } from '@/bot/create/summary';
+import type { GridForm } from '@/bot/grid/gridForm';
+import { calculateBasePercentage } from '@/bot/grid/spotGrid';
+import { isPositive } from '@/bot/isPositive';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { formatNumber } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+
+const { gridLoan, gridLeverage, gridLeverageShort } = ExchangeOrderType;
+
+const numeric = (value: unknown): Numeric =>
+  typeof value === 'string' || typeof value === 'number' ? value : '';
+
+/** Grids that trade with borrowed money. All others send a leverage of 1, which says nothing. */
+const borrowing: ReadonlySet<unknown> = new Set([gridLoan, gridLeverage, gridLeverageShort]);
+
+/** The request of a spot grid as its user reads it: everything that is sent and means something to them. */
+export const gridRows = (
+  { gridProParam: sent = {} }: OrderRequest,
+  symbol: ExchangeSymbol,
+): Summary['rows'] => {
+  const { baseDisplay, quoteDisplay, precision, amount } = symbol;
+  const { locale } = localeData.read();
+  const num = (value: unknown, decimals: number, coin?: string) =>
+    isPositive(numeric(value))
+      ? formatNumber(numeric(value), locale, { precision: decimals, coin, subscriptZeros: true })
+      : undefined;
+  const price = (value: unknown) => num(value, precision, quoteDisplay);
+  const invested = [
+    num(sent.base_total_investment, amount, baseDisplay),
+    num(sent.quote_total_investment, 8, quoteDisplay),
+  ].filter((part) => part !== undefined);
+  const range = [num(sent.bottom, precision), num(sent.top, precision)].filter((part) => part !== undefined);
+  const stop = (level: unknown, delay: unknown) => {
+    const text = price(level);
+    return text && isPositive(numeric(delay))
+      ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
+      : text;
+  };
+  const { leverage, profit_per_grid: profit } = sent;
+  return [
+    { title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
+    {
+      title: $st('bot_leverage_title'),
+      value: borrowing.has(sent.type) ? num(leverage, 2)?.concat('x') : undefined,
+    },
+    {
+      // An infinity grid has no upper end.
+      title: $st(range.length === 1 ? 'running_range_bottom' : 'bot_grid_confirm_range'),
+      value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
+    },
+    { title: $st('bot_grid_confirm_count'), value: num(sent.row, 0) },
+    {
+      title: $st('grid_create_profit'),
+      value: isPositive(numeric(profit))
+        ? formatNumber(numeric(profit), locale, { style: 'percent', precision: 2 })
+        : undefined,
+    },
+    { title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
+    {
+      title: $st('grid_create_opening_limit'),
+      value: price(sent.open_position_buy_limit ?? sent.open_position_sell_limit),
+    },
+    { title: $st('trade_take_profit'), value: stop(sent.profit_stop, sent.profit_stop_delay) },
+    { title: $st('trade_stop_loss'), value: stop(sent.loss_stop, sent.loss_stop_delay) },
+  ];
+};
+
+/** Said where nothing limits what a bot can lose. */
+export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
+  if (isPositive(numeric(sent?.loss_stop))) return [];
+  const isShort = sent?.trend === GridFuturesTrend.short;
+  return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
+};
+
+/** What the confirm sheet of a spot grid says. */
+export const gridSummary = (request: OrderRequest, form: GridForm): Summary => {
+  const { symbol } = form;
+  const base = calculateBasePercentage(form);
+  return {
+    rows: gridRows(request, symbol),
+    notes: [$st('bot_grid_confirm_outside'), ...noStopNote(request)],
+    parts:
+      base === undefined
+        ? undefined
+        : [
+            { title: $st('bot_grid_confirm_share', { coin: symbol.baseDisplay }), share: Number(base) },
+            {
+              title: $st('bot_grid_confirm_share', { coin: symbol.quoteDisplay }),
+              share: new SafeDecimal(1).minus(base).toNumber(),
+            },
+          ],
+  };
+};

@@ -1,0 +1,21 @@
+import { map } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { requireIGAIStrategy } from '@/trade_api/forms/aiStrategies';
+import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { textOf } from '@/trade_api/orders/fields';
+
+/** The lowest price that the exchange proposes for an infinity grid on a pair; nothing where it has none. */
+export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
+  const { data, isLoading } = useQuery({
+    key: ['infinityProposal', base, quote],
+    ask: () =>
+      requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
+        map((strategy) => (isRecord(strategy) ? textOf(strategy.low ?? strategy.bottom) : undefined)),
+        map((bottom) => ({ bottom })),
+      ),
+    freshFor: 60_000,
+  });
+  return { bottom: data?.bottom, isLoading };
+};

@@ -1,0 +1,180 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { AlertOb } from '@/component/alert/Alert';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Figures } from '../../running/pieces/Figures';
+import { Notes } from '../../running/pieces/Notes';
+import { shapeProblem } from '../futuresGrid/futuresGridProblem';
+import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
+import { moneyDecimals } from '../futuresGrid/futuresGridRequest';
+import { Advanced } from '../pieces/Advanced';
+import { FormFrame } from '../pieces/FormFrame';
+import {
+  type Hedge,
+  hedgeOf,
+  hedgeRequest,
+  type HedgeLeg,
+  investedIn,
+  legNames,
+  legsOf,
+  type Side,
+  sides,
+} from './hedgeRequest';
+import { hedgeSummary } from './hedgeSummary';
+import { LegCard } from './LegCard';
+import { LegSheet } from './LegSheet';
+import { useHedgeInfo } from './useHedgeInfo';
+
+const trend = GridFuturesTrend.long;
+
+/** A rising and a falling grid on one pair, which stand on the same money. */
+export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotFormProps) {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $st, $num } = useTranslators();
+  const [hedge, setHedge] = useState(() => hedgeOf(seed?.order));
+  const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
+  useHasPrice(symbol);
+  const legs = legsOf(hedge);
+  const coin = symbol.quoteDisplay;
+  const precision = moneyDecimals(symbol);
+  const { liquidation, warning, isLoading } = useHedgeInfo(
+    legs.length
+      ? hedgeRequest(kind.type, { ...hedge, takeProfit: undefined, stopLoss: undefined }, symbol)
+      : undefined,
+    symbol,
+  );
+
+  const open = (side: Side) => {
+    const left = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(investedIn(hedge, side)));
+    ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
+      <LegSheet
+        {...{ side, symbol }}
+        initial={hedge[side]}
+        available={left?.toFixed()}
+        onSet={(leg) => answer(leg)()}
+        onClose={leave}
+      />
+    )).subscribe((leg) => change({ [side]: leg }));
+  };
+  const remove = (side: Side) => {
+    const order = $st(legNames[side]);
+    AlertOb({
+      theme,
+      title: $st('hedge_grid_trend_delete_title'),
+      content: $st('hedge_grid_trend_delete_content', { order }),
+      cancelText: $st('button_cancel'),
+      okText: $st('hedge_grid_leg_remove'),
+    }).subscribe((isSure) => {
+      // Stops belong to a bot that has grids.
+      if (isSure)
+        change({
+          [side]: undefined,
+          ...(legs.length === 1 && { takeProfit: undefined, stopLoss: undefined }),
+        });
+    });
+  };
+
+  const subjectAt = (price?: string) => ({
+    trend,
+    top: '',
+    bottom: '',
+    currentPrice: price ?? '0',
+    trades: 0,
+  });
+  const create = () =>
+    start({
+      typed: hedge,
+      now: { price: latestPrice(symbol), available: funds?.quote, liquidation, warning },
+      build: (chosen) => {
+        const { price, available } = chosen;
+        const chosenLegs = legsOf(chosen);
+        if (!chosenLegs.length) throw invalidForm($st('hedge_grid_check_error_no_grid'));
+        if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
+        const wrong = chosenLegs.map(({ leg }) => shapeProblem(leg, { symbol, price })).find(Boolean);
+        const isUnpaid = chosenLegs.some(({ leg }) => !isPositive(leg.invest));
+        const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
+        const problem =
+          wrong ??
+          (isUnpaid ? $st('grid_error_invest') : undefined) ??
+          (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
+          stopsProblem(chosen, subjectAt(price));
+        if (problem !== undefined) throw invalidForm(problem);
+        return { gridProParam: hedgeRequest(kind.type, chosen, symbol) };
+      },
+      summary: (request, chosen) => hedgeSummary(request, symbol, chosen),
+    });
+
+  const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
+  return (
+    <FormFrame onPress={create}>
+      <Text style={style.note}>{$st('hedge_grid_text')}</Text>
+      {sides.map((side) => (
+        <LegCard
+          key={side}
+          {...{ side, symbol }}
+          leg={hedge[side]}
+          onOpen={() => open(side)}
+          onRemove={() => remove(side)}
+        />
+      ))}
+      <Figures
+        rows={[
+          {
+            title: $st('hedge_grid_whole'),
+            value: legs.length ? $num(investedIn(hedge), { precision, coin }) : undefined,
+          },
+          {
+            title: $st('bot_create_available'),
+            value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
+          },
+          {
+            title: $st('futures_grid_liquidation'),
+            value: liquidation,
+            explanation: $st('running_liquidation_text'),
+            isLoading,
+          },
+        ]}
+      />
+      <Notes
+        notes={[
+          isTooMuch && { text: $st('trade_error_balance_not_enough'), isWarning: true },
+          warning !== '' && { text: warning, isWarning: true },
+        ]}
+      />
+      {legs.length > 0 && (
+        <Advanced isSet={[hedge.extraMargin, hedge.takeProfit, hedge.stopLoss].some(Boolean)}>
+          <TradeInputV2
+            label={$st('grid_futures_dynamic_margin')}
+            value={hedge.extraMargin}
+            onTextChanged={(extraMargin) => change({ extraMargin })}
+            precision={precision}
+            suffix={coin}
+          />
+          <FuturesStops
+            value={hedge}
+            onChange={change}
+            subject={() => subjectAt(latestPrice(symbol))}
+            trend={trend}
+            shown={symbol}
+            coin={coin}
+          />
+        </Advanced>
+      )}
+    </FormFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

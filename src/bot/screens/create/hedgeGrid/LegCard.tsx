@@ -1,0 +1,72 @@
+import Plus from 'lucide-react-native/icons/plus';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { Figures } from '../../running/pieces/Figures';
+import { type HedgeLeg, legNames, type Side } from './hedgeRequest';
+
+interface Props {
+  side: Side;
+  leg?: HedgeLeg;
+  symbol: ExchangeSymbol;
+  onOpen: () => void;
+  onRemove: () => void;
+}
+
+/** One of the two grids of a hedge, or the place where it can be added. */
+export const LegCard = ({ side, leg, symbol, onOpen, onRemove }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const name = $st(legNames[side]);
+  if (!leg)
+    return (
+      <TouchableOpacity role="button" onPress={onOpen} style={[style.card, style.empty]}>
+        <Plus size={20} color={accent} />
+        <View style={style.words}>
+          <Text style={style.name}>{name}</Text>
+          <Text style={style.note}>
+            {$st(side === 'long' ? 'futures_grid_long_text' : 'futures_grid_short_text')}
+          </Text>
+        </View>
+      </TouchableOpacity>
+    );
+  const price = (value: string) => $num(value, { precision: symbol.precision });
+  return (
+    <View style={style.card}>
+      <Text style={style.name}>{name}</Text>
+      <Figures
+        rows={[
+          {
+            title: $st('bot_grid_confirm_range'),
+            value: `${price(leg.range.bottom)} – ${price(leg.range.top)} ${symbol.quoteDisplay}`,
+          },
+          { title: $st('bot_grid_confirm_count'), value: leg.range.row },
+          {
+            title: $st('bot_grid_confirm_invest'),
+            value:
+              leg.invest &&
+              `${$num(leg.invest, { precision: 8, coin: symbol.quoteDisplay })} · ${leg.leverage}x`,
+          },
+        ]}
+      />
+      <View style={style.buttons}>
+        <VButton text={$st('hedge_grid_leg_edit')} onPress={onOpen} style={style.button} />
+        <VButton text={$st('hedge_grid_leg_remove')} onPress={onRemove} style={style.button} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  empty: { minHeight: 80, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  name: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  buttons: { flexDirection: 'row', gap: 8, marginTop: 8 },
+  button: { flex: 1 },
+}));

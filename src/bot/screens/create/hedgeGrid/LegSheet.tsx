@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { isPositive } from '@/bot/isPositive';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { Figures } from '../../running/pieces/Figures';
+import { Matter } from '../../running/pieces/Matter';
+import { moneyDecimals } from '../futuresGrid/futuresGridRequest';
+import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
+import { ShapeFields } from '../futuresGrid/ShapeFields';
+import { useGridTerms } from '../futuresGrid/useGridTerms';
+import { useShape } from '../futuresGrid/useShape';
+import { InvestField } from '../pieces/InvestField';
+import { type HedgeLeg, legNames, type Side } from './hedgeRequest';
+
+interface Props {
+  side: Side;
+  /** The grid as it is; nothing for a new one. */
+  initial?: HedgeLeg;
+  symbol: ExchangeSymbol;
+  /** What the other grid and the margin leave of the balance; nothing while that isn't known. */
+  available?: string;
+  onSet: (leg: HedgeLeg) => void;
+  onClose: () => void;
+}
+
+const emptyLeg = (tab: Side): HedgeLeg => ({
+  tab,
+  isOwn: false,
+  range: { bottom: '', top: '', row: '' },
+  gridType: 'arithmetic',
+  leverage: 2,
+  invest: '',
+});
+
+/** Adds one of the two grids of a hedge, or changes it. Nothing is kept of a sheet that is left. */
+export const LegSheet = ({ side, initial, symbol, available, onSet, onClose }: Props) => {
+  const st = useStr();
+  const [draft, setDraft] = useState(initial ?? emptyLeg(side));
+  const change = (part: Partial<HedgeLeg>) =>
+    setDraft((last) => ({
+      ...last,
+      ...part,
+      // How much a grid takes depends on its leverage.
+      ...(part.leverage !== undefined && part.leverage !== last.leverage && { invest: '' }),
+    }));
+  const [isPressed, setPressed] = useState(false);
+  const { isWaiting, ...offer } = useShape(draft, { type: ExchangeOrderType.gridV4Futures, symbol });
+  const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side };
+  const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
+  const money = { symbol, available, least, most };
+  const asked = { invest: draft.invest, extraMargin: '' };
+  const isFilled = Object.values(draft.range).every(isPositive);
+  const set = () => {
+    setPressed(true);
+    const problem =
+      shapeProblem(leg, { symbol, fee, price: latestPrice(symbol) }) ??
+      moneyProblem(asked, { ...money, isPressed: true });
+    if (problem === undefined) onSet(leg);
+  };
+  return (
+    <SheetFrame
+      title={st(legNames[side])}
+      onClose={onClose}
+      actions={[
+        {
+          text: st(initial ? 'hedge_grid_leg_change' : 'hedge_grid_leg_add'),
+          onPress: set,
+          disabled: isWaiting,
+        },
+      ]}
+    >
+      <Matter>
+        <ShapeFields
+          {...offer}
+          {...{ draft, change, symbol }}
+          shown={symbol}
+          problem={draft.isOwn && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
+        />
+        <InvestField
+          value={draft.invest}
+          onChange={(invest) => change({ invest })}
+          coin={symbol.quoteDisplay}
+          precision={moneyDecimals(symbol)}
+          available={available}
+          least={least}
+          problem={moneyProblem(asked, { ...money, isPressed })}
+        />
+        <Figures
+          rows={[
+            { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
+          ]}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};

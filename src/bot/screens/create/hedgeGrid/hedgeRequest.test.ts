@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { GridStopType } from '@/base/trade/orderTypes';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { type Hedge, hedgeOf, hedgeRequest, investedIn } from './hedgeRequest';
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const legOf = (tab: 'long' | 'short', invest: string) => ({
+  tab,
+  isOwn: true,
+  range: { bottom: '40000', top: '80000', row: '20' },
+  gridType: 'geometric',
+  leverage: 3,
+  invest,
+});
+const hedge: Hedge = { long: legOf('long', '100'), short: legOf('short', '50'), extraMargin: '25' };
+
+test.each<[string, Hedge]>([
+  ['both grids', hedge],
+  ['a rising grid alone', { long: hedge.long, extraMargin: '' }],
+])('a hedge that is created again has %s, and no stops', (_, chosen) => {
+  const stopLoss = { stop_type: GridStopType.price, price: '30000' };
+  const sent = hedgeRequest('future_hedge_grid', { ...chosen, stopLoss }, symbol);
+  expect(sent).toMatchObject({ loss_stop: '30000' });
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_hedge_grid',
+    base: symbol.base,
+    quote: symbol.quote,
+    // What is sent as an amount is recorded as one.
+    hm_order_data: { ...sent, extra_margin: chosen.extraMargin },
+  });
+  expect(hedgeOf(order)).toEqual({ short: undefined, ...chosen });
+});
+
+test('what a grid may take is what the other one and the margin leave', () => {
+  expect(investedIn(hedge).toFixed()).toBe('175');
+  expect(investedIn(hedge, 'long').toFixed()).toBe('75');
+});

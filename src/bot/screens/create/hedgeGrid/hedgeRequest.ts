@@ -1,0 +1,74 @@
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { type Fields, given } from '@/trade_api/requests';
+import { shapeFields, stopsFields } from '../futuresGrid/futuresGridRequest';
+import type { FuturesStopsValue } from '../futuresGrid/FuturesStops';
+import type { ShapeDraft } from '../futuresGrid/useShape';
+
+export const sides = ['long', 'short'] as const;
+export type Side = (typeof sides)[number];
+export const legNames = { long: 'hedge_grid_add_bot_long', short: 'hedge_grid_add_bot_short' } as const;
+
+/** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
+export interface HedgeLeg extends ShapeDraft {
+  invest: string;
+}
+
+/** Two grids on one pair, and what holds for both. Either may be missing. */
+export interface Hedge extends FuturesStopsValue, Partial<Record<Side, HedgeLeg>> {
+  extraMargin: string;
+}
+
+export const legsOf = (hedge: Hedge) =>
+  sides.flatMap((side) => {
+    const leg = hedge[side];
+    return leg ? [{ side, leg }] : [];
+  });
+
+/** All that goes into the bot; `without` leaves one of its grids out. */
+export const investedIn = (hedge: Hedge, without?: Side): SafeDecimal =>
+  legsOf(hedge)
+    .filter(({ side }) => side !== without)
+    .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
+
+/** The request that starts a hedge grid. */
+export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol): Fields => ({
+  type,
+  base: symbol.base,
+  quote: symbol.quote,
+  ...Object.fromEntries(
+    legsOf(hedge).map(({ side, leg }) => [
+      side,
+      { ...shapeFields(leg, symbol), quote_investment: leg.invest },
+    ]),
+  ),
+  ...given({ extra_margin_amount: hedge.extraMargin }),
+  // The bot as a whole gains as a rising one does.
+  ...stopsFields(hedge, symbol, GridFuturesTrend.long),
+});
+
+const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
+
+const legFrom = (tab: Side, grid?: HedgeGridSide): HedgeLeg | undefined =>
+  grid && {
+    tab,
+    isOwn: true,
+    range: { bottom: text(grid.low), top: text(grid.high), row: text(grid.number) },
+    gridType: grid.gridType || 'arithmetic',
+    leverage: Number(grid.leverage) || 1,
+    invest: text(grid.initQuoteAmount),
+  };
+
+/** A new form, which begins with the grids of a bot that is created again or copied. Its stops were for other prices. */
+export const hedgeOf = (order?: ExchangeOrder): Hedge => {
+  const old = order?.exchangeGridV4FuturesHedgeGridOrder;
+  return {
+    long: legFrom('long', old?.long),
+    short: legFrom('short', old?.short),
+    extraMargin: text(old?.extra_margin),
+  };
+};

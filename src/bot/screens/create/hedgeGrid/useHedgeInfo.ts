@@ -1,0 +1,31 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
+import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/position/liquidationText';
+import type { TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
+import { whileTyped } from '@/bot/orderSize/whileTyped';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useQuery } from '@/network/query/useQuery';
+import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
+
+/** Where a hedge grid would be liquidated, by the request that would start it; nothing for one without any grid. */
+export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol) => {
+  const { $num } = useTranslators();
+  const { data, isLoading } = useQuery({
+    key: ['hedgeGridInfo', request],
+    ask: whileTyped(() =>
+      askWithBody<TradeInfo>(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request ?? {}),
+    ),
+    enabled: request !== undefined,
+  });
+  if (!data || !request) return { isLoading, warning: '' };
+  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = data;
+  const { precision, quoteDisplay } = symbol;
+  const ends = processLiquidNoTrendPriceDisplay(up, down, precision);
+  const textOf = (end: string) => formatLiqPrice({ $num, originalPrice: end, quoteDisplay, precision });
+  return {
+    isLoading,
+    liquidation: `↑ ${textOf(ends.upLiqui)}\n↓ ${textOf(ends.downLiqui)}`,
+    warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
+  };
+};

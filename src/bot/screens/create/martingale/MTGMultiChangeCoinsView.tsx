@@ -1,0 +1,86 @@
+import Plus from 'lucide-react-native/icons/plus';
+import X from 'lucide-react-native/icons/x';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { MTG_QUOTE } from '@/bot/martingale/request';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { pickCoins } from '../pieces/pickCoins';
+
+export const mostCoins = 10;
+
+/** What can be bought with the one coin that these bots are paid with. */
+const pairsOnOffer = (): ExchangeSymbol[] =>
+  [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
+    ({ quote }) => quote === MTG_QUOTE,
+  );
+
+interface Props {
+  pairs: readonly ExchangeSymbol[];
+  onChange: (keys: readonly string[]) => void;
+}
+
+/** The coins of a bot that trades several. */
+export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { accent, secondary } = useTheme();
+  const keys = pairs.map(({ symbol }) => symbol);
+  const pick = () =>
+    pickCoins({ pairs: pairsOnOffer(), chosen: keys, least: 2, most: mostCoins }).subscribe(onChange);
+  return (
+    <View style={style.box}>
+      <Text style={style.title}>{st('martingale_coins')}</Text>
+      <View style={style.chips}>
+        {pairs.map(({ symbol, base, baseDisplay }) => (
+          <View key={symbol} style={style.chip}>
+            <IconCoinMarket target={base} size={20} />
+            <Text numberOfLines={1} style={style.name}>
+              {baseDisplay}
+            </Text>
+            <TouchableOpacity
+              role="button"
+              aria-label={st('martingale_coin_remove', { coin: baseDisplay })}
+              hitSlop={{ top: 6, bottom: 6, right: 4 }}
+              onPress={() => onChange(keys.filter((key) => key !== symbol))}
+              style={style.remove}
+            >
+              <X size={16} color={secondary} />
+            </TouchableOpacity>
+          </View>
+        ))}
+        {pairs.length < mostCoins && (
+          <TouchableOpacity role="button" onPress={pick} style={[style.chip, style.add]}>
+            <Plus size={16} color={accent} />
+            <Text style={style.name}>{st('martingale_coin_add')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      {pairs.length >= mostCoins && (
+        <Text style={style.note}>{st('martingale_coins_full', { most: String(mostCoins) })}</Text>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { gap: 8 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingStart: 10,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  add: { paddingEnd: 12, borderWidth: 1, borderColor: t.frame, backgroundColor: t.bg },
+  name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,82 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import type { MarketSignal } from '@/bot/martingale/signals';
+import { immediately } from '@/bot/martingale/signals';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { Advanced } from '../pieces/Advanced';
+import type { MartingaleDraft } from './martingaleDraft';
+import { mostCoins } from './MTGMultiChangeCoinsView';
+import { SignalRow } from './SignalRow';
+import { StopLossRow } from './StopLossRow';
+
+interface Props {
+  draft: MartingaleDraft;
+  change: (part: Partial<MartingaleDraft>) => void;
+  symbol: ExchangeSymbol;
+  isMulti: boolean;
+  /** Each order waits until the price has turned. */
+  isSmart: boolean;
+  signals: readonly MarketSignal[];
+}
+
+/** What a first martingale can do without: when it begins, where it buys, and when it ends. */
+export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, signals }: Props) => {
+  const st = useStr();
+  const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
+  const { maxActiveCoins, maxActiveSafetyOrders, signal } = draft;
+  const isSignalSet = !isSmart && signal.signal_type !== immediately.signal_type;
+  const set = isMulti
+    ? [maxActiveCoins, maxActiveSafetyOrders]
+    : [condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss];
+  return (
+    <Advanced isSet={isSignalSet || set.some(Boolean)}>
+      {isMulti ? (
+        <>
+          <TradeInputV2
+            label={st('martingale_most_coins')}
+            value={maxActiveCoins}
+            onTextChanged={(text) => change({ maxActiveCoins: text })}
+            precision={0}
+            maxValue={mostCoins}
+          />
+          <TradeInputV2
+            label={st('martingale_most_orders')}
+            value={maxActiveSafetyOrders}
+            onTextChanged={(text) => change({ maxActiveSafetyOrders: text })}
+            precision={0}
+            maxValue={30}
+          />
+        </>
+      ) : (
+        <>
+          <PriceInput
+            symbol={symbol}
+            label={st('trade_conditional')}
+            value={condition}
+            onTextChanged={(text) => change({ condition: text })}
+          />
+          <PriceInput
+            symbol={symbol}
+            label={st('martingale_buy_below')}
+            value={stopScalingPrice}
+            onTextChanged={(text) => change({ stopScalingPrice: text })}
+          />
+          <PriceInput
+            symbol={symbol}
+            label={st('martingale_buy_above')}
+            value={stopScalingPriceBottom}
+            onTextChanged={(text) => change({ stopScalingPriceBottom: text })}
+          />
+        </>
+      )}
+      <View>
+        {!isSmart && (
+          <SignalRow value={signal} onChange={(chosen) => change({ signal: chosen })} listed={signals} />
+        )}
+        {!isMulti && <StopLossRow value={draft} onChange={change} />}
+      </View>
+    </Advanced>
+  );
+};

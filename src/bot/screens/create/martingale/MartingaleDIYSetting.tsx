@@ -1,0 +1,166 @@
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import Minus from 'lucide-react-native/icons/minus';
+import Plus from 'lucide-react-native/icons/plus';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { mostSafetyOrders } from '@/bot/martingale/fields';
+import type { DiyOrder } from '@/bot/martingale/request';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { NumberInput } from '@/component/form/NumberInput';
+import { showMartingaleDIYBookMenu } from './books';
+
+interface Props {
+  rows: readonly DiyOrder[];
+  onChange: (rows: readonly DiyOrder[]) => void;
+}
+
+interface CellProps {
+  index: number;
+  row: DiyOrder;
+  onChange: (row: DiyOrder) => void;
+}
+
+const MartingaleDIYSettingCell = ({ index, row, onChange }: CellProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const number = String(index + 1);
+  const cell = { style: style.field, inputStyle: style.number };
+  return (
+    <View style={style.row}>
+      <Text style={style.index}>{number}</Text>
+      {index === 0 ? (
+        // It is placed at the price with which the round begins.
+        <Text style={[style.cell, style.first]}>{st('martingale_table_first')}</Text>
+      ) : (
+        <NumberInput
+          {...cell}
+          aria-label={st('martingale_table_field', { number, name: st('martingale_price_step') })}
+          value={row.price_scale}
+          onTextChanged={(price_scale) => onChange({ ...row, price_scale })}
+          precision={2}
+          maxValue={100}
+          rightText="%"
+        />
+      )}
+      <NumberInput
+        {...cell}
+        aria-label={st('martingale_table_field', { number, name: st('martingale_table_weight') })}
+        value={row.shares}
+        onTextChanged={(shares) => onChange({ ...row, shares })}
+        precision={2}
+        maxValue={10_000}
+      />
+      {row.tp !== undefined && (
+        <NumberInput
+          {...cell}
+          aria-label={st('martingale_table_field', { number, name: st('martingale_take_profit') })}
+          value={row.tp}
+          onTextChanged={(tp) => onChange({ ...row, tp })}
+          precision={2}
+          rightText="%"
+        />
+      )}
+    </View>
+  );
+};
+
+/** Makes the orders of a round one by one: how far below the last each stands, and how large it is. */
+export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { accent } = useTheme();
+  const hasProfits = rows.some(({ tp }) => tp !== undefined);
+  const add = () => {
+    const last = rows.at(-1);
+    onChange([
+      ...rows,
+      { price_scale: '1', shares: '1', ...last, ...(rows.length === 1 && { price_scale: '1' }) },
+    ]);
+  };
+  const titles = [
+    st('martingale_price_step'),
+    st('martingale_table_weight'),
+    ...(hasProfits ? [st('martingale_table_profit')] : []),
+  ];
+  const buttons = [
+    { name: st('martingale_table_add'), Icon: Plus, act: add, isOff: rows.length > mostSafetyOrders },
+    {
+      name: st('martingale_table_remove'),
+      Icon: Minus,
+      act: () => onChange(rows.slice(0, -1)),
+      isOff: rows.length < 2,
+    },
+    {
+      name: st('martingale_books'),
+      Icon: Bookmark,
+      act: () => showMartingaleDIYBookMenu(rows, onChange),
+      isOff: false,
+    },
+  ];
+  return (
+    <View style={style.table}>
+      <View style={style.row}>
+        <Text style={style.index} />
+        {titles.map((title) => (
+          <Text key={title} style={[style.cell, style.title]}>
+            {title}
+          </Text>
+        ))}
+      </View>
+      {Array.from(rows.entries(), ([index, row]) => (
+        <MartingaleDIYSettingCell
+          // Rows have no names but their places.
+          key={index}
+          {...{ index, row }}
+          onChange={(changed) => onChange(rows.with(index, changed))}
+        />
+      ))}
+      {hasProfits && <Text style={style.title}>{st('martingale_table_profit_text')}</Text>}
+      <View style={style.buttons}>
+        {buttons.map(({ name, Icon, act, isOff }) => (
+          <TouchableOpacity
+            key={name}
+            role="button"
+            aria-label={name}
+            disabled={isOff}
+            onPress={act}
+            style={[style.button, isOff && style.off]}
+          >
+            <Icon size={20} color={accent} />
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  table: { gap: 8 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  index: { width: 20, fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  cell: { flex: 1 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  first: { paddingHorizontal: 12, fontSize: 14, lineHeight: 20, color: t.secondary },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    paddingEnd: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  number: { fontSize: 14, fontWeight: '600' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: {
+    flex: 1,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  off: { opacity: 0.4 },
+}));

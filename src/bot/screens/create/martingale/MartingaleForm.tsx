@@ -1,0 +1,182 @@
+import { useState } from 'react';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { invalidForm } from '@/bot/invalidForm';
+import { plannedOrders } from '@/bot/martingale/ladder';
+import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from '@/bot/martingale/minimum';
+import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
+import { useMartingaleAIInfo } from '@/bot/martingale/proposals';
+import { getMartingaleRequest, martingaleTerms } from '@/bot/martingale/request';
+import { marketSignals } from '@/bot/martingale/signals';
+import { costDecimals } from '@/bot/orderSize/limits';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { toast } from '@/component/toast/toast';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FormFrame, FormHead } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { useFirstPrice } from '../pieces/useFirstPrice';
+import { MartingaleAdvanced } from './MartingaleAdvanced';
+import { MartingaleDIYSetting } from './MartingaleDIYSetting';
+import { draftOf, type MartingaleDraft, martingaleOf, variantOf } from './martingaleDraft';
+import { chosenOf, MartingaleProposals } from './MartingaleProposals';
+import { martingaleSummary } from './martingaleSummary';
+import { MTGMultiChangeCoinsView } from './MTGMultiChangeCoinsView';
+import { showPreview } from './preview';
+import { StepFields } from './StepFields';
+
+const wayNames = {
+  proposed: 'martingale_way_proposed',
+  steps: 'martingale_way_steps',
+  table: 'martingale_way_table',
+} as const;
+
+type Bot = ReturnType<typeof martingaleOf>;
+
+/** The least for one coin at a price; nothing while there is none. */
+const leastFor = ({ coins: [pair], table, safetyOrders, volumeScale = '' }: Bot, price: Numeric) => {
+  if (!pair || !price) return undefined;
+  return table
+    ? calcMTGDiyMinInvest(pair, table, price)
+    : calculateMartingaleMinInvest(pair, Number(safetyOrders) || 0, volumeScale, price);
+};
+
+/** The servers' word holds; for one coin, the pair's own limits may ask for more. */
+const largerOf = (served: string | undefined, own: string | undefined) =>
+  served && own ? SafeDecimal.max(new SafeDecimal(served), new SafeDecimal(own)).toFixed() : served;
+
+/** All spot martingales: of one coin or several, and the smart trade in steps. */
+export default function MartingaleForm(props: BotFormProps) {
+  const { kind, symbol, funds, seed, start } = props;
+  const { $st } = useTranslators();
+  const variant = variantOf(kind);
+  const { isMulti, ways } = variant;
+  const isSmart = variant.subType === 'smart_trade';
+  const [draft, setDraft] = useState<MartingaleDraft>(() => draftOf(props));
+  const change = (part: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...part }));
+
+  const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];
+  const { proposals, isLoading, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
+  const proposal = chosenOf(proposals, draft.riskType);
+  const { data: signals = [] } = useQuery({
+    ...marketSignals(pairs.map(({ base, quote }) => `${base}_${quote}`)),
+    enabled: useIsLogin() && !isSmart && pairs.length > 0,
+  });
+
+  const bot = martingaleOf(draft, { variant, pairs, proposal });
+  const firstPrice = useFirstPrice(symbol);
+  const precision = costDecimals(symbol);
+  const { least: served } = useMTGMultiMinInvest(
+    martingaleTerms({ ...bot, minInvest: '', available: '' }),
+    precision,
+  );
+  const leastAt = (price: Numeric) => (isMulti ? served : largerOf(served, leastFor(bot, price)));
+
+  const [isPressed, setPressed] = useState(false);
+  const money = { coin: symbol.quoteDisplay, precision };
+  useEffectOnce(() => {
+    if (isMulti && seed) toast($st('trading_order_invest_money_title'));
+  });
+
+  const create = () => {
+    setPressed(true);
+    const price = latestPrice(symbol) ?? '';
+    return start({
+      typed: bot,
+      now: { available: funds?.quote ?? '0', minInvest: leastAt(price) ?? '0' },
+      build: (chosen) => {
+        if (isMulti && chosen.coins.length < 2) throw invalidForm($st('martingale_coins_few'));
+        return {
+          gridProParam: getMartingaleRequest(chosen),
+          ...(draft.way === 'proposed' && { copyType: 'ai' }),
+        };
+      },
+      summary: (request) => martingaleSummary(request, symbol, signals),
+    });
+  };
+  const preview = () => {
+    const begin = bot.condition || latestPrice(symbol) || '';
+    const invest = draft.invest || leastAt(begin) || '0';
+    showPreview({ orders: plannedOrders({ ...bot, invest }, begin), symbol });
+  };
+
+  const isWaiting = draft.way === 'proposed' && !proposal;
+  const form = (
+    <FormFrame onPress={create} isWaiting={isWaiting}>
+      {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
+      <SliderTopBar
+        items={ways.map((way) => ({ title: $st(wayNames[way]) }))}
+        index={ways.indexOf(draft.way)}
+        onSelected={(index) => change({ way: ways[index] })}
+      />
+      {draft.way === 'proposed' && (
+        <MartingaleProposals
+          {...{ proposals, isLoading }}
+          chosen={proposal}
+          onChoose={(riskType) => change({ riskType })}
+          onRetry={() => void refetch()}
+        />
+      )}
+      {draft.way === 'steps' && (
+        <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount={!isMulti && !isSmart} />
+      )}
+      {draft.way === 'table' && (
+        <>
+          <MartingaleDIYSetting rows={draft.table} onChange={(table) => change({ table })} />
+          <TradeInputV2
+            label={$st('martingale_take_profit')}
+            value={draft.takeProfit}
+            onTextChanged={(takeProfit) => change({ takeProfit })}
+            precision={2}
+            suffix="%"
+          />
+        </>
+      )}
+      {isSmart && draft.way === 'steps' && (
+        <TradeInputV2
+          label={$st('martingale_step_trailing')}
+          value={draft.priceScaleTrailing}
+          onTextChanged={(priceScaleTrailing) => change({ priceScaleTrailing })}
+          precision={2}
+          suffix="%"
+        />
+      )}
+      {isSmart && (
+        <TradeInputV2
+          label={$st('martingale_profit_trailing')}
+          value={draft.takeProfitTrailing}
+          onTextChanged={(takeProfitTrailing) => change({ takeProfitTrailing })}
+          precision={2}
+          suffix="%"
+        />
+      )}
+      <InvestField
+        value={draft.invest}
+        onChange={(invest) => change({ invest })}
+        coin={symbol.quoteDisplay}
+        precision={precision}
+        available={funds?.quote}
+        least={leastAt(firstPrice)}
+        problem={investProblem(draft.invest, {
+          ...money,
+          least: leastAt(firstPrice),
+          available: funds?.quote,
+          isPressed,
+        })}
+      />
+      {!isMulti && !isWaiting && <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />}
+      {draft.way !== 'proposed' && (
+        <MartingaleAdvanced {...{ draft, change, symbol, isMulti, isSmart, signals }} />
+      )}
+    </FormFrame>
+  );
+  // No single pair stands for several coins.
+  return isMulti ? <FormHead value={undefined}>{form}</FormHead> : form;
+}

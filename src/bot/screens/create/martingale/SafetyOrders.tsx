@@ -1,0 +1,113 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { mostSafetyOrders } from '@/bot/martingale/fields';
+import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { LeverageSlider } from '@/component/slider/sliders';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+
+interface Orders {
+  safetyOrders: string;
+  /** How much larger each is than the one before it. */
+  volumeScale: string;
+}
+
+const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: Orders) => void }) => {
+  const style = useStyle(styles);
+  const { $st } = useTranslators();
+  const [orders, setOrders] = useState(value);
+  const count = Number(orders.safetyOrders) || 0;
+  const rows = safetyOrderRows(orders.volumeScale, mostSafetyOrders);
+  return (
+    <SheetFrame
+      title={$st('martingale_safety_orders')}
+      actions={[{ text: $st('trade_enter'), onPress: () => onDone(orders) }]}
+    >
+      <View style={style.fields}>
+        <Text style={style.text}>{$st('martingale_safety_orders_text')}</Text>
+        <Text style={style.count}>{$st('martingale_orders_count', { count })}</Text>
+        <LeverageSlider
+          value={count}
+          minValue={0}
+          maxValue={mostSafetyOrders}
+          trackBallCount={3}
+          onValueChange={(chosen) => setOrders({ ...orders, safetyOrders: String(chosen) })}
+        />
+        <TradeInputV2
+          label={$st('martingale_order_volume_scale')}
+          value={orders.volumeScale}
+          onTextChanged={(volumeScale) => setOrders({ ...orders, volumeScale })}
+          precision={2}
+          maxValue={10}
+          suffix="×"
+        />
+        <View>
+          <View style={style.row}>
+            <Text style={[style.cell, style.text]}>{$st('martingale_safety_orders')}</Text>
+            <Text style={[style.cell, style.text]}>{$st('martingale_initial_buy')}</Text>
+            <Text style={[style.cell, style.text]}>{$st('martingale_utilization_of_funds')}</Text>
+          </View>
+          {rows.map(({ safetyOrders, initialBuy, riskLevel }) => (
+            <View
+              key={safetyOrders}
+              style={[style.row, safetyOrders === orders.safetyOrders && style.chosen]}
+            >
+              <Text style={style.cell}>{safetyOrders}</Text>
+              <Text style={style.cell}>{initialBuy}</Text>
+              <Text style={style.cell}>{$st(riskLevels[riskLevel])}</Text>
+            </View>
+          ))}
+        </View>
+      </View>
+    </SheetFrame>
+  );
+};
+
+interface Props {
+  value: Orders;
+  onChange: (orders: Orders) => void;
+}
+
+/** How often a round buys more, and how much more each time. */
+export const SafetyOrders = ({ value, onChange }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { safetyOrders, volumeScale } = value;
+  const open = () =>
+    ask<Orders>(inSheet(['85%']), ({ answer }) => (
+      <SafetyOrdersSheet value={value} onDone={(orders) => answer(orders)()} />
+    )).subscribe(onChange);
+  return (
+    <ChoiceRow
+      title={$st('martingale_safety_orders')}
+      value={
+        safetyOrders &&
+        $st('martingale_orders_growing', {
+          count: $num(safetyOrders, { precision: 0 }),
+          scale: $num(volumeScale || 2, { precision: 2 }),
+        })
+      }
+      onPress={open}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 16 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  count: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, borderRadius: 8 },
+  chosen: { backgroundColor: t.fill },
+  cell: {
+    flex: 1,
+    textAlign: 'center',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,117 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import {
+  immediately,
+  manual,
+  type MarketSignal,
+  secondsOf,
+  type Signal,
+  signalName,
+  timeLapse,
+} from '@/bot/martingale/signals';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { Options } from '../../running/pieces/Options';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+
+interface Props {
+  value: Signal;
+  onChange: (signal: Signal) => void;
+  /** What the market can tell. */
+  listed?: readonly MarketSignal[];
+  /** The user can open each round. */
+  canBeManual?: boolean;
+}
+
+const waiting = timeLapse('').signal_type;
+
+const SignalSheet = ({
+  value,
+  listed,
+  canBeManual,
+  onDone,
+}: Omit<Props, 'onChange'> & { onDone: (signal: Signal) => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [type, setType] = useState(value.signal_type);
+  const [seconds, setSeconds] = useState(secondsOf(value));
+  const [isPressed, setPressed] = useState(false);
+  const isMissing = type === waiting && !(Number(seconds) > 0);
+  const done = () => {
+    setPressed(true);
+    if (type === waiting) return isMissing || onDone(timeLapse(seconds));
+    onDone(type === value.signal_type ? value : { signal_type: type, signal_param: {} });
+  };
+  return (
+    <SheetFrame
+      title={st('bot.mtg.futures.signal.name')}
+      actions={[{ text: st('trade_enter'), onPress: done }]}
+    >
+      <View style={style.fields}>
+        <Options
+          chosen={type}
+          onChoose={setType}
+          options={[
+            {
+              key: immediately.signal_type,
+              title: st('martingale_signal_immediately'),
+              text: st('martingale_signal_immediately_desc'),
+            },
+            { key: waiting, title: st('martingale_signal_wait'), text: st('martingale_signal_wait_desc') },
+            ...(canBeManual
+              ? [
+                  {
+                    key: manual.signal_type,
+                    title: st('bot.mtg.futures.signal.handle.title'),
+                    text: st('martingale_signal_manual_desc'),
+                  },
+                ]
+              : []),
+            ...(listed ?? []).map((signal) => ({
+              key: signal.type,
+              title: signal.name,
+              text: signal.description,
+            })),
+          ]}
+        />
+        {type === waiting && (
+          <TradeInputV2
+            label={st('martingale_signal_seconds')}
+            value={seconds}
+            onTextChanged={setSeconds}
+            precision={0}
+            maxValue={2_592_000}
+            isWrong={isPressed && isMissing}
+          />
+        )}
+        {isPressed && isMissing && (
+          <Text role="alert" style={style.problem}>
+            {st('martingale_signal_no_time')}
+          </Text>
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** When the next round begins. */
+export const SignalRow = ({ onChange, ...props }: Props) => {
+  const st = useStr();
+  const { value, listed = [], canBeManual } = props;
+  const open = () =>
+    ask<Signal>(inSheet([320 + (listed.length + (canBeManual ? 1 : 0)) * 76]), ({ answer }) => (
+      <SignalSheet {...props} onDone={(signal) => answer(signal)()} />
+    )).subscribe(onChange);
+  return (
+    <ChoiceRow title={st('bot.mtg.futures.signal.name')} value={signalName(value, listed)} onPress={open} />
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 12 },
+  problem: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

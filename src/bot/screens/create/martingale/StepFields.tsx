@@ -1,0 +1,67 @@
+import { useStr } from '@/base/texts/translate';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { MartingalePriceScaleType } from '@/trade_api/botTerms';
+import { SafetyOrders } from './SafetyOrders';
+
+const { fixed_num, percentage } = MartingalePriceScaleType;
+
+interface Steps {
+  priceScale: string;
+  priceScaleType: keyof typeof MartingalePriceScaleType;
+  safetyOrders: string;
+  volumeScale: string;
+  takeProfit: string;
+}
+
+interface Props {
+  value: Steps;
+  onChange: (part: Partial<Steps>) => void;
+  symbol: ExchangeSymbol;
+  /** The step can be an amount, too: it means something for one coin only. */
+  canBeAmount: boolean;
+}
+
+/** The rule by which a martingale places its orders, and what a round shall earn. */
+export const StepFields = ({ value, onChange, symbol, canBeAmount }: Props) => {
+  const st = useStr();
+  const isAmount = value.priceScaleType === fixed_num;
+  return (
+    <>
+      <TradeInputV2
+        label={st('martingale_price_step')}
+        value={value.priceScale}
+        onTextChanged={(priceScale) => onChange({ priceScale })}
+        precision={isAmount ? symbol.precision : 2}
+        suffix={
+          canBeAmount ? (
+            <SimpleDropDownSelector
+              label={st('martingale_step_unit')}
+              value={value.priceScaleType}
+              options={[
+                { value: percentage, label: '%' },
+                { value: fixed_num, label: symbol.quoteDisplay },
+              ]}
+              // So many percent must never become so many dollars.
+              onSelect={(priceScaleType) => onChange({ priceScaleType, priceScale: '' })}
+            />
+          ) : (
+            '%'
+          )
+        }
+      />
+      <TradeInputV2
+        label={st('martingale_take_profit')}
+        value={value.takeProfit}
+        onTextChanged={(takeProfit) => onChange({ takeProfit })}
+        precision={2}
+        suffix="%"
+      />
+      <SafetyOrders
+        value={value}
+        onChange={({ safetyOrders, volumeScale }) => onChange({ safetyOrders, volumeScale })}
+      />
+    </>
+  );
+};

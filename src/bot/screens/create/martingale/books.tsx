@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type Book, booksFor, removeBook, saveBook } from '@/bot/martingale/books';
+import type { DiyOrder } from '@/bot/martingale/request';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { CustomInput } from '@/component/form/CustomInput';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
+import { Options } from '../../running/pieces/Options';
+
+/** The orders of a table as they were made; the running bot shows its own by this, too. */
+export const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const hasProfits = rows.some(({ tp }) => tp !== undefined);
+  const lines = [
+    ['', st('martingale_price_step'), st('martingale_table_weight'), st('martingale_table_profit')],
+    ...rows.map(({ price_scale, shares, tp = '' }, index) => [
+      String(index + 1),
+      index ? `${price_scale}%` : st('martingale_table_first'),
+      shares,
+      Number(tp) > 0 ? `${tp}%` : '--',
+    ]),
+  ];
+  return (
+    <View>
+      {lines.map((cells, line) => (
+        <View key={cells[0]} style={style.row}>
+          {cells.slice(0, hasProfits ? 4 : 3).map((cell, column) => (
+            <Text
+              key={lines[0]?.[column]}
+              style={[column ? style.cell : style.index, line === 0 && style.title]}
+            >
+              {cell}
+            </Text>
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** Shows one saved table: it can be taken or thrown away. */
+const showBook = ({ title, favourite_id, data }: Book, onApply: (rows: readonly DiyOrder[]) => void) =>
+  ask<'apply' | 'delete'>(
+    inSheet([Math.min(600, 200 + data.price_scale_param.length * 36)]),
+    ({ answer }) => (
+      <SheetFrame
+        title={title}
+        actions={[
+          { text: $st('martingale_book_delete'), onPress: answer('delete') },
+          { text: $st('martingale_book_apply'), onPress: answer('apply') },
+        ]}
+      >
+        <DiyTable rows={data.price_scale_param} />
+      </SheetFrame>
+    ),
+  ).subscribe((choice) => {
+    if (choice === 'apply') return onApply(data.price_scale_param);
+    removeBook(favourite_id);
+    toast($st('martingale_book_deleted'));
+  });
+
+const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
+  const st = useStr();
+  const [title, setTitle] = useState('');
+  const name = title.trim();
+  return (
+    <SheetFrame
+      title={st('martingale_book_save')}
+      actions={[{ text: st('martingale_book_save'), disabled: !name, onPress: () => onSave(name) }]}
+    >
+      <CustomInput label={st('martingale_book_name')} value={title} onTextChanged={setTitle} maxLength={40} />
+    </SheetFrame>
+  );
+};
+
+const showMartingaleDIYBookSave = (rows: readonly DiyOrder[]) =>
+  ask<string>(inSheet([230]), ({ answer }) => <SaveSheet onSave={(title) => answer(title)()} />).subscribe(
+    (title) => {
+      saveBook(title, rows);
+      toast($st('martingale_book_saved'));
+    },
+  );
+
+/** The user's saved tables, and the way to save the present one. */
+export const showMartingaleDIYBookMenu = (
+  rows: readonly DiyOrder[],
+  onApply: (rows: readonly DiyOrder[]) => void,
+) => {
+  const books = booksFor(rows);
+  ask<Book | 'save'>(inSheet([Math.min(600, 220 + books.length * 76)]), ({ answer }) => (
+    <SheetFrame
+      title={$st('martingale_books')}
+      actions={[{ text: $st('martingale_book_save'), onPress: answer('save') }]}
+    >
+      {books.length ? (
+        <Options
+          options={books.map(({ favourite_id, title, data }) => ({
+            key: favourite_id,
+            title,
+            text: $st('martingale_orders_count', { count: data.price_scale_param.length }),
+          }))}
+          onChoose={(id) => {
+            const book = books.find(({ favourite_id }) => favourite_id === id);
+            if (book) answer(book)();
+          }}
+        />
+      ) : (
+        $st('martingale_books_none')
+      )}
+    </SheetFrame>
+  )).subscribe((choice) => {
+    if (choice === 'save') showMartingaleDIYBookSave(rows);
+    else showBook(choice, onApply);
+  });
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  index: { width: 24, fontSize: 14, lineHeight: 20, color: t.secondary },
+  cell: {
+    flex: 1,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { getMartingaleRequest, type MartingaleForm } from '@/bot/martingale/request';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { Data } from '@/trade_api/orders/fields';
+import { findBotKind, kindOfOrder } from '../botKinds';
+import * as futures from '../futuresMartingale/futuresDraft';
+import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
+
+/** The form that opens to create a bot again, which a request has started. */
+const again = (request: Data, key?: string): BotFormProps => {
+  const symbol = pairForTests(request.type === 'martingale' ? 'BTC/USDT' : 'BTC.PERP/USDT');
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: request.type,
+    base: symbol.base,
+    quote: 'USDT',
+    status: 'open',
+    create_time: 1,
+    hm_order_data: { ...request, is_multi: Array.isArray(request.coins) && request.coins.length > 1 },
+  });
+  const kind = order && (findBotKind(key) ?? kindOfOrder(order));
+  if (!kind) throw new Error(String(request.type));
+  return { kind, symbol, seed: { order }, params: {}, start: () => Promise.reject(new Error('unused')) };
+};
+
+const money = { invest: '500', minInvest: '100', available: '500' };
+const signal = { signal_type: 'rsi_15m', signal_param: {} };
+const steps = { priceScale: '1.5', safetyOrders: '3', volumeScale: '1.2', takeProfit: '0.9' };
+const [btc, eth] = [pairForTests('BTC/USDT'), pairForTests('ETH/USDT')];
+
+test.each<[string, string, Partial<MartingaleForm>]>([
+  ['by a rule', 'martingale_single', { signal, condition: '60000', stopLoss: '12.5' }],
+  ['in dollars', 'martingale_single', { signal, priceScaleType: 'fixed_num', priceScale: '250' }],
+  ['of several coins', 'martingale_multi', { signal, coins: [btc, eth], maxActiveCoins: '1' }],
+  [
+    'in a smart trade',
+    'martingale_smart_trade',
+    {
+      subType: 'smart_trade',
+      table: [
+        { price_scale: '0', shares: '1', tp: '0' },
+        { price_scale: '1.5', shares: '2', tp: '0.7' },
+      ],
+      takeProfitTrailing: '0.2',
+      unrealizedStopLoss: '8',
+    },
+  ],
+])('a martingale %s is created again with every field', (_how, key, own) => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...own });
+  const props = again(request);
+  expect(props.kind.key).toBe(key);
+  const draft = draftOf(props);
+  expect(draft.invest).toBe('');
+  const pairs = draft.coins.map((name) => pairForTests(name));
+  const copy = martingaleOf(draft, { variant: variantOf(props.kind), pairs });
+  expect(getMartingaleRequest({ ...copy, ...money })).toEqual(request);
+});
+
+test('a form takes nothing from a martingale of another sort', () => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money });
+  const draft = draftOf(again(request, 'martingale_smart_trade'));
+  expect(draft).toMatchObject({ priceScale: '1', takeProfit: '1', safetyOrders: '5' });
+});
+
+test('a copied futures martingale leaves out what does not fit any more', () => {
+  const terms = { ...steps, symbol: pairForTests('BTC.PERP/USDT'), trend: 'short', leverage: 4 };
+  const request = getFuturesMartingaleRequest({
+    ...terms,
+    ...money,
+    priceScaleType: 'percentage',
+    condition: '61000',
+    stopScalingPriceBottom: '50000',
+    currentPrice: 60_000,
+    signal: { signal_type: 'manual', signal_param: {} },
+    lossStop: '20',
+  });
+  const props = again(request);
+  const at = (currentPrice: number) => {
+    const { misfits, fitting } = futures.withoutMisfits(futures.draftOf(props), props, currentPrice);
+    const copy = futures.futuresMartingaleOf(fitting, props.symbol);
+    return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...money, currentPrice }) };
+  };
+  expect(at(60_000).copy).toEqual(request);
+  const later = at(40_000);
+  expect(later.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
+  expect(later.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
+});

@@ -1,0 +1,127 @@
+import { dataOf } from '@/bot/card/life';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedMartingale } from '@/bot/martingale/fromOrder';
+import type { MartingaleProposal } from '@/bot/martingale/proposals';
+import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
+import { immediately } from '@/bot/martingale/signals';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { MartingalePriceScaleType, MartingaleSubType } from '@/trade_api/botTerms';
+import type { MartingaleOrder } from '@/trade_api/orders/kinds/portfolios';
+
+/** How its orders are found: as the exchange proposes, by a rule, or one by one. */
+export type Way = 'proposed' | 'steps' | 'table';
+
+interface Variant {
+  subType: keyof typeof MartingaleSubType;
+  isMulti: boolean;
+  ways: readonly Way[];
+}
+
+const single: Variant = {
+  subType: MartingaleSubType.normal,
+  isMulti: false,
+  ways: ['proposed', 'steps', 'table'],
+};
+const variants: Partial<Record<string, Variant>> = {
+  martingale_multi: { ...single, isMulti: true },
+  martingale_smart_trade: {
+    subType: MartingaleSubType.smart_trade,
+    isMulti: false,
+    ways: ['steps', 'table'],
+  },
+};
+export const variantOf = ({ key }: { key: string }): Variant => variants[key] ?? single;
+
+/** What the user types; empty texts are not set. */
+export const emptyDraft = {
+  way: 'proposed' as Way,
+  riskType: '',
+  /** Pairs of the coins, where there are several. */
+  coins: [] as readonly string[],
+  priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
+  priceScale: '1',
+  priceScaleTrailing: '',
+  safetyOrders: '5',
+  volumeScale: '2',
+  takeProfit: '1',
+  takeProfitTrailing: '',
+  table: [
+    { price_scale: '0', shares: '1' },
+    { price_scale: '1', shares: '2' },
+  ] as readonly DiyOrder[],
+  condition: '',
+  stopScalingPrice: '',
+  stopScalingPriceBottom: '',
+  signal: immediately,
+  stopLoss: '',
+  unrealizedStopLoss: '',
+  maxActiveCoins: '',
+  maxActiveSafetyOrders: '',
+  invest: '',
+};
+export type MartingaleDraft = typeof emptyDraft;
+
+const isOf = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
+  record?.subType === subType && record.isMulti === isMulti;
+
+export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
+  const variant = variantOf(kind);
+  const ownProfits = variant.subType === MartingaleSubType.smart_trade && { tp: '0' };
+  const draft: MartingaleDraft = {
+    ...emptyDraft,
+    way: variant.ways[0] ?? 'steps',
+    coins: [symbol.symbol],
+    table: emptyDraft.table.map((row) => ({ ...row, ...ownProfits })),
+  };
+  const record = seed?.order.exchangeMTGOrder;
+  if (!seed || !isOf(variant, record)) return draft;
+  const typed = typedMartingale(dataOf(seed.order));
+  return {
+    ...draft,
+    ...typed,
+    way: typed.table ? 'table' : 'steps',
+    coins: record?.coins.map(({ base }) => `${base}/${symbol.quote}`) ?? [],
+  };
+};
+
+interface About {
+  variant: Variant;
+  pairs: readonly ExchangeSymbol[];
+  proposal?: MartingaleProposal;
+}
+
+/** What the user sees is what is sent: nothing that was typed for another way comes along. */
+export const martingaleOf = (
+  draft: MartingaleDraft,
+  { variant: { subType, isMulti }, pairs, proposal }: About,
+): Omit<MartingaleForm, 'minInvest' | 'available'> => {
+  const { way, invest, signal, takeProfit, maxActiveCoins, maxActiveSafetyOrders } = draft;
+  const bot = { subType, coins: pairs, invest };
+  const several = isMulti && { maxActiveCoins, maxActiveSafetyOrders, signal };
+  if (way === 'proposed') {
+    const { priceScale, safetyOrders, volumeScale, takeProfit: proposed = '' } = proposal ?? {};
+    return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: proposed, ...several };
+  }
+  const isSmart = subType === MartingaleSubType.smart_trade;
+  const { priceScale, priceScaleType, safetyOrders, volumeScale, priceScaleTrailing } = draft;
+  const orders =
+    way === 'table'
+      ? { table: draft.table }
+      : {
+          priceScale,
+          priceScaleType,
+          safetyOrders,
+          volumeScale,
+          ...(isSmart && { priceScaleTrailing }),
+        };
+  const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
+  return {
+    ...bot,
+    ...orders,
+    takeProfit,
+    ...(isSmart ? { takeProfitTrailing: draft.takeProfitTrailing } : { signal }),
+    ...(isMulti
+      ? several
+      : { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss }),
+  };
+};

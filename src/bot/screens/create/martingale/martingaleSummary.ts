@@ -1,0 +1,117 @@
+import { $st } from '@/base/texts/translate';
+import { localeData } from '@/base/texts/localeData';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { Summary } from '@/bot/create/summary';
+import { isPositive } from '@/bot/isPositive';
+import { signalName } from '@/bot/martingale/signals';
+import type { MarketSignal } from '@/bot/martingale/signals';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { formatNumber } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import { MTGCoinScaleType } from '@/trade_api/botTerms';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
+
+/** How much of the money the first order takes. */
+const firstShare = ({ price_scale_param, safety_orders, volume_scale }: Data): SafeDecimal => {
+  const table = recordsOf(isRecord(price_scale_param) ? price_scale_param.data : undefined);
+  const growth = new SafeDecimal(textOf(volume_scale) ?? 1);
+  const shares = table.length
+    ? table.map(({ shares: weight }) => new SafeDecimal(textOf(weight)))
+    : [new SafeDecimal(1), ...Array.from({ length: Number(safety_orders) }, (_, i) => growth.pow(i))];
+  const all = shares.reduce((sum, share) => sum.plus(share), new SafeDecimal(0));
+  return new SafeDecimal(shares[0]).div(all).toDecimalPlaces(3);
+};
+
+/** Between two prices, or on one side of a price; nothing without any. */
+const rangeText = (bottom: string | undefined, top: string | undefined, coin: string) => {
+  if (bottom && top) return `${bottom} – ${top} ${coin}`;
+  if (top) return $st('martingale_range_to', { price: `${top} ${coin}` });
+  return bottom && $st('martingale_range_from', { price: `${bottom} ${coin}` });
+};
+
+/** A martingale as its user reads it before it starts: everything that is sent and means something to them. */
+export const martingaleSummary = (
+  { gridProParam: sent = {} }: OrderRequest,
+  symbol: ExchangeSymbol,
+  signals: readonly MarketSignal[] = [],
+): Summary => {
+  const { locale } = localeData.read();
+  const coins = recordsOf(sent.coins ?? sent.portfolio);
+  const [coin = {}] = coins;
+  const num = (value: unknown, options: Parameters<typeof formatNumber>[2]) => {
+    const text = textOf(value);
+    return isPositive(text) ? formatNumber(text, locale, { subscriptZeros: true, ...options }) : undefined;
+  };
+  const percent = (value: unknown) => num(value, { style: 'percent', precision: 2 });
+  const price = (value: unknown) => num(value, { precision: symbol.precision, coin: symbol.quoteDisplay });
+  const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
+  const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
+  const bound = (value: unknown) => num(value, { precision: symbol.precision });
+  const openLoss = percent(sent.unrealized_stop_loss_percent);
+  const loss = percent(sent.stop_loss_percent ?? sent.loss_stop);
+  const share = firstShare(coin);
+  const count = Number(coin.safety_orders);
+  return {
+    parts: count
+      ? [
+          { title: $st('martingale_first_order'), share: share.toNumber() },
+          { title: $st('martingale_safety_orders'), share: new SafeDecimal(1).minus(share).toNumber() },
+        ]
+      : undefined,
+    rows: [
+      {
+        title: $st('bot_grid_confirm_invest'),
+        value: num(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
+      },
+      {
+        title: $st('martingale_coins'),
+        value: coins.length > 1 ? coins.map(({ base }) => String(base)).join(', ') : undefined,
+      },
+      {
+        title: $st('martingale_direction'),
+        value: sent.trend
+          ? $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
+          : undefined,
+      },
+      { title: $st('bot_leverage_title'), value: num(sent.leverage, { precision: 0 })?.concat('x') },
+      {
+        title: $st('martingale_price_step'),
+        value: isFixed ? price(coin.price_scale_param) : percent(coin.price_scale_param),
+      },
+      {
+        title: $st('martingale_safety_orders'),
+        value: isTable
+          ? $st('martingale_own_orders', { count })
+          : $st('martingale_orders_growing', { count, scale: textOf(coin.volume_scale) ?? '1' }),
+      },
+      { title: $st('martingale_take_profit'), value: percent(coin.take_profit_ratio) },
+      { title: $st('martingale_step_trailing'), value: percent(coin.price_scale_trailing_percent) },
+      { title: $st('martingale_profit_trailing'), value: percent(coin.take_profit_trailing_percent) },
+      { title: $st('bot_grid_confirm_trigger'), value: price(coin.condition) },
+      {
+        title: $st('bot.mtg.futures.trade.range.desc.title'),
+        value: rangeText(
+          bound(coin.stop_scaling_price_bottom),
+          bound(coin.stop_scaling_price),
+          symbol.quoteDisplay,
+        ),
+      },
+      {
+        title: $st('bot.mtg.futures.signal.name'),
+        value: isRecord(coin.signal_param)
+          ? signalName({ signal_type: String(coin.signal_type), signal_param: coin.signal_param }, signals)
+          : undefined,
+      },
+      { title: $st('martingale_most_coins'), value: num(sent.max_active_coins, { precision: 0 }) },
+      { title: $st('martingale_most_orders'), value: num(coin.max_active_safety_orders, { precision: 0 }) },
+      { title: $st('martingale_whole_profit'), value: percent(sent.profit_stop) },
+      {
+        title: $st('trade_stop_loss'),
+        value: openLoss ? $st('martingale_stop_of_open', { percent: openLoss }) : loss,
+      },
+    ],
+    notes: [$st('martingale_confirm_text'), ...(loss || openLoss ? [] : [$st('bot_grid_confirm_no_stop')])],
+  };
+};

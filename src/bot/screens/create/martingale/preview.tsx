@@ -1,0 +1,30 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { previewRows } from '@/bot/martingale/ladder';
+import { MGTOpenOrdersLine } from '@/bot/views/MGTOpenOrdersLine';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { Data } from '@/trade_api/orders/fields';
+
+interface Preview {
+  orders: readonly Data[];
+  symbol: ExchangeSymbol;
+  trend?: string;
+  liquidationPrice?: Numeric;
+}
+
+/** The orders that a round would place, before there is a bot. */
+export const showPreview = ({ orders, symbol, trend = GridFuturesTrend.long, liquidationPrice }: Preview) =>
+  tell(inSheet([Math.min(700, 224 + orders.length * 48)]), ({ leave }) => (
+    <SheetFrame title={$st('martingale_preview')} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
+      <MGTOpenOrdersLine
+        from="preview"
+        allOrders={previewRows(orders, trend)}
+        estimateLiquidationPrice={liquidationPrice}
+        {...{ trend, symbol }}
+      />
+    </SheetFrame>
+  ));

@@ -1,0 +1,186 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { useFeeRate } from '@/bot/grid/questions';
+import { isPositive } from '@/bot/isPositive';
+import { costDecimals, getMinAmount } from '@/bot/orderSize/limits';
+import { fractionOf } from '@/bot/orderSize/smartTrade';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Figures } from '../../running/pieces/Figures';
+import { Advanced } from '../pieces/Advanced';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { useFirstPrice } from '../pieces/useFirstPrice';
+import { type OrderDraft, draftOf } from './orderDraft';
+import { type Money, orderKinds } from './orderWays';
+import { QuantityField } from './QuantityField';
+
+/** What is wrong, in the words of the check that stops the request; nothing where it goes through. */
+const problemOf = (build: () => unknown): string | undefined => {
+  try {
+    build();
+    return undefined;
+  } catch (error) {
+    return typeof error === 'object' && error !== null && 'message' in error ? String(error.message) : '';
+  }
+};
+
+/** Every order that waits for a price. */
+export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { ways, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
+  const [draft, setDraft] = useState(() => draftOf(seed?.order, wayOf));
+  const [isPressed, setPressed] = useState(false);
+  const change = (part: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const feeRate = useFeeRate(symbol, 'taker');
+  const firstPrice = useFirstPrice(symbol);
+  const way = ways[draft.way];
+  if (!way) return null;
+
+  const { side, isSpending, hasTrailing, hasExits } = way;
+  const moneyAt = (latest: string): Money => ({
+    latest,
+    feeRate,
+    baseAvailable: funds?.base ?? '0',
+    quoteAvailable: funds?.quote ?? '0',
+  });
+  // Limits count at the price of the order.
+  const orderPrice = new SafeDecimal(way.prices.price ? draft.price : draft.trigger);
+  const leastAt = way.sellsLower
+    ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
+    : orderPrice;
+  const value = orderPrice.times(new SafeDecimal(draft.amount));
+  const isWrong = (text: string) => isPressed && !isPositive(text);
+  const areTermsSet =
+    Object.keys(way.prices).every((name) => isPositive(name === 'price' ? draft.price : draft.trigger)) &&
+    (!hasTrailing || isPositive(draft.trailing));
+  const check = (part?: Partial<OrderDraft>) =>
+    isPressed && areTermsSet
+      ? problemOf(() => way.requestOf({ ...draft, ...part, ...moneyAt(firstPrice), symbol }))
+      : undefined;
+  const problem = isWrong(draft.amount)
+    ? $st('trade_error_input_quantity')
+    : check({ takeProfit: '', stopLoss: '' });
+  const exitProblem = problem === undefined ? check() : undefined;
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: draft,
+      now: moneyAt(latestPrice(symbol) ?? ''),
+      build: (order) => way.requestOf({ ...order, symbol }),
+    });
+  };
+
+  const money = { precision: costDecimals(symbol), coin: symbol.quoteDisplay };
+  const coins = { precision: symbol.amount, coin: symbol.baseDisplay };
+  const button = () => {
+    if (!isPositive(draft.amount)) return undefined;
+    if (isSpending) return $st('order_form_buy_for', { amount: $num(draft.amount, money) });
+    return $st(side === 'buy' ? 'order_form_buy_amount' : 'order_form_sell_amount', {
+      amount: $num(draft.amount, coins),
+    });
+  };
+  const amount = {
+    value: draft.amount,
+    onChange: (text: string) => change({ amount: text }),
+    problem,
+  };
+  const trailing = (
+    <TradeInputV2
+      label={$st('order_form_trailing')}
+      value={draft.trailing}
+      onTextChanged={(text) => change({ trailing: text })}
+      precision={2}
+      maxValue={99.99}
+      suffix="%"
+      isWrong={hasTrailing && isWrong(draft.trailing)}
+    />
+  );
+  return (
+    <FormFrame button={button()} onPress={create}>
+      {ways.length > 1 && (
+        <SliderTopBar
+          items={ways.map(({ title }) => ({ title: $st(title) }))}
+          index={draft.way}
+          // The amount may be counted in another coin there.
+          onSelected={(index) => change({ way: index, amount: '' })}
+        />
+      )}
+      <Text style={style.text}>{$st(way.text)}</Text>
+      {way.prices.trigger && (
+        <PriceInput
+          symbol={symbol}
+          label={$st(way.prices.trigger)}
+          value={draft.trigger}
+          onTextChanged={(trigger) => change({ trigger })}
+          isWrong={isWrong(draft.trigger)}
+        />
+      )}
+      {way.prices.price && (
+        <PriceInput
+          symbol={symbol}
+          label={$st(way.prices.price)}
+          value={draft.price}
+          onTextChanged={(price) => change({ price })}
+          isWrong={isWrong(draft.price)}
+        />
+      )}
+      {hasTrailing && trailing}
+      {isSpending ? (
+        <InvestField {...amount} {...money} label={$st('order_form_spend')} available={funds?.quote} />
+      ) : (
+        <QuantityField
+          {...amount}
+          {...{ symbol, funds, side }}
+          label={$st('order_form_amount')}
+          cost={way.costOf({ ...draft, feeRate })}
+          least={leastAt.greaterThan(0) ? getMinAmount(symbol, leastAt) : undefined}
+        />
+      )}
+      {!isSpending && (
+        <Figures
+          rows={[
+            {
+              title: $st('order_form_value'),
+              value: value.greaterThan(0) ? $num(value, money) : undefined,
+            },
+          ]}
+        />
+      )}
+      {hasExits && (
+        <Advanced isSet={isPositive(draft.takeProfit) || isPositive(draft.stopLoss)}>
+          <PriceInput
+            symbol={symbol}
+            label={$st('trade_take_profit')}
+            value={draft.takeProfit}
+            onTextChanged={(takeProfit) => change({ takeProfit })}
+          />
+          {isPositive(draft.takeProfit) && trailing}
+          <PriceInput
+            symbol={symbol}
+            label={$st('trade_stop_loss')}
+            value={draft.stopLoss}
+            onTextChanged={(stopLoss) => change({ stopLoss })}
+          />
+          {exitProblem !== undefined && (
+            <Text role="alert" style={style.problem}>
+              {exitProblem}
+            </Text>
+          )}
+        </Advanced>
+      )}
+    </FormFrame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  problem: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

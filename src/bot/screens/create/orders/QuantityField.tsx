@@ -1,0 +1,33 @@
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { isPositive } from '@/bot/isPositive';
+import { costDecimals } from '@/bot/orderSize/limits';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { InvestField } from '../pieces/InvestField';
+import { BalanceLine } from './BalanceLine';
+
+interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
+  side: 'buy' | 'sell';
+  /** What the balance pays for each coin; 0 while that isn't known. */
+  cost: Numeric;
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  least?: Numeric;
+  problem?: string;
+}
+
+/** How many coins an order trades: typed, or as a share of what the balance pays for. */
+export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) => {
+  const unit = { coin: symbol.baseDisplay, precision: symbol.amount };
+  if (side === 'sell') return <InvestField {...field} {...unit} available={funds?.base} />;
+  const money = funds?.quote;
+  const affordable = isPositive(money) && isPositive(cost) ? new SafeDecimal(money).div(cost) : undefined;
+  return (
+    <InvestField
+      {...field}
+      {...unit}
+      available={affordable}
+      balance={<BalanceLine available={money} coin={symbol.quoteDisplay} precision={costDecimals(symbol)} />}
+    />
+  );
+};

@@ -1,0 +1,150 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { dataOf } from '@/bot/card/life';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { invalidForm } from '@/bot/invalidForm';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { type CopySignal, copySignals, smartCopyRequest } from '@/bot/orderSize/smartCopy';
+import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { PageLoading } from '@/component/view/PageLoading';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { textOf } from '@/trade_api/orders/fields';
+import { Advanced } from '../pieces/Advanced';
+import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { StopField } from '../pieces/StopField';
+import { OptionRow } from '../recurring/OptionRow';
+import { SwitchRow } from '../recurring/SwitchRow';
+
+const percentOf = (ratio: unknown) => {
+  const text = textOf(ratio);
+  return Number(text) > 0 ? new SafeDecimal(text).times(100).toFixed() : '';
+};
+
+const draftOf = ({ seed }: BotFormProps) => {
+  const data = seed ? dataOf(seed.order) : {};
+  return {
+    signalId: textOf(data.kol_signal_id) ?? '',
+    amount: '',
+    isCompounding: data.compound === true,
+    takeProfit: percentOf(data.profit_stop_ratio),
+    stopLoss: percentOf(data.loss_stop_ratio),
+  };
+};
+type Draft = ReturnType<typeof draftOf>;
+
+const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
+  const { kind, symbol, funds, start, signals } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const [draft, setDraft] = useState(() => draftOf(props));
+  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
+  const { amount, takeProfit, stopLoss } = draft;
+  const signal = signals.find(({ id }) => id === draft.signalId) ?? signals[0];
+  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const { least } = useLeastInvestment(
+    kind.type,
+    { base: symbol.base, quote: symbol.quote, amount: '0' },
+    precision,
+  );
+  const [isPressed, setPressed] = useState(false);
+  const money = { least, coin: symbol.quoteDisplay, precision };
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: { ...draft, signal },
+      now: { available: funds?.quote },
+      build: ({ available, ...copy }) => {
+        const problem =
+          investProblem(copy.amount, { ...money, available, isPressed: true }) ??
+          checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
+        if (problem !== undefined) throw invalidForm(problem);
+        return { gridProParam: smartCopyRequest({ ...copy, pair: symbol }) };
+      },
+    });
+  };
+  const stop = { unit: '%', precision: 2 };
+  return (
+    <FormFrame
+      button={
+        Number(amount) > 0
+          ? $st('smart_copy_button', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
+          : undefined
+      }
+      onPress={create}
+    >
+      <OptionRow
+        title={$st('smart_copy_choose_signal_title')}
+        options={signals.map(({ id, name, expert }) => ({ value: id, title: name, text: expert }))}
+        value={signal.id}
+        onChange={(signalId) => change({ signalId })}
+      />
+      <Text style={style.text}>{$st('smart_copy_text', { coin: symbol.baseDisplay })}</Text>
+      <InvestField
+        value={amount}
+        onChange={(text) => change({ amount: text })}
+        {...money}
+        available={funds?.quote}
+        problem={investProblem(amount, { ...money, available: funds?.quote, isPressed })}
+      />
+      <SwitchRow
+        title={$st('smart_copy_compound')}
+        value={draft.isCompounding}
+        onChange={(isCompounding) => change({ isCompounding })}
+      />
+      <Advanced isSet={Boolean(takeProfit || stopLoss)}>
+        <StopField
+          {...stop}
+          side="takeProfit"
+          value={{ level: takeProfit }}
+          onChange={({ level }) => change({ takeProfit: level })}
+          problemOf={(level) => checkStopPercents({ takeProfit: level })}
+        />
+        <StopField
+          {...stop}
+          side="stopLoss"
+          value={{ level: stopLoss }}
+          onChange={({ level }) => change({ stopLoss: level })}
+          problemOf={(level) => checkStopPercents({ stopLoss: level })}
+        />
+      </Advanced>
+    </FormFrame>
+  );
+};
+
+/** Buys and sells a coin as the signal of an expert says. */
+export default function SmartCopyForm(props: BotFormProps) {
+  const { symbol, onPick } = props;
+  const { $st } = useTranslators();
+  const { data, error, refetch } = useQuery(copySignals());
+  if (!data && !error) return <PageLoading />;
+  if (!data)
+    return (
+      <BotUnAvailablePage
+        desc={$st('smart_copy_failed')}
+        enterText={$st('common_try_again')}
+        onEnterPress={() => void refetch()}
+      />
+    );
+  const [first, ...others] = data.filter(({ pairs }) =>
+    pairs.some(({ base, quote }) => base === symbol.base && quote === symbol.quote),
+  );
+  if (first) return <SmartCopy {...props} signals={[first, ...others]} />;
+  return (
+    <BotUnAvailablePage
+      desc={$st('smart_copy_none', { coin: symbol.baseDisplay })}
+      enterText={onPick && $st('drawer_leverage_select_symbol')}
+      onEnterPress={onPick}
+    />
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

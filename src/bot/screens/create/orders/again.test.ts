@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { kindOfOrder } from '../botKinds';
+import { draftOf } from './orderDraft';
+import { orderKinds } from './orderWays';
+
+test.each([
+  [
+    'smartTrade',
+    { buy: '100', profit_stop: '120', trailing_percentage: '0.02' },
+    'smartTrade',
+    { way: 0, price: '100', trailing: '2', takeProfit: '120' },
+  ],
+  ['smartTrade', { buy: '0', loss_stop: '80' }, 'smartTrade', { way: 1, price: '', stopLoss: '80' }],
+  [
+    'smartTrade',
+    { smart_type: 'smart_trade_sell_only', buy: '0', trigger: '110' },
+    'trailingSell',
+    { trigger: '110' },
+  ],
+  [
+    'stopLimit',
+    { side: 'sell', stop: '90', limit: '89' },
+    'stopLimit',
+    { way: 1, trigger: '90', price: '89' },
+  ],
+  ['trailingStop', { buy: '0', trigger: '110' }, 'trailingStop', { way: 1, trigger: '110', price: '' }],
+])('a %s with %j is made again by the form %s', (type, data, key, draft) => {
+  const order = convertToExchangeOrder({
+    hm_order_type: type,
+    base: 'BTC',
+    quote: 'USDT',
+    hm_order_data: { amount: '2', ...data },
+  });
+  if (!order) throw new Error('no order');
+  expect(kindOfOrder(order)?.key).toBe(key);
+  const kind = orderKinds[key];
+  if (!kind) throw new Error('no form');
+  // The amount belonged to the balance of that day.
+  expect(draftOf(order, kind.wayOf)).toMatchObject({ amount: '', ...draft });
+});
+
+test('without its price, an order at a limit does not become one at the market', () => {
+  const order = {
+    ...draftOf(undefined, () => 0),
+    amount: '50',
+    latest: '100',
+    baseAvailable: '0',
+    quoteAvailable: '1000',
+    feeRate: '0',
+    symbol: pairForTests('BTC/USDT'),
+  };
+  const [atLimit, atMarket] = orderKinds.smartTrade?.ways ?? [];
+  expect(() => atLimit?.requestOf(order)).toThrow(
+    expect.objectContaining({ message: 'trade_error_input_price' }),
+  );
+  expect(atMarket?.requestOf(order)).toMatchObject({ smartTradeParams: { buy: '0', amount: '50' } });
+});

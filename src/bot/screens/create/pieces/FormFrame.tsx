@@ -1,0 +1,68 @@
+import { createContext, type ReactNode, use } from 'react';
+import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { newBot } from '@/bot/create/startBot';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+
+/** What the page shows above its form: it scrolls away with it. */
+export const FormHead = createContext<ReactNode>(undefined);
+
+interface Props {
+  children: ReactNode;
+  /** What the button says: "Create the bot", "Buy for 1,000 USDT in 20 parts". */
+  button?: string;
+  /** Mostly `() => start({ … })`. What is missing is told by the request's checks: the button stays alive. */
+  onPress: () => unknown;
+  /** Something that must not be sent yet, such as a proposal that is on its way. */
+  isWaiting?: boolean;
+}
+
+/** Every form of a new bot: its fields, and its one button at the thumb. Guests are asked in first. */
+export const FormFrame = ({ children, button, onPress, isWaiting = false }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { bottom } = useSafeAreaInsets();
+  const isSignedIn = useIsLogin();
+  const isBusy = useBusy(newBot);
+  return (
+    <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : undefined} style={style.page}>
+      <ScrollView
+        style={style.page}
+        contentContainerStyle={style.content}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+      >
+        {use(FormHead)}
+        <View style={style.fields}>{children}</View>
+      </ScrollView>
+      <View style={[style.foot, { paddingBottom: bottom + 12 }]}>
+        <VButton
+          type={VButtonType.primary}
+          block
+          loading={isSignedIn && isBusy}
+          disabled={isSignedIn && isWaiting}
+          text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
+          onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
+        />
+      </View>
+    </KeyboardAvoidingView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { paddingBottom: 24 },
+  fields: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
+  foot: {
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+}));

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SingleAlert } from '@/component/alert/Alert';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+
+interface Props {
+  label: string;
+  /** What the label means: it opens with a tap. */
+  tipContent?: string;
+  tipTitle?: string;
+  /** The control of the row, at its end. */
+  rightLabelNode?: ReactNode;
+  /** Stands below. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A choice of a form with its name. */
+export const FormRow = ({ label, tipContent, tipTitle = label, rightLabelNode, children, style }: Props) => {
+  const own = useStyle(styles);
+  const st = useStr();
+  const theme = useTheme();
+  const explain = () =>
+    SingleAlert({
+      theme,
+      title: tipTitle,
+      content: tipContent,
+      enterText: st('got_it_title'),
+    }).subscribe();
+  return (
+    <View style={style}>
+      <View style={own.head}>
+        <View style={own.name}>
+          {tipContent === undefined ? (
+            <Text style={own.label}>{label}</Text>
+          ) : (
+            <DottedUnderlineText value={label} onPress={explain} textStyle={own.label} />
+          )}
+        </View>
+        {rightLabelNode}
+      </View>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  name: { flexShrink: 1 },
+  label: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

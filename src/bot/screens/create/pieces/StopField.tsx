@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { RadioGroup } from '@/component/choice/RadioGroup';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoiceRow } from './ChoiceRow';
+import { FormRow } from './FormRow';
+
+/** What ends a bot by itself. Empty texts are not set. */
+export interface Stop {
+  /** A price, or whatever the form counts in. */
+  level: string;
+  /** Seconds for which the price must hold; "0" for none. */
+  delay?: string;
+  /** What becomes of the bot's coins. */
+  closeModel?: string;
+}
+
+interface Props {
+  side: 'takeProfit' | 'stopLoss';
+  value: Stop;
+  onChange: (stop: Stop) => void;
+  /** What the level is counted in, as it is shown, and its decimals. */
+  unit: string;
+  precision: number;
+  /** Says what is wrong with a level, at the price of that moment; nothing where all is well. */
+  problemOf: (level: string) => string | undefined;
+  hasDelay?: boolean;
+  closeModels?: readonly { value: string; label: string }[];
+}
+
+interface SheetProps extends Omit<Props, 'onChange'> {
+  onSet: (stop: Stop) => void;
+}
+
+const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const [stop, setStop] = useState(value);
+  const [isDelayed, setDelayed] = useState(Number(value.delay) > 0);
+  const [problem, setProblem] = useState<string>();
+  const change = (part: Partial<Stop>) => {
+    setProblem(undefined);
+    setStop((last) => ({ ...last, ...part }));
+  };
+  const set = () => {
+    const wrong = stop.level ? problemOf(stop.level) : undefined;
+    if (wrong === undefined)
+      onSet({
+        ...stop,
+        delay: stop.level && isDelayed ? stop.delay || '0' : '0',
+        // What the sheet shows as chosen is chosen.
+        closeModel: stop.closeModel ?? closeModels?.[0]?.value,
+      });
+    else setProblem(wrong);
+  };
+  const title = $st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss');
+  return (
+    <SheetFrame
+      title={title}
+      actions={[
+        { text: $st('bot_create_stop_none'), onPress: () => onSet({ level: '', delay: '0' }) },
+        { text: $st('trade_enter'), onPress: set },
+      ]}
+    >
+      <View style={style.fields}>
+        <Text style={style.note}>
+          {$st(side === 'takeProfit' ? 'bot_create_tp_text' : 'bot_create_sl_text')}
+        </Text>
+        <TradeInputV2
+          label={title}
+          value={stop.level}
+          onTextChanged={(level) => change({ level })}
+          precision={precision}
+          suffix={unit}
+          isWrong={problem !== undefined}
+        />
+        {problem !== undefined && (
+          <Text role="alert" style={style.problem}>
+            {problem}
+          </Text>
+        )}
+        {hasDelay && (
+          <FormRow
+            label={$st('bot_create_stop_delay')}
+            rightLabelNode={
+              <VelkorSwitch
+                aria-label={$st('bot_create_stop_delay')}
+                value={isDelayed}
+                onValueChange={setDelayed}
+              />
+            }
+          />
+        )}
+        {hasDelay && isDelayed && (
+          <TradeInputV2
+            label={$st('bot_create_stop_seconds')}
+            value={stop.delay === '0' ? '' : (stop.delay ?? '')}
+            onTextChanged={(delay) => change({ delay })}
+            precision={0}
+          />
+        )}
+        {closeModels && (
+          <RadioGroup
+            vertical
+            options={[...closeModels]}
+            selected={stop.closeModel ?? closeModels[0]?.value}
+            onChange={(closeModel) => change({ closeModel: String(closeModel) })}
+          />
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** A take-profit or stop-loss: a row that shows it, and the sheet in which it is set. */
+export const StopField = ({ onChange, ...props }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { side, value, unit, precision, hasDelay, closeModels } = props;
+  const open = () =>
+    ask<Stop>(inSheet([280 + (hasDelay ? 100 : 0) + (closeModels?.length ?? 0) * 48]), ({ answer }) => (
+      <StopSheet {...props} onSet={(stop) => answer(stop)()} />
+    )).subscribe(onChange);
+  return (
+    <ChoiceRow
+      title={$st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
+      value={value.level ? $num(value.level, { precision, coin: unit }) : undefined}
+      onPress={open}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 12 },
+  note: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  problem: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

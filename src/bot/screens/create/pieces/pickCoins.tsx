@@ -1,0 +1,132 @@
+import { FlashList } from '@shopify/flash-list';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { SearchField } from '@/component/form/SearchField';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { PriceText } from '@/market/views/pair/PriceText';
+
+interface Choice {
+  /** The pairs on offer: a coin stands for its pair. */
+  pairs: readonly ExchangeSymbol[];
+  /** Keys of the chosen ones ("BTC/USDT"). */
+  chosen: readonly string[];
+  least?: number;
+  most: number;
+}
+
+interface RowProps {
+  pair: ExchangeSymbol;
+  isChosen: boolean;
+  isFull: boolean;
+  onToggle: (key: string) => void;
+}
+
+const CoinRow = ({ pair, isChosen, isFull, onToggle }: RowProps) => {
+  const style = useStyle(styles);
+  const ticker = useRowTicker(pair, true);
+  return (
+    <TouchableOpacity
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={pair.baseDisplay}
+      disabled={isFull && !isChosen}
+      onPress={() => onToggle(pair.symbol)}
+      style={[style.row, isFull && !isChosen && style.full]}
+    >
+      <Tick isOn={isChosen} />
+      <IconCoinMarket target={pair.base} size={28} />
+      <Text style={style.coin}>{pair.baseDisplay}</Text>
+      <PriceText symbol={pair} ticker={ticker} />
+    </TouchableOpacity>
+  );
+};
+
+const CoinSheet = ({
+  pairs,
+  chosen,
+  least = 1,
+  most,
+  onDone,
+}: Choice & { onDone: (keys: string[]) => void }) => {
+  const style = useStyle(styles);
+  const { $st } = useTranslators();
+  const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
+  const [search, setSearch] = useState('');
+  // The chosen ones stand first, as they were when the sheet was opened: no row moves away under the finger.
+  const [first] = useState(() => new Set(chosen));
+  const wanted = search.trim().toUpperCase();
+  const found = pairs.filter(
+    ({ baseDisplay, base }) => baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted),
+  );
+  const rows = [
+    ...found.filter(({ symbol }) => first.has(symbol)),
+    ...found.filter(({ symbol }) => !first.has(symbol)),
+  ];
+  const toggle = (key: string) => {
+    const next = new Set(keys);
+    if (!next.delete(key)) next.add(key);
+    setKeys(next);
+  };
+  return (
+    <SheetFrame
+      isFixed
+      title={$st('bot_create_coins')}
+      actions={[
+        {
+          text: $st('bot_create_coins_done', { count: String(keys.size), most: String(most) }),
+          disabled: keys.size < least,
+          onPress: () => onDone([...keys]),
+        },
+      ]}
+    >
+      <SearchField
+        hint={$st('bot_create_coins_search')}
+        text={search}
+        onChange={setSearch}
+        isOpen={false}
+        onCancel={() => setSearch('')}
+      />
+      <View style={style.list}>
+        <FlashList
+          data={rows}
+          extraData={keys}
+          keyExtractor={({ symbol }) => symbol}
+          keyboardShouldPersistTaps="handled"
+          ListEmptyComponent={<EmptyComponent text={$st('bot_create_coins_none')} />}
+          renderItem={({ item }) => (
+            <CoinRow
+              pair={item}
+              isChosen={keys.has(item.symbol)}
+              isFull={keys.size >= most}
+              onToggle={toggle}
+            />
+          )}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Lets the user choose coins. Gives their keys in the order of the choice; no answer where the user goes away. */
+export const pickCoins = (choice: Choice): Observable<string[]> =>
+  ask<string[]>(inSheet(['85%']), ({ answer }) => (
+    <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
+  ));
+
+const styles = createStyles((t) => ({
+  list: { flex: 1, marginTop: 8 },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  full: { opacity: 0.5 },
+  coin: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+}));

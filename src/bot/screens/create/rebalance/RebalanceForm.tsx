@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { invalidForm } from '@/bot/invalidForm';
+import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { getRebalanceRequest } from '@/bot/rebalance/request';
+import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
+import { areSharesWhole, fractionOfShare } from '@/bot/rebalance/shares';
+import { recommendedSlippage } from '@/bot/rebalance/slippage';
+import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useQuery } from '@/network/query/useQuery';
+import { LocalStorageKeys, LocalStorageTool } from '@/network/store/LocalStorageTool';
+import { AvailableBalanceItem } from '@/wallet/views/AvailableBalanceItem';
+import { Advanced } from '../pieces/Advanced';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { StopField } from '../pieces/StopField';
+import { BasketFrame } from './BasketFrame';
+import { type BasketDraft, draftOf, variantOf } from './basketDraft';
+import { basketSummary } from './basketSummary';
+import { RuleFields } from './RuleFields';
+import { SlippageRow } from './SlippageRow';
+import { SRChangeCoinsView } from './SRChangeCoinsView';
+import { StartPricesRow } from './StartPrices';
+
+const wantsRule = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
+
+/** A basket of coins that keeps their shares. */
+export default function RebalanceForm(props: BotFormProps) {
+  const { kind, symbol, funds, seed, start } = props;
+  const { subType, least: leastCoins, most } = variantOf(kind);
+  const [draft, setDraft] = useState(() => draftOf(props));
+  const change = (part: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...part }));
+  const { coins, rule, invest, startPrices } = draft;
+
+  useEffectOnce(() => {
+    if (seed) return;
+    const reading = LocalStorageTool.get(wantsRule, 'false').subscribe({
+      next: (text) => {
+        if (text === 'true') setDraft((last) => ({ ...last, rule: { ...last.rule, mode: 'threshold' } }));
+      },
+      error: () => {},
+    });
+    return () => reading.unsubscribe();
+  });
+  const changeRule = (next: RebalanceRule) => {
+    LocalStorageTool.set(wantsRule, String(next.mode !== 'none'));
+    change({ rule: next });
+  };
+
+  const pairs = coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []);
+  const { data: recommendValue } = useQuery({
+    ...recommendedSlippage(
+      pairs.map(({ base }) => base),
+      symbol.quote,
+    ),
+    enabled: pairs.length > 0,
+  });
+  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const { least } = useLeastInvestment(
+    ExchangeOrderType.SR,
+    coins.length > 1 && areSharesWhole(coins.map(({ percent }) => percent))
+      ? {
+          quote: symbol.quote,
+          investment: '0',
+          coins: coins.map(({ key, percent }) => ({
+            base: key.split('/')[0],
+            percent: fractionOfShare(percent),
+          })),
+        }
+      : undefined,
+    precision,
+  );
+
+  const [isPressed, setPressed] = useState(false);
+  const money = { least, coin: symbol.quoteDisplay, precision };
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: draft,
+      now: { available: funds?.quote, recommendValue },
+      build: (basket) => {
+        const request = getRebalanceRequest({ ...basket, symbol, subType });
+        const problem = investProblem(basket.invest, {
+          ...money,
+          available: basket.available,
+          isPressed: true,
+        });
+        if (problem !== undefined) throw invalidForm(problem);
+        return { smartRebalance: request };
+      },
+      summary: (request) => basketSummary(request),
+    });
+  };
+  const stop = { unit: '%', precision: 2 };
+  return (
+    <BasketFrame onPress={create}>
+      <SRChangeCoinsView
+        coins={coins}
+        onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}
+        quote={symbol.quote}
+        least={leastCoins}
+        most={most}
+        isPressed={isPressed}
+      />
+      <RuleFields rule={rule} onChange={changeRule} count={coins.length} isPressed={isPressed} />
+      <InvestField
+        value={invest}
+        onChange={(text) => change({ invest: text })}
+        {...money}
+        available={funds?.quote}
+        balance={
+          <AvailableBalanceItem
+            symbol={symbol}
+            precision={precision}
+            from="smart_rebalance"
+            available={funds?.quote}
+            quoteDisplay={symbol.quoteDisplay}
+          />
+        }
+        problem={investProblem(invest, { ...money, available: funds?.quote, isPressed })}
+      />
+      <Advanced
+        isSet={Boolean(draft.takeProfit || draft.stopLoss || coins.some(({ key }) => startPrices[key]))}
+      >
+        <SlippageRow
+          settings={draft.slippage}
+          onChange={(slippage) => change({ slippage })}
+          recommendValue={recommendValue}
+          symbols={pairs}
+        />
+        <StopField
+          {...stop}
+          side="takeProfit"
+          value={{ level: draft.takeProfit }}
+          onChange={({ level }) => change({ takeProfit: level })}
+          problemOf={(takeProfit) => checkStopPercents({ takeProfit })}
+        />
+        <StopField
+          {...stop}
+          side="stopLoss"
+          value={{ level: draft.stopLoss }}
+          onChange={({ level }) => change({ stopLoss: level })}
+          problemOf={(stopLoss) => checkStopPercents({ stopLoss })}
+        />
+        <StartPricesRow
+          pairs={pairs}
+          prices={startPrices}
+          onChange={(prices) => change({ startPrices: prices })}
+        />
+      </Advanced>
+    </BasketFrame>
+  );
+}

@@ -1,0 +1,157 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { purchaseIntervals } from '@/bot/orderSize/intervals';
+import {
+  getMomentumPeriodItems,
+  getMomentumThresholdRorItems,
+  getThresholdRatioItems,
+} from '@/bot/rebalance/options';
+import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
+import { sumOfShares } from '@/bot/rebalance/shares';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
+import { IntervalRow } from '../recurring/IntervalRow';
+import { OptionRow } from '../recurring/OptionRow';
+import { SwitchRow } from '../recurring/SwitchRow';
+import { ShareInput } from './ShareInput';
+
+const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
+/** The server takes none more often. */
+const periods = purchaseIntervals.filter((seconds) => seconds >= 3600);
+
+interface Props {
+  rule: RebalanceRule;
+  onChange: (rule: RebalanceRule) => void;
+  /** How many coins the basket has. */
+  count: number;
+  isPressed: boolean;
+}
+
+type Part = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) => void };
+
+/** The coins that rise most get the largest shares. */
+const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
+  const isWrong = isPressed && !isRuleWhole(rule, count);
+  return (
+    <>
+      <SliderTopBar
+        items={[
+          { title: $st('rebalance_momentum_periodic') },
+          { title: $st('rebalance_momentum_threshold') },
+        ]}
+        index={isPeriodic ? 0 : 1}
+        onSelected={(index) => change({ momentum: momentums[index] })}
+      />
+      {isPeriodic && (
+        <>
+          <OptionRow
+            title={$st('rebalance_period')}
+            options={getMomentumPeriodItems()}
+            value={rule.momentumPeriod}
+            onChange={(momentumPeriod) => change({ momentumPeriod })}
+          />
+          <SwitchRow
+            title={$st('rebalance_for_profit')}
+            value={rule.isForProfit}
+            onChange={(isForProfit) => change({ isForProfit })}
+          />
+        </>
+      )}
+      {(!isPeriodic || rule.isForProfit) && (
+        <OptionRow
+          title={$st('rebalance_ror')}
+          options={getMomentumThresholdRorItems()}
+          value={rule.ror}
+          onChange={(ror) => change({ ror })}
+        />
+      )}
+      <Text style={style.text}>{$st('rebalance_ranks')}</Text>
+      {rule.ranks.map((percent, i) => {
+        const rank = String(i + 1);
+        return (
+          <View key={rank} style={style.rank}>
+            <Text style={style.place}>{rank}</Text>
+            <ShareInput
+              label={$st('rebalance_rank', { rank })}
+              percent={percent}
+              onChange={(text) => change({ ranks: rule.ranks.with(i, text) })}
+            />
+          </View>
+        );
+      })}
+      {isWrong && (
+        <Text role="alert" style={style.wrong}>
+          {$st('rebalance_ranks_not_whole', {
+            sum: $num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
+          })}
+        </Text>
+      )}
+    </>
+  );
+};
+
+/** When the bot brings its coins back to their shares. */
+export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
+  const { $st } = useTranslators();
+  const change = (part: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...part }, count));
+  return (
+    <View>
+      <OptionRow
+        title={$st('rebalance_when')}
+        options={[
+          { value: 'none', title: $st('rebalance_mode_none'), text: $st('rebalance_mode_none_text') },
+          {
+            value: 'threshold',
+            title: $st('rebalance_mode_threshold'),
+            text: $st('rebalance_mode_threshold_text'),
+          },
+          {
+            value: 'periodic',
+            title: $st('rebalance_mode_periodic'),
+            text: $st('rebalance_mode_periodic_text'),
+          },
+          {
+            value: 'momentum',
+            title: $st('rebalance_mode_momentum'),
+            text: $st('rebalance_mode_momentum_text'),
+          },
+        ]}
+        value={rule.mode}
+        onChange={(mode) => change({ mode: modeOf(mode) })}
+      />
+      {rule.mode === SmartRebalanceMode.threshold && (
+        <OptionRow
+          title={$st('rebalance_threshold')}
+          options={getThresholdRatioItems()}
+          value={rule.threshold}
+          onChange={(threshold) => change({ threshold })}
+        />
+      )}
+      {rule.mode === SmartRebalanceMode.periodic && (
+        <IntervalRow
+          title={$st('rebalance_period')}
+          intervals={periods}
+          value={rule.period}
+          onChange={(period) => change({ period })}
+        />
+      )}
+      {rule.mode === SmartRebalanceMode.momentum && (
+        <MomentumFields {...{ rule, change, count, isPressed }} />
+      )}
+    </View>
+  );
+};
+
+const modeOf = (text: string): RebalanceRule['mode'] =>
+  Object.values(SmartRebalanceMode).find((mode) => mode === text) ?? 'none';
+
+const styles = createStyles((t) => ({
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  rank: { flexDirection: 'row', alignItems: 'center', marginTop: 8 },
+  place: { width: 24, fontSize: 14, lineHeight: 20, color: t.secondary },
+  wrong: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,118 @@
+import X from 'lucide-react-native/icons/x';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { pickCoins } from '../pieces/pickCoins';
+import { ShareInput } from './ShareInput';
+
+interface Props {
+  coins: readonly CoinShare[];
+  onChange: (coins: CoinShare[]) => void;
+  /** The one coin that all are bought with. */
+  quote: string;
+  least: number;
+  most: number;
+  /** Tells about shares that don't make a whole. */
+  isPressed: boolean;
+}
+
+const pairsIn = (quote: string) =>
+  [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter((pair) => pair.quote === quote);
+
+/** The coins of a basket, each with its share. */
+export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPressed }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const keys = coins.map(({ key }) => key);
+  const percents = coins.map(({ percent }) => percent);
+  const isWrong = isPressed && !areSharesWhole(percents);
+  const pick = () =>
+    pickCoins({ pairs: pairsIn(quote), chosen: keys, least, most }).subscribe((chosen) =>
+      onChange(sharesOf(chosen, coins)),
+    );
+  const shareEqually = () => {
+    const shares = equalShares(coins.length);
+    onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));
+  };
+  return (
+    <View style={style.box}>
+      <View style={style.head}>
+        <Text style={style.title}>{$st('rebalance_coins')}</Text>
+        <TouchableOpacity role="button" onPress={shareEqually} style={style.link}>
+          <Text style={style.linkText}>{$st('rebalance_equal')}</Text>
+        </TouchableOpacity>
+      </View>
+      {coins.map(({ key, percent }) => {
+        const pair = SymbolDataProvider.getSymbol(key);
+        const [base = ''] = key.split('/');
+        const name = pair?.baseDisplay ?? base;
+        return (
+          <View key={key} style={style.coin}>
+            <IconCoinMarket target={base} size={24} />
+            <ShareInput
+              label={name}
+              percent={percent}
+              onChange={(text) =>
+                onChange(coins.map((coin) => (coin.key === key ? { key, percent: text } : coin)))
+              }
+            />
+            {coins.length > least && (
+              <TouchableOpacity
+                role="button"
+                aria-label={$st('rebalance_remove', { coin: name })}
+                onPress={() =>
+                  onChange(
+                    sharesOf(
+                      keys.filter((other) => other !== key),
+                      coins,
+                    ),
+                  )
+                }
+                style={style.remove}
+              >
+                <X size={16} color={secondary} />
+              </TouchableOpacity>
+            )}
+          </View>
+        );
+      })}
+      <View style={style.head}>
+        <Text style={style.note}>{$st('rebalance_sum')}</Text>
+        <Text style={[style.sum, isWrong && style.wrong]}>
+          {$num(sumOfShares(percents).div(100), { style: 'percent', precision: 2 })}
+        </Text>
+      </View>
+      {isWrong && (
+        <Text role="alert" style={[style.note, style.wrong]}>
+          {$st('rebalance_not_whole')}
+        </Text>
+      )}
+      <VButton text={$st('rebalance_pick')} onPress={pick} />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  link: { minHeight: 44, justifyContent: 'center' },
+  linkText: { fontSize: 14, lineHeight: 20, color: t.secondary },
+  coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  sum: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  wrong: { color: t.error },
+}));

@@ -1,0 +1,62 @@
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { Basket } from '@/bot/rebalance/request';
+import { noRule, ruleOf } from '@/bot/rebalance/rule';
+import { sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SmartRebalanceSubType } from '@/trade_api/botTerms';
+import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+
+export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
+
+const { double_coins, multi_coins } = SmartRebalanceSubType;
+const variants = {
+  [double_coins]: { least: 2, most: 2, coins: ['BTC', 'ETH'] },
+  [multi_coins]: { least: 2, most: 10, coins: ['BTC', 'ETH', 'SOL', 'BNB'] },
+};
+
+/** The two kinds differ in how many coins they hold. */
+export const variantOf = ({ key }: { key: string }) => {
+  const subType = key.endsWith(double_coins) ? double_coins : multi_coins;
+  return { subType, ...variants[subType] };
+};
+
+const percentText = (fraction: number) => new SafeDecimal(fraction).times(100).toFixed();
+
+/** The settings of a basket that is made again. What it was paid with belongs to that day's balance. */
+const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
+  const coins = bot.coins.filter(({ isDeleted }) => !isDeleted);
+  // Weights of older bots can make any sum.
+  const shares = sharesByWeight(coins.map(({ percent }) => percent));
+  const waiting = bot.isConditionAndNotTriggered ? coins.filter(({ condition }) => condition > 0) : [];
+  return {
+    coins: coins.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' })),
+    startPrices: Object.fromEntries(
+      waiting.map(({ base, condition, conditionDirection }) => [
+        `${base}/${quote}`,
+        { price: new SafeDecimal(condition).toFixed(), direction: conditionDirection === '-1' ? '-1' : '1' },
+      ]),
+    ),
+    rule: ruleOf(bot),
+    takeProfit: bot.stopProfitPercent > 0 ? percentText(bot.stopProfitPercent) : '',
+    stopLoss: bot.stopLossPercent < 0 ? percentText(-bot.stopLossPercent) : '',
+  };
+};
+
+export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): BasketDraft => {
+  const listed = variantOf(kind)
+    .coins.map((base) => `${base}/${quote}`)
+    .filter((key) => SymbolDataProvider.getSymbol(key));
+  const bot = seed?.order.exchangeSROrder;
+  return {
+    coins: sharesOf(listed, []),
+    startPrices: {},
+    rule: noRule,
+    takeProfit: '',
+    stopLoss: '',
+    slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
+    invest: '',
+    ...(bot && seeded(bot, quote)),
+  };
+};

@@ -1,0 +1,90 @@
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import type { Summary } from '@/bot/create/summary';
+import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orderSize/intervals';
+import { ruleOf } from '@/bot/rebalance/rule';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { formatNumber } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+
+/** A basket as its user reads it before it starts. */
+export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summary => {
+  const { locale } = localeData.read();
+  const percent = (part: Numeric) => formatNumber(part, locale, { style: 'percent', precision: 2 });
+  const given = (part: unknown) => {
+    const text = textOf(part);
+    return text === undefined ? undefined : percent(text);
+  };
+  const quote = String(sent.quote);
+  const rule = ruleOf({
+    rebalanceEnabled: sent.rebalance_enabled === true,
+    rebalanceTriggerType: textOf(sent.rebalance_trigger_type),
+    rebalanceParam: textOf(sent.rebalance_param),
+  });
+  const rules = {
+    none: $st('rebalance_mode_none'),
+    threshold: $st('rebalance_rule_threshold', { percent: percent(rule.threshold) }),
+    periodic: $st('rebalance_rule_periodic', { period: intervalText(Number(rule.period)) }),
+    momentum: $st('rebalance_mode_momentum'),
+  };
+  const isMomentum = rule.mode === SmartRebalanceMode.momentum;
+  const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
+  const coins = recordsOf(sent.coins);
+  const slippages = [...new Set(coins.map(({ slippage }) => textOf(slippage) ?? '0'))].toSorted(
+    (a, b) => Number(a) - Number(b),
+  );
+  const [lowest = '0', highest = lowest] = [slippages[0], slippages.at(-1)];
+  const isLimited = isPositive(highest);
+  return {
+    rows: [
+      {
+        title: $st('bot_grid_confirm_invest'),
+        value: formatNumber(textOf(sent.investment) ?? '', locale, { precision: 8, coin: quote }),
+      },
+      ...coins.map(({ base, percent: share, condition }) => {
+        const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
+        const price = textOf(condition);
+        return {
+          title: pair?.baseDisplay ?? String(base),
+          value: price
+            ? $st('rebalance_share_from', {
+                share: percent(textOf(share) ?? 0),
+                price: formatNumber(price, locale, { precision: pair?.precision ?? 8, coin: quote }),
+              })
+            : given(share),
+        };
+      }),
+      { title: $st('rebalance_when'), value: rules[rule.mode] },
+      {
+        title: $st('rebalance_period'),
+        value: isMomentum && isPeriodic ? intervalText(Number(rule.momentumPeriod)) : undefined,
+      },
+      {
+        title: $st('rebalance_ror'),
+        value: isMomentum && (!isPeriodic || rule.isForProfit) ? percent(rule.ror) : undefined,
+      },
+      {
+        title: $st('rebalance_by_rank'),
+        value: isMomentum
+          ? rule.ranks.map((rank) => percent(new SafeDecimal(rank).div(100))).join(', ')
+          : undefined,
+      },
+      { title: $st('trade_take_profit'), value: given(sent.stop_profit_percent) },
+      { title: $st('trade_stop_loss'), value: given(sent.stop_loss_percent) },
+      {
+        title: $st('trading_bot_advanced_slippage_control'),
+        value: isLimited
+          ? [...new Set([lowest, highest])].map(percent).join(' – ')
+          : $st('fm_staking_disabled'),
+      },
+    ],
+    notes: [
+      ...(rule.mode === 'none' ? [$st('rebalance_mode_none_text')] : []),
+      ...(sent.stop_loss_percent === undefined ? [$st('bot_grid_confirm_no_stop')] : []),
+    ],
+  };
+};

@@ -1,0 +1,40 @@
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { Options } from '../../running/pieces/Options';
+import { ChoiceRow } from '../pieces/ChoiceRow';
+
+interface Option {
+  value: string;
+  title: string;
+  text?: string;
+}
+
+interface Props {
+  title: string;
+  options: readonly Option[];
+  value: string;
+  onChange: (value: string) => void;
+}
+
+/** One of a few values, chosen in a sheet. */
+export const OptionRow = ({ title, options, value, onChange }: Props) => {
+  const height = 110 + options.reduce((sum, { text }) => sum + (text === undefined ? 54 : 76), 0);
+  const choose = () =>
+    ask<string>(inSheet([Math.min(height, 620)]), ({ answer }) => (
+      <SheetFrame title={title}>
+        <Options
+          options={options.map((option) => ({ ...option, key: option.value }))}
+          chosen={value}
+          onChoose={(key) => answer(key)()}
+        />
+      </SheetFrame>
+    )).subscribe(onChange);
+  return (
+    <ChoiceRow
+      title={title}
+      value={options.find((option) => option.value === value)?.title}
+      onPress={choose}
+    />
+  );
+};

@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { purchaseIntervals } from '@/bot/orderSize/intervals';
+import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { getRecurringRequest, type RecurringForm as Purchase } from '@/bot/orderSize/recurringPurchase';
+import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { Advanced } from '../pieces/Advanced';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { BasketFrame } from '../rebalance/BasketFrame';
+import { SRChangeCoinsView } from '../rebalance/SRChangeCoinsView';
+import { IntervalRow } from './IntervalRow';
+
+type Draft = Omit<Purchase, 'symbol' | 'coins'> & { coins: readonly CoinShare[] };
+
+/** The least that is bought of one coin. */
+const leastPurchase = 1;
+const mostCoins = 10;
+
+/** A new plan, which begins as one that is made again. */
+const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
+  const data = seed ? dataOf(seed.order) : {};
+  const plans = recordsOf(data.coins);
+  const [plan = data] = plans;
+  const volumes = plans.map(({ per_volume: volume }) => textOf(volume) ?? '0');
+  const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));
+  const shares = isPositive(total) ? sharesByWeight(volumes) : [];
+  const coins = plans.map(({ base }, i) => ({ key: `${String(base)}/${quote}`, percent: shares[i] ?? '' }));
+  return {
+    amount: '',
+    interval: textOf(plan.interval) ?? '86400',
+    priceLimit: textOf(plan.price_limit) ?? '',
+    coins: coins.length ? coins : sharesOf([`BTC/${quote}`, `ETH/${quote}`], []),
+  };
+};
+
+/** Buys for the same sum at even times: one coin, or several that share it. */
+export default function RecurringForm(props: BotFormProps) {
+  const { kind, symbol, funds, start } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const hasSeveral = kind.type === ExchangeOrderType.enhanced_aip;
+  const [draft, setDraft] = useState(() => draftOf(props));
+  const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
+  const { amount, interval, priceLimit, coins } = draft;
+
+  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const smallest = Math.min(...coins.map(({ percent }) => Number(percent) || 100));
+  const least = hasSeveral ? Math.ceil((leastPurchase * 100) / smallest) : leastPurchase;
+  const money = { least, coin: symbol.quoteDisplay, precision };
+  const [isPressed, setPressed] = useState(false);
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: draft,
+      now: { available: funds?.quote },
+      build: ({ available, ...plan }) => {
+        const request = getRecurringRequest({
+          ...plan,
+          symbol,
+          coins: hasSeveral ? plan.coins : undefined,
+        });
+        const problem = investProblem(plan.amount, { ...money, available, isPressed: true });
+        if (problem !== undefined) throw invalidForm(problem);
+        return { gridProParam: request };
+      },
+    });
+  };
+  const Frame = hasSeveral ? BasketFrame : FormFrame;
+  return (
+    <Frame
+      button={
+        isPositive(amount)
+          ? $st('recurring_button', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
+          : undefined
+      }
+      onPress={create}
+    >
+      {hasSeveral && (
+        <SRChangeCoinsView
+          coins={coins}
+          onChange={(next) => change({ coins: next })}
+          quote={symbol.quote}
+          least={1}
+          most={mostCoins}
+          isPressed={isPressed}
+        />
+      )}
+      <IntervalRow
+        title={$st('recurring_every')}
+        intervals={purchaseIntervals}
+        value={interval}
+        onChange={(chosen) => change({ interval: chosen })}
+      />
+      <InvestField
+        label={$st('recurring_each')}
+        value={amount}
+        onChange={(text) => change({ amount: text })}
+        {...money}
+        available={funds?.quote}
+        problem={investProblem(amount, { ...money, available: funds?.quote, isPressed })}
+      />
+      <Text style={style.text}>{$st('recurring_pays')}</Text>
+      {!hasSeveral && (
+        <Advanced isSet={isPositive(priceLimit)}>
+          <PriceInput
+            symbol={symbol}
+            label={$st('recurring_price_limit')}
+            value={priceLimit}
+            onTextChanged={(text) => change({ priceLimit: text })}
+          />
+          <Text style={style.text}>{$st('recurring_price_limit_text')}</Text>
+        </Advanced>
+      )}
+    </Frame>
+  );
+}
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { getOrderLastingTimeShortVersion } from '@/bot/grid/lastingTime';
+import { isPositive } from '@/bot/isPositive';
+import { partIntervals } from '@/bot/orderSize/intervals';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
+import { getPartedOrderRequest, partDecimals, partsOf, totalOfParts } from '@/bot/orderSize/partedOrder';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Figures } from '../../running/pieces/Figures';
+import { BalanceLine } from '../orders/BalanceLine';
+import { FormFrame } from '../pieces/FormFrame';
+import { InvestField } from '../pieces/InvestField';
+import { investProblem } from '../pieces/investProblem';
+import { IntervalRow } from './IntervalRow';
+
+const sides = ['buy', 'sell'] as const;
+
+/** Buys or sells a large amount in equal parts, so that the price does not notice. */
+export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
+  const { $st, $num } = useTranslators();
+  const [draft, setDraft] = useState(() => partsOf(symbol, seed?.order.exchangeTWAPOrder));
+  const change = (part: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...part }));
+  const { side, amount, count, interval } = draft;
+  const isBuy = side === 'buy';
+  const precision = partDecimals(symbol, side);
+  const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
+  const available = isBuy ? funds?.quote : funds?.base;
+  const parts = new SafeDecimal(count);
+  const { least } = useLeastInvestment(
+    ExchangeOrderType.twap,
+    parts.greaterThan(0)
+      ? { base: symbol.base, quote: symbol.quote, side, interval, total_times: count, total_volume: '0' }
+      : undefined,
+    precision,
+  );
+  const perPart = (all?: string) =>
+    all && parts.greaterThan(0) ? new SafeDecimal(all).div(parts) : undefined;
+  const money = { coin, precision, least: perPart(least) };
+  const total = totalOfParts({ ...draft, symbol });
+
+  const [isPressed, setPressed] = useState(false);
+  const create = () => {
+    setPressed(true);
+    return start({
+      typed: draft,
+      now: { available: available ?? '0' },
+      build: (order) => {
+        const request = getPartedOrderRequest({ ...order, symbol });
+        return { gridProParam: request };
+      },
+    });
+  };
+  const lasting = getOrderLastingTimeShortVersion({
+    isRunning: false,
+    startTime: 0,
+    endTime: Number(interval) * 1000 * (parts.toNumber() - 1),
+    label: '',
+  }).trim();
+  const all = $num(total, { precision, coin });
+  return (
+    <FormFrame
+      button={
+        total.greaterThan(0)
+          ? $st(isBuy ? 'twap_buy' : 'twap_sell', { amount: all, count: Math.floor(parts.toNumber()) })
+          : undefined
+      }
+      onPress={create}
+    >
+      <SliderTopBar
+        items={[{ title: $st('order_form_buy') }, { title: $st('order_form_sell') }]}
+        index={sides.indexOf(side)}
+        onSelected={(index) => change({ side: sides[index], amount: '' })}
+      />
+      <TradeInputV2
+        label={$st('twap_count')}
+        value={count}
+        onTextChanged={(text) => change({ count: text })}
+        precision={0}
+        isWrong={isPressed && !isPositive(count)}
+      />
+      <IntervalRow
+        intervals={partIntervals}
+        value={interval}
+        onChange={(chosen) => change({ interval: chosen })}
+      />
+      <InvestField
+        label={$st(isBuy ? 'twap_part_buy' : 'twap_part_sell')}
+        value={amount}
+        onChange={(text) => change({ amount: text })}
+        {...money}
+        available={perPart(available)}
+        problem={investProblem(amount, { ...money, available: perPart(available), isPressed })}
+        balance={<BalanceLine {...{ available, coin, precision }} />}
+      />
+      <Figures
+        rows={[
+          { title: $st('twap_total'), value: total.greaterThan(0) ? all : undefined },
+          {
+            title: $st('twap_lasts'),
+            value: parts.greaterThan(1) ? lasting : undefined,
+          },
+        ]}
+      />
+    </FormFrame>
+  );
+}

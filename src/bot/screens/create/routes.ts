@@ -1,0 +1,7 @@
+import type { CreateBotParams } from '@/bot/create/createParams';
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    CreateBotDetails: CreateBotParams;
+  }
+}

@@ -1,0 +1,137 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { type ComponentType, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { map } from 'rxjs';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import type { StackParams } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
+import { botOfAddress } from '@/bot/detail/botAddress';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { useQuery } from '@/network/query/useQuery';
+import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { botOrders, botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { nameOfBot } from '../card/botName';
+import { CardActions } from '../card/CardActions';
+import { detailOf } from './botDetails';
+import { HoldingsTab } from './holdings/HoldingsTab';
+import { OpenOrdersTab } from './openOrders/OpenOrdersTab';
+import { ParametersTab } from './parameters/ParametersTab';
+import { recordsOf } from './records/recordsOf';
+import { RecordsTab } from './records/RecordsTab';
+import { ReportTab } from './report/ReportTab';
+import type { detailRoutes } from '@/bot/detail/detailRoutes';
+
+const tabs: Record<TabKey, ComponentType<TabProps>> = {
+  report: ReportTab,
+  openOrders: OpenOrdersTab,
+  holdings: HoldingsTab,
+  records: RecordsTab,
+  parameters: ParametersTab,
+};
+
+interface Subject {
+  id: string;
+  type: ExchangeOrderType;
+}
+
+const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const isVisible = usePageActive();
+  const bot = useValuedBot(id);
+  const [chosen, choose] = useState(first);
+  if (!bot) return null;
+  const { openOrders, hasHoldings, parameters } = detailOf(bot);
+  const shown = {
+    report: true,
+    openOrders: openOrders !== undefined && bot.isRunning,
+    holdings: hasHoldings,
+    records: recordsOf(bot).length > 0,
+    parameters: parameters !== undefined,
+  };
+  const titles = {
+    report: st('grid_pro_detail_order_report'),
+    openOrders: st('bot_detail_open_orders'),
+    holdings: st('bot_detail_holdings'),
+    records: st('bot_detail_records'),
+    parameters: st('bot_detail_parameters'),
+  };
+  const keys = (Object.keys(tabs) as TabKey[]).filter((key) => shown[key]);
+  const tab = shown[chosen] ? chosen : 'report';
+  const Tab = tabs[tab];
+  return (
+    <View style={style.page}>
+      {keys.length > 1 && (
+        <ChoicePills
+          choices={keys.map((key) => ({ key, title: titles[key] }))}
+          chosen={tab}
+          onChoose={choose}
+        />
+      )}
+      <View style={style.tab}>
+        <Tab bot={bot} isVisible={isVisible} />
+      </View>
+      <View style={[style.actions, { paddingBottom: bottom + 8 }]}>
+        <CardActions id={id} />
+      </View>
+    </View>
+  );
+};
+
+const Bot = ({ id, type, tab }: Subject & { tab: TabKey }) => {
+  useLiveBots();
+  // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const isKnown = useBotOrder(id) !== undefined;
+  const { isFetching, refetch } = useQuery({
+    key: [...botQuestions, 'one', type, id],
+    ask: () =>
+      botOrders.ask(
+        queryGridOrderBasicByIdWithRestApi(id, type).pipe(map(({ gridOrder }) => ({ orders: [gridOrder] }))),
+      ),
+    enabled: hasMarkets,
+  });
+  if (isKnown) return <BotTabs id={id} first={tab} />;
+  if (!hasMarkets) return <WaitForMarkets />;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+};
+
+/** The page of a bot of any kind. */
+export default function BotDetailPage() {
+  const st = useStr();
+  const { name, params } = useRoute<RouteProp<StackParams, keyof typeof detailRoutes>>();
+  const subject = botOfAddress(name, params);
+  const bot = useBotOrder(subject?.id ?? '');
+  return (
+    <SignedInPage title={bot ? nameOfBot(bot) : st('bot_detail_title')}>
+      {subject ? (
+        <Bot key={subject.id} {...subject} />
+      ) : (
+        <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
+      )}
+    </SignedInPage>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1 },
+  tab: { flex: 1 },
+  actions: {
+    paddingTop: 8,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: t.divider,
+    backgroundColor: t.bg,
+  },
+}));

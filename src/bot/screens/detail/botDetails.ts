@@ -1,0 +1,61 @@
+import type { BotType } from '@/bot/card/BotFace';
+import type { BotDetail } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import {
+  basketParameters,
+  futuresGridParameters,
+  hedgeParameters,
+  martingaleParameters,
+  spotGridParameters,
+} from './parameters/parametersOf';
+
+const spotGrid: BotDetail = { hasCurve: true, openOrders: 'grid', parameters: spotGridParameters };
+const martingale: BotDetail = { hasCurve: true, openOrders: 'round', parameters: martingaleParameters };
+const earning: BotDetail = { hasCurve: true };
+/** Its card tells all that it was told to do. */
+const order: BotDetail = {};
+
+/** What the page of each kind of bot holds. A forgotten kind does not compile. */
+const botDetails: Record<BotType, BotDetail> = {
+  grid: spotGrid,
+  gridClassic: spotGrid,
+  gridPro: spotGrid,
+  gridV3: spotGrid,
+  gridV4: spotGrid,
+  grid_v5: spotGrid,
+  ig: spotGrid,
+  gridShort: spotGrid,
+  gridLoan: spotGrid,
+  gridLeverage: spotGrid,
+  gridLeverageShort: spotGrid,
+  gridFuture: spotGrid,
+  future_grid_v4: { hasCurve: true, openOrders: 'grid', parameters: futuresGridParameters },
+  future_hedge_grid: { hasCurve: true, openOrders: 'grid', parameters: hedgeParameters },
+  martingale,
+  futures_martingale: martingale,
+  smart_rebalance: { hasCurve: true, parameters: basketParameters },
+  smart_copy: earning,
+  aip: earning,
+  enhanced_aip: earning,
+  twap: order,
+  fsa: earning,
+  cm_fsa: earning,
+  reverse_fsa: earning,
+  stopLimit: order,
+  stop_limit_pro: order,
+  trailingStop: order,
+  trailingBuy: order,
+  trailingSell: order,
+  smartTrade: order,
+  futures_smart_trade: earning,
+  futures_lite: order,
+  order_group: order,
+  copy_bot: earning,
+  dual_auto: order,
+  bitfinex_certificate: order,
+};
+
+const isKnown = (type: string): type is BotType => type in botDetails;
+
+export const detailOf = ({ orderType }: Pick<ExchangeOrder, 'orderType'>): BotDetail =>
+  isKnown(orderType) ? botDetails[orderType] : order;

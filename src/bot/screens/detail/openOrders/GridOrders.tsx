@@ -1,0 +1,161 @@
+import { useMemo, useState } from 'react';
+import { FlatList, Text, View } from 'react-native';
+import { useStr, $st } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Figure } from '@/bot/card/BotFace';
+import { gridOf } from '@/bot/card/faces/spotGrids';
+import { coinName, money, num, price, said, unknown } from '@/bot/card/figureTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { getBuySellInfoData, type OrderPair } from '@/bot/detail/gridOrders';
+import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
+import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
+import { useBotOrder } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { CardFigures } from '../../card/CardFigures';
+import type { Side } from '../../create/hedgeGrid/hedgeRequest';
+import { SideChoice } from '../SideChoice';
+
+/** What a futures grid holds, on which side of the market. */
+const positionOf = (bot: ExchangeOrder): Figure | undefined => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  if (!grid) return undefined;
+  const { position, trend, latestPrice, symbolForUI } = grid;
+  if (isFuturesCMModeByOrder(bot)) {
+    // The real price is 1 ÷ the shown one: so many units of the other coin are worth so much of this one.
+    const held = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
+    const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
+    return {
+      title: $st('order_detail_place_header_confirmed_value'),
+      value: held ? num(held, { precision: 8 }) : unknown,
+      unit: coin,
+    };
+  }
+  const title = $st('grid_futures_cur_holding_position', { coin: coinName(bot.base) });
+  if (!position) return said(title, trend === 'no_trend' ? undefined : '0');
+  const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
+  return {
+    title,
+    value: `${num(position, { precision: 8 })} (${side})`,
+    tone: position < 0 ? 'fall' : 'rise',
+  };
+};
+
+const heldBy = (bot: ExchangeOrder): Figure[] => {
+  const position = positionOf(bot);
+  if (position) return [position];
+  const grid = gridOf(bot);
+  if (!grid) return [];
+  return [
+    money($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
+    money($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
+    price($st('order_average_cost'), grid.avgOpenPrice, bot),
+  ];
+};
+
+const Cells = ({ info, isSale }: { info?: OrderPair['buyInfo']; isSale?: boolean }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.cell}>
+      <Text style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</Text>
+      <View style={style.numbers}>
+        <Text style={style.price}>{info?.price}</Text>
+        <Text style={style.quantity}>{info?.quantity}</Text>
+      </View>
+    </View>
+  );
+};
+
+const GridPlacedOrderItem = ({ item }: { item: OrderPair }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.row}>
+      <Cells info={item.buyInfo} />
+      <View style={style.line} />
+      <Cells info={item.sellInfo} isSale />
+    </View>
+  );
+};
+
+/** What a grid holds, and its orders at the market. */
+export const GridOrders = ({ bot, isVisible }: TabProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  const [side, setSide] = useState<Side>(hedge?.long ? 'long' : 'short');
+  const trend = hedge && side;
+  const { data, isFetching, refetch } = useQuery({
+    key: [...recordsKeyOf(id), 'openOrders', orderType, trend],
+    ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType, trend),
+    enabled: isVisible,
+    pollEvery: 5000,
+  });
+  // The record without its profit: prices draw no rows anew.
+  const record = useBotOrder(id) ?? bot;
+  const rows = useMemo(() => data && getBuySellInfoData(record, data), [data, record]);
+  const held = heldBy(bot);
+  const head = (
+    <>
+      {hedge && <SideChoice side={side} onChoose={setSide} />}
+      {held.length > 0 && (
+        <View style={style.held}>
+          <CardFigures figures={held} />
+        </View>
+      )}
+    </>
+  );
+  if (isFullyHedgingByOrder(bot))
+    return (
+      <>
+        {head}
+        <EmptyComponent text={st('fully_hedging_grid_pro_detail_tips')} style={style.none} />
+      </>
+    );
+  if (!rows)
+    return (
+      <>
+        {head}
+        <PageToCome isLoading={isFetching} onRetry={refetch} />
+      </>
+    );
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={(_, i) => String(i)}
+      renderItem={({ item }) => <GridPlacedOrderItem item={item} />}
+      ListHeaderComponent={head}
+      ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
+      ListFooterComponent={
+        rows.length ? <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text> : undefined
+      }
+      contentContainerStyle={style.list}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { paddingBottom: 24 },
+  held: { padding: 16 },
+  none: { paddingTop: 48, paddingHorizontal: 16 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 6 },
+  line: { width: 1, alignSelf: 'stretch', backgroundColor: t.divider },
+  cell: { flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  index: { fontSize: 12, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  purchase: { color: t.increase },
+  sale: { color: t.decrease },
+  numbers: { flexShrink: 1, alignItems: 'flex-end' },
+  price: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  quantity: { fontSize: 11, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: {
+    paddingTop: 16,
+    paddingHorizontal: 16,
+    textAlign: 'center',
+    fontSize: 12,
+    lineHeight: 16,
+    color: t.secondary,
+  },
+}));

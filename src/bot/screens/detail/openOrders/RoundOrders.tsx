@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { ScrollView, Text } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName, money, price } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
+import { type Round, roundsOf } from '@/bot/detail/rounds';
+import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
+import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { MGTOpenOrdersLine } from '@/bot/views/MGTOpenOrdersLine';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useQuery } from '@/network/query/useQuery';
+import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import { CardFigures } from '../../card/CardFigures';
+
+interface RoundProps {
+  bot: ExchangeOrder;
+  round: Round;
+  waiting: readonly ExchangeOrder[];
+}
+
+const RunningRound = ({ bot, round, waiting }: RoundProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const pair = { base: round.base, quote: bot.quote };
+  const symbol = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
+  useHasPrice(pair);
+  const held = heldInRound(round);
+  const data = dataOf(bot);
+  return (
+    <>
+      <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>
+      <CardFigures
+        figures={[
+          money($st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
+          money($st('bot_detail_paid'), held.cost, pair.quote),
+          price($st('order_average_cost'), held.average, pair),
+        ]}
+      />
+      <MGTOpenOrdersLine
+        allOrders={roundLadder(
+          round,
+          waiting.filter(({ base }) => base === round.base),
+        )}
+        from="detail"
+        trend={textOf(data.trend) ?? 'long'}
+        symbol={symbol}
+        currentPrice={latestPrice(pair)}
+        estimateLiquidationPrice={textOf(data.maint_price)}
+      />
+    </>
+  );
+};
+
+/** The running round of a martingale; of one with several coins, a round for each that it trades now. */
+export const RoundOrders = ({ bot, isVisible }: TabProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [chosen, choose] = useState<string>();
+  const { id, orderType } = bot;
+  const question = { enabled: isVisible, pollEvery: 5000 };
+  const rounds = useQuery({
+    ...question,
+    key: [...recordsKeyOf(id), 'latestRounds', orderType],
+    ask: () => roundsOf(bot),
+  });
+  const waiting = useQuery({
+    ...question,
+    key: [...recordsKeyOf(id), 'openOrders', orderType],
+    ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
+  });
+  if (!rounds.data || !waiting.data) {
+    const retry = () => Promise.all([rounds.refetch(), waiting.refetch()]);
+    return <PageToCome isLoading={rounds.isFetching || waiting.isFetching} onRetry={retry} />;
+  }
+  const running = rounds.data.rounds.filter(({ isFinished }) => !isFinished);
+  const round = running.find(({ base }) => base === chosen) ?? running[0];
+  if (!round) return <EmptyComponent text={st('bot_detail_no_round')} style={style.none} />;
+  return (
+    <ScrollView contentContainerStyle={style.page}>
+      {running.length > 1 && (
+        <ChoicePills
+          choices={running.map(({ base }) => ({ key: base, title: coinName(base) }))}
+          chosen={round.base}
+          onChoose={choose}
+          style={style.choice}
+        />
+      )}
+      <RunningRound bot={bot} round={round} waiting={waiting.data} />
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { padding: 16, gap: 16 },
+  // The choice keeps its own distance from the edges of the screen.
+  choice: { marginHorizontal: -16, marginTop: -12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  none: { paddingTop: 96, paddingHorizontal: 16 },
+}));

@@ -1,0 +1,124 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { coinName, num } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import type { Summary } from '@/bot/create/summary';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { intervalText } from '@/bot/orderSize/intervals';
+import { ruleOf } from '@/bot/rebalance/rule';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
+import { gridRows } from '../../create/grid/gridSummary';
+import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
+import { martingaleSummary } from '../../create/martingale/martingaleSummary';
+import { ShowGridFuturesAPTrading, showGridAPTrading, showMarginSettingSheet } from '../../running/openers';
+import { showPriceRange } from '../stops/openers';
+import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
+
+// A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same
+// way, and its user meets the words of the sheet in which they said yes.
+
+/** What changes a parameter. */
+const actions: Partial<Record<PlainMessageId, string>> = {
+  bot_grid_confirm_range: 'adjust',
+  bot_grid_confirm_trigger: 'trigger',
+  bot_leverage_title: 'leverage',
+};
+const actionOf = (title: string) =>
+  Object.entries(actions).find(([id]) => $st(id as PlainMessageId) === title)?.[1];
+
+/** A grid's range has a sheet of its own. */
+const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
+  rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
+
+/** Stops have rows of their own, which are there before any is set. */
+const isStop = (title: string) =>
+  [$st('trade_take_profit'), $st('trade_stop_loss'), $st('martingale_whole_profit')].includes(title);
+
+const read = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
+  rows.flatMap(({ title, value }) =>
+    value && !isStop(title) ? [{ title, value, action: actionOf(title) }] : [],
+  );
+
+/** The request names a sum at the start; the record tells what there is now. */
+const withMargin = (bot: ExchangeOrder) => {
+  const data = dataOf(bot);
+  return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
+};
+
+export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const rows = read({ rows: gridRows({ gridProParam: dataOf(bot) }, symbol) });
+  // The oldest kinds keep the range with which they began.
+  return [
+    ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
+    ...spotGridStops(bot),
+  ];
+};
+
+export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const shown = bot.exchangeGridV4FuturesOrder?.symbolForUI ?? symbol;
+  const margin = $st('grid_futures_dynamic_margin');
+  return [
+    ...withRange(read(futuresGridSummary({ gridProParam: dataOf(bot) }, { symbol, shown }, undefined)), () =>
+      ShowGridFuturesAPTrading(bot),
+    ).filter(({ title }) => title !== margin),
+    {
+      title: margin,
+      value: num(bot.exchangeGridV4FuturesOrder?.extra_margin ?? 0, {
+        precision: 8,
+        coin: coinName(bot.quote),
+      }),
+      onPress: () => showMarginSettingSheet(bot),
+    },
+    ...futuresGridStops(bot),
+  ];
+};
+
+export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => [
+  ...read(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' })),
+  ...hedgeStops(bot),
+];
+
+/** Where a martingale on the spot market buys each of its coins. */
+const priceRanges = (bot: ExchangeOrder): ParameterRow[] => {
+  const coins = bot.exchangeMTGOrder?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];
+  return coins.map(({ base, stopScalingPrice: top, stopScalingPriceBottom: bottom }) => ({
+    title: $st('bot_price_range_title', { coin: coinName(base) }),
+    value:
+      top || bottom
+        ? `${bottom ? num(bottom) : '0'} – ${top ? num(top) : '∞'} ${coinName(bot.quote)}`
+        : $st('not_set'),
+    onPress: () => showPriceRange(bot, { base }),
+  }));
+};
+
+export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+  const isSpot = bot.orderType === 'martingale';
+  const data = dataOf(bot);
+  // Of one with futures, the coins are what it holds; its steps stand in its portfolio.
+  const terms = isSpot ? data : { ...data, coins: undefined };
+  const range = $st('bot.mtg.futures.trade.range.desc.title');
+  return [
+    ...read(martingaleSummary({ gridProParam: terms }, symbol)).filter(
+      ({ title }) => !isSpot || title !== range,
+    ),
+    ...(isSpot ? priceRanges(bot) : []),
+    ...martingaleStops(bot),
+  ];
+};
+
+export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
+  const basket = bot.exchangeSROrder;
+  if (!basket) return [];
+  const rule = ruleOf(basket);
+  const rules = {
+    none: $st('rebalance_mode_none'),
+    threshold: $st('rebalance_rule_threshold', {
+      percent: num(rule.threshold, { style: 'percent', precision: 2 }),
+    }),
+    periodic: $st('rebalance_rule_periodic', { period: intervalText(Number(rule.period)) }),
+    momentum: $st('rebalance_mode_momentum'),
+  };
+  return [{ title: $st('rebalance_when'), value: rules[rule.mode], action: 'rule' }, ...basketStops(bot)];
+};

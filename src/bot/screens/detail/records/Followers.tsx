@@ -1,0 +1,114 @@
+import { map } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { ParamsList } from '@/component/list/ParamsList';
+import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
+import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
+import { given } from '@/trade_api/requests';
+import { Gain } from './Gain';
+import { RecordCard } from './RecordCard';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+import { RecordsHeader } from './RecordsHeader';
+
+const toFollower = (data: Data) => ({
+  name: textOf(data.user_id) ?? '',
+  time: numberOf(data.create_time),
+  investment: textOf(data.investment),
+  profit: textOf(data.profit),
+});
+type Follower = ReturnType<typeof toFollower>;
+const idOfFollower = ({ name, time }: Follower) => `${name}/${time}`;
+
+const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
+  const { $st, $num } = useTranslators();
+  const { name, time, investment, profit } = record;
+  return (
+    <RecordCard title={name} time={time} value={<Gain amount={profit} coin={bot.quote} />}>
+      <ParamsList
+        data={[
+          {
+            title: $st('bot_records_investment'),
+            value: investment && $num(investment, { coin: bot.quote }),
+          },
+        ]}
+      />
+    </RecordCard>
+  );
+});
+
+/** Who copies a bot. */
+export const Followers = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      botId: bot.id,
+      isVisible,
+      name: ['followers'],
+      ask: (page_token) =>
+        getCopyBotOrderFollowers({
+          orderId: bot.id,
+          orderType: bot.orderType,
+          ...given({ page_token }),
+        }).pipe(
+          map(({ results, next_page_token }) => ({
+            records: recordsOf(results).map(toFollower),
+            next: textOf(next_page_token),
+          })),
+        ),
+      idOf: idOfFollower,
+    })}
+    Row={FollowerRow}
+  />
+);
+
+const toShare = (data: Data) => ({ time: numberOf(data.create_time), amount: textOf(data.amount) ?? '0' });
+type Share = ReturnType<typeof toShare>;
+const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
+
+const ShareRow = recordRow(({ bot, record }: RecordProps<Share>) => {
+  const { $st } = useTranslators();
+  return (
+    <RecordCard
+      title={$st('bot_records_share')}
+      time={record.time}
+      value={<Gain amount={record.amount} coin={bot.quote} />}
+    />
+  );
+});
+
+/** What followers have left to the leader of their profits. */
+export const SharedProfits = ({ bot, isVisible }: TabProps) => {
+  const { $st } = useTranslators();
+  const pages = useRecords({
+    botId: bot.id,
+    isVisible,
+    name: ['sharedProfits'],
+    ask: (page_token) =>
+      getCopyBotOrderShareSettledProfit({
+        orderId: bot.id,
+        orderType: bot.orderType,
+        ...given({ page_token }),
+      }).pipe(
+        map(({ results, next_page_token }) => ({
+          records: recordsOf(results).map(toShare),
+          next: textOf(next_page_token),
+        })),
+      ),
+    idOf: idOfShare,
+  });
+  const received = bot.exchangeCopyBotOrder?.received_share_profit;
+  return (
+    <RecordList
+      bot={bot}
+      pages={pages}
+      Row={ShareRow}
+      header={
+        <RecordsHeader
+          title={$st('bot_records_shared')}
+          total={<Gain amount={received} coin={bot.quote} />}
+        />
+      }
+    />
+  );
+};

@@ -1,0 +1,20 @@
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { useTranslators } from '@/base/texts/numbers';
+import { useTheme } from '@/base/theme/styles';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** A profit, or a loss. One that isn't known yet is "--". */
+export const Gain = ({ amount, coin }: { amount?: Numeric; coin: string }) => {
+  const { $num } = useTranslators();
+  const theme = useTheme();
+  if (amount === undefined) return <CurrencyText text="--" />;
+  const value = new SafeDecimal(amount);
+  const tone = value.isNegative() ? theme.decrease : theme.increase;
+  return (
+    <CurrencyText
+      text={$num(value, { precision: 8, sign: 'always' })}
+      currency={coin}
+      textStyle={!value.isZero() && { color: tone }}
+    />
+  );
+};

@@ -1,0 +1,93 @@
+import { Text, View } from 'react-native';
+import { $st } from '@/base/texts/translate';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Gain } from './Gain';
+import { type RecordProps, recordRow } from './RecordList';
+
+/** Coin-margined grids trade a pair turned over: what they buy there is sold for their user. */
+const isTurnedOver = (bot: ExchangeOrder) => bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
+
+/** What stands in the place of an order that is still to come, or never will. */
+export const getTobeSoldText = (bot: ExchangeOrder, { buy, sell, tag }: TradePair): string => {
+  if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
+  if (Boolean(buy) === Boolean(sell)) return '--';
+  const isSale = Boolean(buy) !== isTurnedOver(bot);
+  if (bot.isRunning) return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');
+  return $st(isSale ? 'grid_transaction_cancel' : 'grid_transaction_cancel_buy');
+};
+
+interface HalfProps {
+  bot: ExchangeOrder;
+  pair: TradePair;
+  trade?: Trade;
+  isBuy: boolean;
+}
+
+const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
+  const { symbolForUI, mode } = bot.exchangeGridV4FuturesOrder ?? {};
+  const shown = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  const precision = shown?.precision ?? 8;
+  const price = mode && trade ? parsePriceForMode(trade.price, shown, mode) : trade?.price;
+  return (
+    <View style={style.half}>
+      <Text style={[style.side, isBuy && style.buy]}>
+        {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', {
+          base: shown?.baseDisplay ?? bot.baseDisplay,
+        })}
+      </Text>
+      {trade ? (
+        <>
+          <Text style={style.price}>
+            {$num(price, { precision, coin: shown?.quoteDisplay ?? bot.quote })}
+          </Text>
+          <Text style={style.quiet}>{$num(trade.amount, { precision: 8, coin: bot.baseDisplay })}</Text>
+          <Text style={style.quiet}>{year_minute(trade.time)}</Text>
+        </>
+      ) : (
+        <Text style={style.quiet}>{getTobeSoldText(bot, pair)}</Text>
+      )}
+    </View>
+  );
+};
+
+/** A purchase beside its sale, and what both have brought. */
+export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
+  const style = useStyle(styles);
+  const { buy, sell, profit } = pair;
+  const halves = isTurnedOver(bot) ? [sell, buy] : [buy, sell];
+  return (
+    <View style={style.card}>
+      <View style={style.halves}>
+        <Half bot={bot} pair={pair} trade={halves[0]} isBuy />
+        <Half bot={bot} pair={pair} trade={halves[1]} isBuy={false} />
+      </View>
+      {buy && sell && (
+        <View style={style.profit}>
+          <Text style={style.quiet}>{$st('bot_records_profit')}</Text>
+          <Gain amount={profit} coin={bot.quote} />
+        </View>
+      )}
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  card: { gap: 8, padding: 16, borderBottomWidth: 1, borderColor: t.divider },
+  halves: { flexDirection: 'row', gap: 16 },
+  half: { flex: 1, gap: 4 },
+  side: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.decrease },
+  buy: { color: t.increase },
+  price: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  profit: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: 16 },
+}));

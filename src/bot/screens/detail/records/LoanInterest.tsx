@@ -1,0 +1,59 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/recordLists';
+import { RefreshState } from '@/component/list/RefreshState';
+import { CurrencyText } from '@/component/text/CurrencyText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isRecord } from '@/network/values';
+import { textOf } from '@/trade_api/orders/fields';
+import { Gain } from './Gain';
+import { RecordCard } from './RecordCard';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+import { RecordsHeader } from './RecordsHeader';
+
+const loanOf = ({ originOrderData: { hm_order_data } }: ExchangeOrder) =>
+  new SafeDecimal((isRecord(hm_order_data) && textOf(hm_order_data.loan_amount)) || 0);
+
+const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
+
+const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
+  const { $st, $num } = useTranslators();
+  const [interest, loan] = [interestOf(record), loanOf(bot)];
+  const share = loan.isZero() ? '--' : $num(interest.div(loan).toSignificantDigits(2), { style: 'percent' });
+  return (
+    <RecordCard
+      title={$st('bot_records_interest_share', { share })}
+      time={record.timestamp * 1000}
+      value={<Gain amount={interest.negated()} coin={record.coin.toUpperCase()} />}
+    />
+  );
+});
+
+/** What a bot has paid for the coins that it has borrowed. */
+export const LoanInterest = ({ bot }: TabProps) => {
+  const { $st } = useTranslators();
+  const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType });
+  // A sum of some pages is no total.
+  const isWhole = pages.refreshState === RefreshState.NoMoreData;
+  const sum = pages.list?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));
+  return (
+    <RecordList
+      bot={bot}
+      pages={pages}
+      Row={InterestRow}
+      header={
+        <RecordsHeader
+          title={$st('bot_records_interest')}
+          total={
+            isWhole && sum ? (
+              <Gain amount={sum.negated()} coin={pages.list?.[0]?.coin.toUpperCase() ?? ''} />
+            ) : (
+              <CurrencyText text="--" />
+            )
+          }
+        />
+      }
+    />
+  );
+};

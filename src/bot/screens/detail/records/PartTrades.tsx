@@ -1,0 +1,28 @@
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { partTrades, type Trade } from '@/bot/detail/records/trades';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { View } from 'react-native';
+import { RecordList, type RecordProps, recordRow } from './RecordList';
+import { TradeLine } from './TradeLine';
+
+const idOf = ({ id }: Trade) => id;
+const TradeRow = recordRow(({ record }: RecordProps<Trade>) => (
+  <View style={{ paddingHorizontal: 16, paddingVertical: 8 }}>
+    <TradeLine trade={record} />
+  </View>
+));
+
+/** What was bought or sold part by part. */
+export const PartTrades = ({ bot, isVisible }: TabProps) => (
+  <RecordList
+    bot={bot}
+    pages={useRecords({
+      botId: bot.id,
+      isVisible,
+      name: ['parts'],
+      ask: (token) => partTrades(bot.id, token),
+      idOf,
+    })}
+    Row={TradeRow}
+  />
+);

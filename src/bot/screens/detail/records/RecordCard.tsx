@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+interface Props {
+  title: string;
+  /** Milliseconds. */
+  time: number;
+  /** What it has come to; the time stands under the title then. */
+  value?: ReactNode;
+  children?: ReactNode;
+}
+
+/** One thing that has happened, and what belongs to it. */
+export const RecordCard = ({ title, time, value, children }: Props) => {
+  const style = useStyle(styles);
+  const { year_second } = useDateFormatter();
+  const date = <Text style={style.date}>{time ? year_second(time) : '--'}</Text>;
+  return (
+    <View style={style.card}>
+      <View style={style.head}>
+        <View style={style.words}>
+          <Text style={style.title}>{title}</Text>
+          {value !== undefined && date}
+        </View>
+        {value ?? date}
+      </View>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: { gap: 4, padding: 16, borderBottomWidth: 1, borderColor: t.divider },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  words: { flexShrink: 1, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  date: { fontSize: 12, lineHeight: 20, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
+
+interface Props {
+  title: string;
+  /** Says what the total counts. */
+  note?: string;
+  total: ReactNode;
+  figures?: readonly Figure[];
+  children?: ReactNode;
+}
+
+/** What the records below come to. */
+export const RecordsHeader = ({ title, note, total, figures, children }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.header}>
+      <View style={style.total}>
+        <View style={style.words}>
+          <Text style={style.title}>{title}</Text>
+          {note !== undefined && <Text style={style.note}>{note}</Text>}
+        </View>
+        {total}
+      </View>
+      {figures && <FigureGrid figures={figures} />}
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  header: { gap: 12, margin: 16, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  total: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  words: { flexShrink: 1 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,28 @@
+import { type ComponentType, memo, useState } from 'react';
+import { View } from 'react-native';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { useBotOrder } from '@/trade_api/live/botOrders';
+import { type RecordKey, recordsOf } from './recordsOf';
+
+/** Drawn anew when the bot itself has changed, not with each price. */
+const Chosen = memo(({ List, ...props }: TabProps & { List: ComponentType<TabProps> }) => (
+  <List {...props} />
+));
+
+/** Everything that is recorded of a bot, one list at a time. Only the open one is loaded, once it is seen. */
+export const RecordsTab = ({ bot, isVisible, first }: TabProps & { first?: RecordKey }) => {
+  const sections = recordsOf(bot);
+  const [key, setKey] = useState<string | undefined>(first);
+  const [wasSeen, setWasSeen] = useState(isVisible);
+  const recorded = useBotOrder(bot.id) ?? bot;
+  if (isVisible && !wasSeen) setWasSeen(true);
+  const chosen = sections.find((section) => section.key === key) ?? sections[0];
+  if (!wasSeen || !chosen) return null;
+  return (
+    <View style={{ flex: 1 }}>
+      {sections.length > 1 && <ChoicePills choices={sections} chosen={chosen.key} onChoose={setKey} />}
+      <Chosen key={chosen.key} List={chosen.List} bot={recorded} isVisible={isVisible} />
+    </View>
+  );
+};

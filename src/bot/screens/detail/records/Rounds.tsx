@@ -1,0 +1,109 @@
+import { useRecyclingState } from '@shopify/flash-list';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { type Round, rounds } from '@/bot/detail/records/rounds';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Gain } from './Gain';
+import { RecordCard } from './RecordCard';
+import { type RecordProps, RecordList, recordRow } from './RecordList';
+import { RecordsHeader } from './RecordsHeader';
+import { TradeLine } from './TradeLine';
+
+const idOf = ({ round, base }: Round) => `${base}/${round}`;
+
+/** A round, which a press unfolds into its trades. */
+const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { round, base, quote, time, profit, trades, isFinished } = record;
+  const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
+  const Chevron = isOpen ? ChevronUp : ChevronDown;
+  const coin = SymbolDataProvider.getCoinDisplay(base);
+  return (
+    <TouchableOpacity role="button" aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
+      <RecordCard
+        title={$st(isFinished ? 'bot_records_round' : 'bot_records_round_running', { round, coin })}
+        time={time}
+        value={
+          <View style={style.value}>
+            <Gain amount={profit} coin={quote} />
+            <Chevron size={16} color={theme.secondary} />
+          </View>
+        }
+      >
+        {isOpen && trades.map((trade) => <TradeLine key={trade.id} trade={trade} />)}
+      </RecordCard>
+    </TouchableOpacity>
+  );
+});
+
+/** What all finished rounds have brought, and how many there were. */
+const totalsOf = ({ exchangeMTGFuturesOrder, exchangeMTGOrder, exchangeSCOrder }: ExchangeOrder) => ({
+  profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
+  today: (exchangeMTGFuturesOrder ?? exchangeMTGOrder)?.trx_24h,
+  count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
+  perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
+});
+
+const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
+  const { $st, $num } = useTranslators();
+  const { profit, today, count, perDay } = totalsOf(bot);
+  const figures = [
+    { title: $st('grid_transaction_today'), value: today },
+    { title: $st('bot_records_rounds'), value: count },
+    { title: $st('grid_transaction_avg'), value: perDay },
+  ];
+  return (
+    <RecordsHeader
+      title={$st('grid_transaction_detail_total')}
+      note={$st('grid_transaction_detail_fee_deduct')}
+      total={<Gain amount={profit || undefined} coin={bot.quote} />}
+      figures={figures.flatMap(({ title, value }) =>
+        value === undefined ? [] : [{ title, value: $num(value) }],
+      )}
+    />
+  );
+};
+
+/** The rounds of a martingale, or of copied signals. Of several coins, one can be picked. */
+export const Rounds = ({ bot, isVisible }: TabProps) => {
+  const { $st } = useTranslators();
+  const [picked, setPicked] = useState('');
+  const coins = bot.exchangeMTGOrder?.isMulti ? bot.exchangeMTGOrder.coins : [];
+  const pages = useRecords({
+    botId: bot.id,
+    isVisible,
+    name: ['rounds', picked],
+    ask: (token) => rounds(bot, token, picked),
+    idOf,
+  });
+  return (
+    <View style={{ flex: 1 }}>
+      {coins.length > 1 && (
+        <ChoicePills
+          choices={[
+            { key: '', title: $st('bot_records_all_coins') },
+            ...coins.map(({ base, baseDisplay }) => ({ key: base, title: baseDisplay })),
+          ]}
+          chosen={picked}
+          onChoose={setPicked}
+        />
+      )}
+      <RecordList bot={bot} pages={pages} Row={MTGSpreadCardView} header={<RoundsHeader bot={bot} />} />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+}));

@@ -1,0 +1,53 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Trade } from '@/bot/detail/records/trades';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+/** One order of a bot: what it has bought or sold, at which price. */
+export const TradeLine = ({ trade }: { trade: Trade }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { year_minute } = useDateFormatter();
+  const { base, quote, isBuy, isOpen } = trade;
+  const pair = SymbolDataProvider.getSymbol(base, quote);
+  const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
+  const money = pair?.quoteDisplay ?? quote;
+  const price = $num(trade.price, { precision: pair?.precision ?? 8, coin: money });
+  if (isOpen) return <Text style={style.quiet}>{$st('mtg_transaction_to_sold', { base: coin, price })}</Text>;
+  return (
+    <View style={style.line}>
+      <View>
+        <Text style={[style.side, isBuy && style.buy]}>
+          {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: coin })}
+        </Text>
+        <Text style={style.quiet}>{year_minute(trade.time)}</Text>
+      </View>
+      <View style={style.figures}>
+        <Text style={style.figure}>{$num(trade.value, { precision: 8, coin: money })}</Text>
+        <Text style={style.quiet}>
+          {$st('bot_records_amount_at', { amount: $num(trade.amount, { precision: 8 }), price })}
+        </Text>
+        <Text style={style.quiet}>
+          {$st('bot_records_fee', { fee: $num(trade.fee, { precision: 8, coin: money }) })}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16, paddingVertical: 4 },
+  side: { fontSize: 12, lineHeight: 20, fontWeight: '600', color: t.decrease },
+  buy: { color: t.increase },
+  figures: { flexShrink: 1, alignItems: 'flex-end' },
+  figure: {
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  quiet: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

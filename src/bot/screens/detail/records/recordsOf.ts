@@ -1,0 +1,115 @@
+import type { ComponentType } from 'react';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isFollow } from '@/bot/card/pageOfBot';
+import type { RecordSection, TabProps } from '@/bot/detail/BotDetail';
+import {
+  FundingFeeRecord,
+  InvestmentRecord,
+  MarginRecord,
+  PositionRecord,
+  ProfitRecord,
+} from '@/bot/screens/running/records/recordLists';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { Followers, SharedProfits } from './Followers';
+import { GridPositionRecordView, GridProfitReinvestView } from './GridPositionRecordView';
+import { GridTransactionDetail } from './GridTransactionDetail';
+import { LoanInterest } from './LoanInterest';
+import { PartTrades } from './PartTrades';
+import { Rounds } from './Rounds';
+import { SROrderIncome } from './SROrderIncome';
+
+/** Everything that is recorded of a bot. */
+const lists = {
+  trades: GridTransactionDetail,
+  parts: PartTrades,
+  rounds: Rounds,
+  rebalances: SROrderIncome,
+  changes: GridPositionRecordView,
+  position: PositionRecord,
+  reinvestments: GridProfitReinvestView,
+  funding: FundingFeeRecord,
+  interest: LoanInterest,
+  margin: MarginRecord,
+  investment: InvestmentRecord,
+  profit: ProfitRecord,
+  followers: Followers,
+  sharedProfits: SharedProfits,
+} satisfies Record<string, ComponentType<TabProps>>;
+export type RecordKey = keyof typeof lists;
+
+const grid: RecordKey[] = ['trades', 'changes', 'reinvestments', 'profit'];
+const futuresGrid: RecordKey[] = ['trades', 'position', 'funding', 'margin', 'profit'];
+const arbitrage: RecordKey[] = ['funding', 'investment', 'profit'];
+
+const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
+  // Orders by hand have pages of their own.
+  limit: [],
+  market: [],
+  post: [],
+  market_qty: [],
+  market_amt: [],
+  ats: [],
+  futures_lite: [],
+  trailingBuy: ['parts'],
+  trailingSell: ['parts'],
+  stopLimit: ['parts'],
+  trailingStop: ['parts'],
+  stop_limit_pro: ['parts'],
+  smartTrade: ['parts'],
+  aip: ['parts'],
+  enhanced_aip: ['parts'],
+  twap: ['parts'],
+  grid: ['trades'],
+  gridClassic: ['trades'],
+  gridPro: ['trades'],
+  gridV3: grid,
+  gridV4: grid,
+  grid_v5: grid,
+  ig: ['trades'],
+  gridShort: ['trades'],
+  gridLoan: ['trades', 'interest'],
+  gridLeverage: ['trades', 'interest'],
+  gridLeverageShort: ['trades', 'interest'],
+  gridFuture: ['trades', 'funding'],
+  future_grid_v4: futuresGrid,
+  future_hedge_grid: futuresGrid,
+  martingale: ['rounds', 'investment'],
+  futures_martingale: ['rounds', 'position', 'funding', 'margin'],
+  smart_copy: ['rounds'],
+  smart_rebalance: ['rebalances', 'investment'],
+  futures_smart_trade: ['funding'],
+  fsa: arbitrage,
+  cm_fsa: arbitrage,
+  reverse_fsa: arbitrage,
+  copy_bot: ['investment'],
+  dual_auto: [],
+  bitfinex_certificate: [],
+  order_group: [],
+};
+
+const titleOf = (key: RecordKey): string =>
+  ({
+    trades: $st('bot_records_trades'),
+    parts: $st('bot_records_trades'),
+    rounds: $st('bot_records_rounds'),
+    rebalances: $st('bot_records_rebalances'),
+    changes: $st('fund_records_position'),
+    position: $st('fund_records_position'),
+    reinvestments: $st('bot_records_reinvestments'),
+    funding: $st('fund_records_funding'),
+    interest: $st('bot_records_interest'),
+    margin: $st('fund_records_margin'),
+    investment: $st('bot_records_investment'),
+    profit: $st('bot_records_profit_taken'),
+    followers: $st('bot_records_followers'),
+    sharedProfits: $st('bot_records_shared'),
+  })[key];
+
+/** What is recorded of a bot, the most asked-for first. */
+export const recordsOf = (bot: ExchangeOrder): readonly RecordSection[] => {
+  // Whoever leads has followers.
+  const isLeader = bot.orderType === 'copy_bot' && !isFollow(bot);
+  const keys = [...byKind[bot.orderType], ...(isLeader ? (['followers', 'sharedProfits'] as const) : [])];
+  return keys.map((key) => ({ key, title: titleOf(key), List: lists[key] }));
+};

@@ -1,0 +1,71 @@
+import { setStringAsync } from 'expo-clipboard';
+import Copy from 'lucide-react-native/icons/copy';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botKindName } from '@/wallet/balances/botKindNames';
+import { Figures } from '../../running/pieces/Figures';
+
+const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
+
+/** What a bot is, since when, and under which number support finds it. */
+export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { id, orderType, timestamp, closeTimestamp, isRunning } = bot;
+  const copy = () => {
+    setStringAsync(id).then(
+      () => toast(st('copy_success')),
+      () => undefined,
+    );
+  };
+  return (
+    <View style={style.about}>
+      <Text style={style.title}>{st('bot_detail_about')}</Text>
+      <View>
+        <Figures
+          rows={[
+            { title: st('bot_detail_kind'), value: st(botKindName(orderType)) },
+            { title: st('bot_detail_started'), value: timeText(timestamp) },
+            ...(closeTimestamp && !isRunning
+              ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]
+              : []),
+            {
+              title: st('bot_detail_id'),
+              value: (
+                <TouchableOpacity
+                  hitSlop={10}
+                  onPress={copy}
+                  aria-label={st('bot_detail_copy_id')}
+                  style={style.id}
+                >
+                  <Text style={style.number}>{id}</Text>
+                  <Copy size={14} color={secondary} />
+                </TouchableOpacity>
+              ),
+            },
+          ]}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  about: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  id: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  number: {
+    flexShrink: 1,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

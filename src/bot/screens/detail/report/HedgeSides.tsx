@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { gain, money, num, price, said } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotFace';
+import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { CardFigures } from '../../card/CardFigures';
+import { legNames, type Side } from '../../create/hedgeGrid/hedgeRequest';
+import { SideChoice } from '../SideChoice';
+
+const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSide): Figure[] => {
+  const { up, down } = shownLiquidation(
+    side,
+    side.estimate_liquidation_price_up,
+    side.estimate_liquidation_price_down,
+  );
+  const ends = [down, up].filter((end) => Number(end) > 0).map((end) => num(end));
+  const isKnown = !isRunning || side.latestPrice > 0;
+  return [
+    gain($st('bot_card_total'), isKnown ? side.totalProfit : undefined, quote, side.totalProfitPercent),
+    gain($st('bot_card_grid_profit'), side.gridProfit, quote),
+    gain($st('bot_card_floating'), isKnown ? side.unRealizedProfit : undefined, quote),
+    money($st('bot_card_invested'), side.initQuoteAmount, quote),
+    said($st('bot_leverage_title'), side.leverage ? `${num(side.leverage)}x` : undefined),
+    said($st('bot_grid_confirm_count'), num(side.number)),
+    price($st('bot_card_low'), Number(side.lowForUI)),
+    price($st('bot_card_high'), Number(side.highForUI)),
+    said($st('bot_card_liquidation'), side.isRunning ? ends.join(' / ') : undefined),
+    money($st('bot_card_position'), side.position, base),
+    price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
+    said($st('bot_card_trades'), num(side.trx_history)),
+  ];
+};
+
+/** Each of the two grids of a hedge on its own, or why there is nothing to tell of it. */
+export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  const [chosen, choose] = useState<Side>(hedge?.long ? 'long' : 'short');
+  const side = hedge?.[chosen];
+  const trend = st(legNames[chosen]);
+  const absence = () => {
+    if (!side) return st('bot_detail_side_none', { trend });
+    if (bot.isRunning && !side.isRunning)
+      return `${trend} ${st('hedge_grid_order_single_trend_closed_desc')}`;
+    return side.isRunning && side.isConditionAndNotTriggered
+      ? `${trend} ${st('hedge_grid_order_single_trend_not_triggered_desc')}`
+      : undefined;
+  };
+  const text = absence();
+  return (
+    <View style={style.sides}>
+      <View style={style.choice}>
+        <SideChoice side={chosen} onChoose={choose} />
+      </View>
+      {text !== undefined && <Text style={style.text}>{text}</Text>}
+      {side && <CardFigures figures={figuresOf(bot, side)} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  sides: { gap: 12 },
+  // The choice keeps its own distance from the edges of the screen.
+  choice: { marginHorizontal: -16 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

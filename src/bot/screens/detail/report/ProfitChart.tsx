@@ -1,0 +1,95 @@
+import { area } from 'd3-shape';
+import { useState } from 'react';
+import { type GestureResponderEvent, Text, View } from 'react-native';
+import Svg, { Circle, Path } from 'react-native-svg';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
+import { num } from '@/bot/card/figureTexts';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { profitCurve } from '@/bot/detail/profitCurve';
+import { tooltipRows, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { FigureGrid } from '@/component/list/FigureGrid';
+import { DateUtils } from '@/network/date/DateUtils';
+
+const height = 140;
+/** When, how much, and what part of the investment that is. Trades are counted by the card. */
+const mostTold = 3;
+/** The line does not touch the edges. */
+const edge = 8;
+
+/** What a bot has gained over time. It tells of the point under the finger, and of this moment while there is none. */
+export const ProfitChart = ({ bot, isVisible }: TabProps) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { $st } = useTranslators();
+  const [width, setWidth] = useState(0);
+  const [touched, setTouched] = useState<number>();
+  const { id: orderId, orderType } = bot;
+  const chart = useHistoryChartsData({ orderId, orderType, isVisible });
+  const points = profitCurve(chart, bot);
+  const [first, last] = [points[0], points.at(-1)];
+  if (!first || !last) return null;
+
+  const profits = points.map(({ profit }) => Number(profit));
+  const [lowest, highest] = [Math.min(0, ...profits), Math.max(0, ...profits)];
+  const span = last.time_block - first.time_block || 1;
+  const xOf = (time: number) => edge + ((time - first.time_block) / span) * (width - 2 * edge);
+  const yOf = (profit: number) =>
+    highest === lowest ? height / 2 : edge + ((highest - profit) / (highest - lowest)) * (height - 2 * edge);
+  const line = area<(typeof points)[number]>()
+    .x(({ time_block }) => xOf(time_block))
+    .y0(yOf(0))
+    .y1(({ profit }) => yOf(Number(profit)));
+  const color = Number(last.profit) < 0 ? theme.decrease : theme.increase;
+
+  const touch = ({ nativeEvent }: GestureResponderEvent) => {
+    const distance = ({ time_block }: (typeof points)[number]) =>
+      Math.abs(xOf(time_block) - nativeEvent.locationX);
+    setTouched(points.reduce((best, point) => (distance(point) < distance(best) ? point : best)).time_block);
+  };
+  const shown = points.find(({ time_block }) => time_block === touched) ?? last;
+  const total = faceOf(bot)?.total?.(bot);
+  const coin = bot.exchangeGridV4FuturesOrder?.locked_order ? 'USDT' : (total?.unit ?? bot.quote);
+  const decimals = coin === 'USDT' ? { precision: 2, pad: true } : { precision: 8 };
+  const rows = tooltipRows(shown, {
+    orderType,
+    coin,
+    $num: (value, options) => num(value ?? 0, options?.coin ? { ...options, ...decimals } : options),
+    writeTime: (time) => DateUtils.dateFormatter(time, 'MONTH_MINUTE'),
+  });
+  return (
+    <View style={style.chart}>
+      <Text style={style.title}>{$st('bot_detail_curve')}</Text>
+      <FigureGrid figures={rows.slice(0, mostTold)} />
+      <LeftToRight>
+        <View
+          role="img"
+          aria-label={$st('bot_detail_curve')}
+          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+          onStartShouldSetResponder={() => true}
+          onResponderGrant={touch}
+          onResponderMove={touch}
+          onResponderRelease={() => setTouched(undefined)}
+          onResponderTerminate={() => setTouched(undefined)}
+        >
+          <Svg width={width} height={height} pointerEvents="none">
+            <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
+            <Path d={line(points) ?? ''} fill={color} opacity={0.12} />
+            <Path d={line.lineY1()(points) ?? ''} fill="none" stroke={color} strokeWidth={1.5} />
+            {touched !== undefined && (
+              <Path d={`M${xOf(shown.time_block)} 0V${height}`} stroke={theme.secondary} />
+            )}
+            <Circle cx={xOf(shown.time_block)} cy={yOf(Number(shown.profit))} r={3} fill={color} />
+          </Svg>
+        </View>
+      </LeftToRight>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  chart: { gap: 12 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,25 @@
+import { ScrollView } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { TabProps } from '@/bot/detail/BotDetail';
+import { BotCard } from '../../card/BotCard';
+import { detailOf } from '../botDetails';
+import { NoteRow } from '../note/NoteRow';
+import { AboutBot } from './AboutBot';
+import { HedgeSides } from './HedgeSides';
+import { ProfitChart } from './ProfitChart';
+
+/** How a bot is doing: its card, its curve, and what else there is to know. */
+export const ReportTab = ({ bot, isVisible }: TabProps) => {
+  const style = useStyle(styles);
+  return (
+    <ScrollView contentContainerStyle={style.report}>
+      <BotCard id={bot.id} layout="overview" />
+      {bot.exchangeGridV4FuturesHedgeGridOrder && <HedgeSides bot={bot} />}
+      {detailOf(bot).hasCurve && <ProfitChart bot={bot} isVisible={isVisible} />}
+      <NoteRow bot={bot} />
+      <AboutBot bot={bot} />
+    </ScrollView>
+  );
+};
+
+const styles = createStyles(() => ({ report: { padding: 16, gap: 24 } }));

@@ -1,0 +1,112 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import LayoutList from 'lucide-react-native/icons/layout-list';
+import Rows from 'lucide-react-native/icons/rows-3';
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import {
+  OrderCardMode,
+  OrderListStatus,
+  OrderPairType,
+  setBotFilterInfo,
+  useBotFilterInfo,
+} from '@/bot/list/botFilter';
+import { botCounts } from '@/bot/list/botList';
+import { botTabs } from '@/bot/list/botTabs';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { useQuery } from '@/network/query/useQuery';
+import { botKindName } from '@/wallet/balances/botKindNames';
+import { showListActions } from './showListActions';
+
+interface Props {
+  status: OrderListStatus;
+  onStatus: (status: OrderListStatus) => void;
+  /** The pair of the spot page. */
+  pair?: ExchangeSymbol;
+  /** The bots of one group need no choice of kinds and pairs. */
+  isGroup: boolean;
+}
+
+const statuses = [OrderListStatus.running, OrderListStatus.history] as const;
+const all = 'all';
+
+/** Which bots the list shows, and how large. */
+export const BotHeader = ({ status, onStatus, pair, isGroup }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { cardMode, orderPairType, orderType } = useBotFilterInfo();
+  const { data: counts } = useQuery({ ...botCounts(status), keepLast: true });
+  const chosen = orderType === all ? all : orderType[0];
+  const known = botTabs(counts ?? []);
+  // The last bot of the chosen kind can have ended: the choice still stands.
+  const isGone = chosen !== undefined && chosen !== all && !known.some(({ key }) => key === chosen);
+  const tabs = isGone ? [...known, { key: chosen, types: orderType, count: 0 }] : known;
+  // Stop-limit orders have a place of their own, and are no part of the whole list.
+  const listed = known.filter(({ key }) => key !== ExchangeOrderType.SL_Pro);
+  const total = listed.reduce((sum, { count }) => sum + count, 0);
+  const isFull = cardMode === OrderCardMode.fullMode;
+  const Size = isFull ? Rows : LayoutList;
+  return (
+    <View style={style.header}>
+      <View style={style.row}>
+        <SliderTopBar
+          items={[{ title: st('bot_list_running') }, { title: st('bot_list_ended') }]}
+          index={statuses.indexOf(status)}
+          onSelected={(index) => onStatus(statuses[index] ?? OrderListStatus.running)}
+          style={style.status}
+        />
+        {pair && !isGroup && (
+          <SimpleDropDownSelector
+            label={st('bot_list_pairs')}
+            value={orderPairType}
+            options={[
+              { value: OrderPairType.all, label: st('bot_list_all_pairs') },
+              { value: OrderPairType.current, label: shownPair(pair) },
+              { value: OrderPairType.others, label: st('bot_list_other_pairs') },
+            ]}
+            onSelect={(value) => setBotFilterInfo({ orderPairType: value })}
+          />
+        )}
+        <TouchableOpacity
+          hitSlop={10}
+          aria-label={st(isFull ? 'bot_list_small_cards' : 'bot_list_full_cards')}
+          onPress={() =>
+            setBotFilterInfo({ cardMode: isFull ? OrderCardMode.nanoMode : OrderCardMode.fullMode })
+          }
+        >
+          <Size size={20} color={accent} />
+        </TouchableOpacity>
+        {!isGroup && (
+          <TouchableOpacity hitSlop={10} aria-label={st('bot_card_more')} onPress={showListActions}>
+            <Ellipsis size={20} color={accent} />
+          </TouchableOpacity>
+        )}
+      </View>
+      {!isGroup && (
+        <ChoicePills
+          choices={[
+            { key: all, title: st('trading_view_interval_tab_all') + (counts ? ` (${total})` : '') },
+            ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
+          ]}
+          chosen={chosen}
+          onChoose={(key) =>
+            setBotFilterInfo({ orderType: tabs.find((tab) => tab.key === key)?.types ?? all })
+          }
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  header: { paddingBottom: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+  status: { flex: 1 },
+}));

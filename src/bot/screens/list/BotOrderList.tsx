@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { Platform, View } from 'react-native';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
+import { navigate } from '@/base/route/navigation';
+import { useSlice } from '@/base/store/useSlice';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { OrderListStatus, useBotFilterInfo } from '@/bot/list/botFilter';
+import { useBotList } from '@/bot/list/botList';
+import { useLeaderNotices } from '@/bot/list/leaderNotices';
+import { useListPrices } from '@/bot/list/useListPrices';
+import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
+import { BotCard } from '../card/BotCard';
+import { BotHeader } from './BotHeader';
+import { BotListSkeleton } from './BotListSkeleton';
+
+interface Props {
+  /** Only the bots of this group. */
+  groupId?: string;
+}
+
+const openCatalogue = () =>
+  navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'createBotMenu' } } });
+
+const stateOf = ({ error, isFetchingNextPage, isRefetching, hasNextPage }: ReturnType<typeof useBotList>) => {
+  if (isFetchingNextPage) return RefreshState.FooterRefreshing;
+  if (isRefetching) return RefreshState.HeaderRefreshing;
+  if (error) return RefreshState.Failure;
+  return hasNextPage ? RefreshState.Idle : RefreshState.NoMoreData;
+};
+
+/** What changes in one card moves nothing in the others: browsers need not look. */
+const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
+
+/** The user's bots of all kinds, those that run or those that have ended. */
+export const BotOrderList = ({ groupId }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  useLiveBots();
+  const [status, setStatus] = useState<OrderListStatus>(OrderListStatus.running);
+  const filter = useBotFilterInfo();
+  const pair = useSlice(exchangeSymbolInfo) ?? undefined;
+  const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
+  const { ids = [], isPending, fetchNextPage, refetch } = list;
+  useLeaderNotices(ids);
+  useListPrices(list.ids);
+  useRefreshCopyBotOrderList(ids);
+  if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
+  const isFiltered = filter.orderType !== 'all' || filter.orderPairType !== 'all';
+  const isRunning = status === OrderListStatus.running;
+  const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
+  const refreshState = stateOf(list);
+  const isNone = !ids.length && refreshState === RefreshState.NoMoreData;
+  const offersNew = isRunning && !isFiltered && groupId === undefined;
+  return (
+    <View style={style.page}>
+      <BotHeader status={status} onStatus={setStatus} pair={pair} isGroup={groupId !== undefined} />
+      <StreamNotice />
+      {isPending ? (
+        <BotListSkeleton />
+      ) : (
+        <RefreshFlatList
+          data={ids}
+          keyExtractor={(id) => id}
+          // A card is drawn anew for a bot of the same kind in no time.
+          getItemType={(id) => botOrders.get(id)?.orderType}
+          renderItem={({ item }) => (
+            <View style={[style.card, onItsOwn]}>
+              <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
+            </View>
+          )}
+          extraData={filter.cardMode}
+          maintainVisibleContentPosition={{ disabled: true }}
+          refreshState={refreshState}
+          onHeaderRefresh={() => void refetch()}
+          onFooterRefresh={() => void fetchNextPage()}
+          contentContainerStyle={style.content}
+          {...(isNone && {
+            ListEmptyComponent: (
+              <EmptyComponent
+                text={st(none)}
+                buttonText={offersNew ? st('bot_list_new') : undefined}
+                onPress={openCatalogue}
+                style={style.empty}
+              />
+            ),
+          })}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  page: { flex: 1 },
+  guest: { paddingTop: 96, paddingHorizontal: 16 },
+  content: { paddingHorizontal: 16, paddingBottom: 24 },
+  card: { paddingBottom: 12 },
+  empty: { paddingTop: 64, paddingHorizontal: 16 },
+}));

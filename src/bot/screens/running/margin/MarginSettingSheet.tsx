@@ -1,0 +1,113 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { navigate } from '@/base/route/navigation';
+import {
+  checkMarginAmount,
+  moveMargin,
+  stopLossRow,
+  useGFDWMarginCheckInfo,
+} from '@/bot/futuresGrid/margin/margin';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { AmountSheet } from '../pieces/AmountSheet';
+import { CurrentPrice } from '../pieces/CurrentPrice';
+import { followMoney } from '../pieces/moneyMoves';
+import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { useStopTexts } from '../stops/useStopTexts';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
+
+/** Puts more margin under a futures grid, or takes some back: that moves the price at which it would be liquidated. */
+const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+  const { $st, $num } = useTranslators();
+  const [isAdding, setAdding] = useState(true);
+  const [amount, setAmount] = useState('');
+  const { base, quote } = order;
+  const coin = symbol.quoteDisplay;
+  const decimals = getFuturesCoinPrecision(quote);
+  const balance = useAvailableBalance(true, base, quote);
+  const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
+  const direction = isAdding ? 'in' : 'out';
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  const check = useGFDWMarginCheckInfo(order, { direction, amount });
+  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
+  const most = isAdding ? available : spare.info?.max_amount;
+  const liquidation = useLiquidationRows({
+    grid,
+    shown,
+    ...check,
+    after: $st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
+  });
+  const stops = useStopTexts(order);
+  const shownAmount = $num(amount, { coin });
+  const words = isAdding
+    ? { done: $st('margin_setting_additional_success'), failed: $st('margin_setting_additional_failed') }
+    : { done: $st('margin_setting_reduced_success'), failed: $st('bot.margin.withdraw.error.desc') };
+  return (
+    <AmountSheet
+      id={order.id}
+      title={$st('margin_setting_title')}
+      onClose={onDone}
+      ways={{
+        titles: [$st('margin_setting_add'), $st('margin_setting_reduce')],
+        index: isAdding ? 0 : 1,
+        onSelected: (index) => {
+          setAdding(index === 0);
+          setAmount('');
+        },
+      }}
+      amount={{
+        label: $st('margin_setting_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        most,
+      }}
+      problem={
+        most === undefined
+          ? undefined
+          : checkMarginAmount({ isDeposit: isAdding, amount, avail: most, unit: coin, precision: decimals })
+              .errorMessage
+      }
+      check={check}
+      rows={[
+        {
+          title: $st('grid_futures_dynamic_margin'),
+          value: $num(grid.extra_margin, { precision: decimals, coin }),
+        },
+        {
+          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && $num(most, { precision: decimals, coin }),
+          isLoading: isAdding ? balance.isLoading : spare.isLoading,
+        },
+        {
+          title: $st('grid_current_price'),
+          value: <CurrentPrice {...{ base, quote, shown }} mode={grid.mode} />,
+        },
+        ...(stopLossRow(grid, isAdding).showStopLoss ? [{ title: $st('sl_price'), value: stops.sl }] : []),
+        ...liquidation,
+      ]}
+      notes={[{ text: $st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
+      link={{
+        text: $st('margin_setting_history'),
+        onPress: () => {
+          onDone();
+          navigate('GridFuturesFundRecordPage', { order, screen: 'Margin' });
+        },
+      }}
+      action={
+        isTyped
+          ? $st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', {
+              amount: shownAmount,
+            })
+          : $st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce')
+      }
+      onSend={() => {
+        const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction }, onDone);
+        void moveMargin(order, { direction, amount, coin: quote }, onAccepted, tell);
+      }}
+    />
+  );
+};
+export default MarginSettingSheet;

@@ -1,0 +1,71 @@
+import { openSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import type { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botSheet, futuresGridSheet } from './pieces/openBotSheet';
+import type { StopSide } from './stops/stopDraft';
+
+// What a person can do to a running grid. Each opens its sheet, whose code comes with the first tap.
+
+/** Another range for a futures grid. */
+export const ShowGridFuturesAPTrading = futuresGridSheet(() => import('./adjust/GridFuturesAdjust'), 580);
+/** Its profit becomes investment. */
+export const showReinvestmentSheet = futuresGridSheet(
+  () => import('./reinvest/GridFuturesReinvestmentSheet'),
+  540,
+);
+/** Its profit goes to the account. */
+export const ShowGridFuturesProfitRelease = futuresGridSheet(() => import('./withdraw/WithdrawProfit'), 500);
+export const showMarginSettingSheet = futuresGridSheet(() => import('./margin/MarginSettingSheet'), 560);
+/** Its take-profit, or its stop-loss. */
+export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(
+  () => import('./stops/RunningStop'),
+  560,
+);
+export const ShowGridFuturesResumePosition = futuresGridSheet(
+  () => import('./pause/GridFuturesResumePositionContainer'),
+  500,
+);
+const showTriggerPrice = futuresGridSheet(() => import('./trigger/GridFuturesEditTriggerPrice'), 440);
+/** The price for which a futures grid waits. */
+export const useGridFuturesEditTriggerPriceSheet =
+  ({ order }: { order: ExchangeOrder }) =>
+  () =>
+    showTriggerPrice(order);
+/** Has a futures grid begin at once, without waiting for its price. */
+export const showGridFuturesStartNow = futuresGridSheet(
+  () => import('./trigger/GridFuturesConditionStartNowClearTpslSheet'),
+  360,
+);
+
+/** The profit of a spot grid goes to the account. */
+export const showGridProfitRelease = botSheet(() => import('./release/GridProfitRelease'), 480);
+/** What can be done once the price has left a spot grid's range. */
+export const showGridRangeOut = botSheet<{ onClose?: (order: ExchangeOrder) => void }>(
+  () => import('./outOfRange/GridRangeOutSheet'),
+  420,
+);
+export const showGridAPTrading = botSheet(() => import('./outOfRange/GridAPTrading'), 560);
+export const showGridOrderResume = botSheet(() => import('./pause/GridOrderResume'), 380);
+/** A price at which a spot grid begins or ends. */
+export const showSpotGridStop = botSheet<{ type: ChangeTriggerPriceType }>(
+  () => import('./stops/SpotStop'),
+  420,
+);
+
+const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(
+  () => import('./info/ProfitInfo'),
+  460,
+);
+/** What a futures grid has earned by its trades. */
+export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitInfo(order, { about: 'grid' });
+/** What its position would bring now. */
+export const ShowGridFuturesUnRealizedProfitInfoInfo = (order: ExchangeOrder) =>
+  showProfitInfo(order, { about: 'position' });
+/** Which figures the cards of futures grids show. */
+export const showCardFields = () => {
+  const close = openSheet(
+    lazySheet(() => import('./info/CardFieldsSheet'), { onDone: () => close() }),
+    [620],
+  );
+};

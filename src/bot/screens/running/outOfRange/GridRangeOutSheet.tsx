@@ -1,0 +1,66 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { CurrentPrice } from '../pieces/CurrentPrice';
+import { Figures } from '../pieces/Figures';
+import { Matter } from '../pieces/Matter';
+import { Notes } from '../pieces/Notes';
+import type { BotFormProps } from '../pieces/openBotSheet';
+import { Options } from '../pieces/Options';
+import { showGridAPTrading } from '../openers';
+
+/** What can be done about a spot grid whose range the price has left. */
+const GridRangeOutSheet = ({
+  order,
+  onDone,
+  onClose,
+}: BotFormProps & { onClose?: (order: ExchangeOrder) => void }) => {
+  const { $st, $num } = useTranslators();
+  const symbol = useSymbolWithDefault(order.symbol);
+  const grid = runningGridOf(order);
+  const price = (value?: number) => $num(value, { precision: symbol.precision });
+  const ways = {
+    adjust: () => showGridAPTrading(order),
+    close: () => onClose?.(order),
+  };
+  return (
+    <SheetFrame title={$st('grid_range_out_title')} onClose={onDone}>
+      <Matter>
+        <Notes notes={[{ text: $st('grid_range_out_text') }]} />
+        <Figures
+          rows={[
+            {
+              title: $st('running_range'),
+              value: grid && `${price(grid.low)} – ${price(grid.high)} ${symbol.quoteDisplay}`,
+            },
+            {
+              title: $st('grid_current_price'),
+              value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+            },
+          ]}
+        />
+        <Options
+          options={[
+            { key: 'adjust', title: $st('grid_range_out_adjust'), text: $st('grid_range_out_adjust_text') },
+            ...(onClose
+              ? [
+                  {
+                    key: 'close' as const,
+                    title: $st('grid_range_out_close'),
+                    text: $st('grid_range_out_close_text'),
+                  },
+                ]
+              : []),
+          ]}
+          onChoose={(key) => {
+            onDone();
+            ways[key]();
+          }}
+        />
+      </Matter>
+    </SheetFrame>
+  );
+};
+export default GridRangeOutSheet;

@@ -1,0 +1,38 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+interface Props {
+  title: string;
+  /** "--" while it isn't known. */
+  value: string;
+  coin: string;
+  isGain?: boolean;
+}
+
+/** The one figure that a sheet is about. */
+export const BigFigure = ({ title, value, coin, isGain = false }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.box}>
+      <Text style={style.title}>{title}</Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[style.value, isGain && style.gain]}>
+        {value}
+        <Text style={style.coin}>{` ${coin}`}</Text>
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { gap: 4, paddingBottom: 8 },
+  title: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: {
+    fontSize: 28,
+    lineHeight: 36,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  gain: { color: t.increase },
+  coin: { fontSize: 14, fontWeight: '400', color: t.secondary },
+}));

@@ -1,0 +1,40 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
+import { useTicker } from '@/market/ticker/useTicker';
+
+interface Props {
+  /** The pair that is traded. */
+  base: string;
+  quote: string;
+  /** The pair that is shown. */
+  shown: ExchangeSymbol;
+  mode?: GridFuturesMode;
+}
+
+/** Follows the price; nothing else of a sheet is drawn anew for it. */
+export const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const ticker = parseTickerForFuturesMode({ ticker: useTicker({ base, quote }), mode });
+  return (
+    <Text style={style.price}>
+      {ticker?.latest
+        ? $num(ticker.latest, { precision: shown.precision, subscriptZeros: true, coin: shown.quoteDisplay })
+        : '--'}
+    </Text>
+  );
+};
+
+const styles = createStyles((t) => ({
+  price: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+
+export interface Note {
+  text: string;
+  /** Money may be lost, or the change can't be made. */
+  isWarning?: boolean;
+}
+
+/** What has to be known before the tap: the consequences first. */
+export const Notes = ({ notes }: { notes: readonly (Note | false | undefined)[] }) => {
+  const style = useStyle(styles);
+  const shown = notes.filter((note) => note !== undefined && note !== false);
+  if (!shown.length) return null;
+  return (
+    <View style={style.notes}>
+      {shown.map(({ text, isWarning }) => (
+        <Text
+          key={text}
+          role={isWarning ? 'alert' : undefined}
+          style={[style.note, isWarning && style.warning]}
+        >
+          {text}
+        </Text>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  notes: { gap: 8 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  warning: { color: t.error },
+}));

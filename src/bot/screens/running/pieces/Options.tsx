@@ -1,0 +1,72 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Option<Key extends string> {
+  key: Key;
+  title: string;
+  text?: string;
+  /** Why it can't be chosen. */
+  problem?: string;
+}
+
+interface Props<Key extends string> {
+  options: readonly Option<Key>[];
+  /** Without it each leads on by itself. */
+  chosen?: Key;
+  onChoose: (key: Key) => void;
+}
+
+/** Ways to go on, one below the other, each with what it means. */
+export const Options = <Key extends string>({ options, chosen, onChoose }: Props<Key>) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const isRadio = chosen !== undefined;
+  return (
+    <View role={isRadio ? 'radiogroup' : undefined} style={style.list}>
+      {options.map(({ key, title, text, problem }) => (
+        <TouchableOpacity
+          key={key}
+          role={isRadio ? 'radio' : 'button'}
+          aria-checked={isRadio ? key === chosen : undefined}
+          disabled={problem !== undefined}
+          onPress={() => onChoose(key)}
+          style={[style.option, key === chosen && style.chosen]}
+        >
+          <View style={style.words}>
+            <Text style={[style.title, problem !== undefined && style.text]}>{title}</Text>
+            {text !== undefined && <Text style={style.text}>{text}</Text>}
+            {problem !== undefined && <Text style={[style.text, style.problem]}>{problem}</Text>}
+          </View>
+          {isRadio ? (
+            <View style={[style.mark, key === chosen && style.marked]} />
+          ) : (
+            <ChevronRight size={16} color={secondary} />
+          )}
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { gap: 8 },
+  option: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.frame,
+  },
+  chosen: { borderColor: t.accent },
+  words: { flex: 1, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  problem: { color: t.error },
+  mark: { width: 16, height: 16, borderRadius: 8, borderWidth: 1, borderColor: t.frame },
+  marked: { borderWidth: 5, borderColor: t.accent },
+}));

@@ -1,0 +1,59 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+
+/** Prices are as they are shown; all are decimal texts. */
+export interface TypedRange {
+  bottom: string;
+  top: string;
+  row: string;
+}
+
+interface Props {
+  range: TypedRange;
+  onChange: (range: TypedRange) => void;
+  /** Decimals of the prices, and their coin. */
+  precision: number;
+  coin: string;
+}
+
+/** Where a grid trades, and on how many lines. */
+export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.fields}>
+      <View style={style.prices}>
+        <TradeInputV2
+          label={st('running_range_bottom')}
+          value={range.bottom}
+          onTextChanged={(bottom) => onChange({ ...range, bottom })}
+          precision={precision}
+          suffix={coin}
+          style={style.price}
+        />
+        <TradeInputV2
+          label={st('running_range_top')}
+          value={range.top}
+          onTextChanged={(top) => onChange({ ...range, top })}
+          precision={precision}
+          suffix={coin}
+          style={style.price}
+        />
+      </View>
+      <TradeInputV2
+        label={st('running_range_row')}
+        value={range.row}
+        onTextChanged={(row) => onChange({ ...range, row })}
+        precision={0}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  fields: { gap: 8 },
+  prices: { flexDirection: 'row', gap: 8 },
+  price: { flex: 1 },
+}));

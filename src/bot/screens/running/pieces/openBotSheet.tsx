@@ -1,0 +1,94 @@
+import type { ComponentType } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+
+export interface BotFormProps {
+  /** As it stands now; its profit isn't worked out, since that moves with each price. */
+  order: ExchangeOrder;
+  onDone: () => void;
+}
+
+export interface FuturesGridFormProps extends BotFormProps {
+  grid: FuturesGridOrder;
+  /** The pair that is traded, and the one by which the user knows it. */
+  symbol: ExchangeSymbol;
+  shown: ExchangeSymbol;
+}
+
+/** Follows the bot while the sheet is open: what has ended meanwhile can't be changed any more. */
+const useRunningBot = ({ order }: BotFormProps): ExchangeOrder | undefined => {
+  useLiveBots();
+  const latest = useBotOrder(order.id) ?? order;
+  return latest.isRunning ? latest : undefined;
+};
+
+const Ended = ({ onDone }: Pick<BotFormProps, 'onDone'>) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={st('running_ended_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+      {st('running_ended_text')}
+    </SheetFrame>
+  );
+};
+
+type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
+/** What a form needs beside its bot. */
+type More = Record<never, never>;
+
+const Running = <Props extends BotFormProps>({
+  Form,
+  props,
+}: {
+  Form: ComponentType<Props>;
+  props: Props;
+}) => {
+  const running = useRunningBot(props);
+  return running ? <Form {...props} order={running} /> : <Ended onDone={props.onDone} />;
+};
+
+/** Makes the opener of a sheet that changes a running bot. The sheet's code comes with the first tap. */
+export const botSheet =
+  <Extra extends More = More>(load: Load<BotFormProps & Extra>, height: SnapPoint) =>
+  (order: ExchangeOrder, ...[extra]: More extends Extra ? [extra?: Extra] : [extra: Extra]) => {
+    const loadSheet = async () => {
+      const { default: Form } = await load();
+      return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
+    };
+    const props = { ...extra, order, onDone: () => close() } as BotFormProps & Extra;
+    const close = openSheet(lazySheet(loadSheet, props), [height]);
+  };
+
+interface WithGrid<Extra> {
+  Form: ComponentType<FuturesGridFormProps & Extra>;
+  grid: FuturesGridOrder;
+  props: BotFormProps & Extra;
+}
+
+const WithPairs = <Extra extends More>({ Form, grid, props }: WithGrid<Extra>) => {
+  const symbol = useSymbolWithDefault(props.order.symbol);
+  const shown = useSymbolForFuturesMode(symbol, grid.mode);
+  return <Form {...props} {...{ grid, symbol, shown }} />;
+};
+
+/** The same for futures grids, with what all of their forms read. */
+export const futuresGridSheet = <Extra extends More = More>(
+  load: Load<FuturesGridFormProps & Extra>,
+  height: SnapPoint,
+) =>
+  botSheet<Extra>(async () => {
+    const { default: Form } = await load();
+    return {
+      default: (props: BotFormProps & Extra) => {
+        const grid = props.order.exchangeGridV4FuturesOrder;
+        return grid && <WithPairs {...{ Form, grid, props }} />;
+      },
+    };
+  }, height);

@@ -1,0 +1,16 @@
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** What has happened to the money of a bot. */
+export const FundRecordTab = {
+  Position: 'Position',
+  Funding: 'Funding',
+  Margin: 'Margin',
+  Profit: 'Profit',
+} as const;
+export type FundRecordTab = keyof typeof FundRecordTab;
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    GridFuturesFundRecordPage: { order: ExchangeOrder; screen?: FundRecordTab };
+  }
+}

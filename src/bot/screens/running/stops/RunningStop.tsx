@@ -1,0 +1,76 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { $st as textNow } from '@/base/texts/translate';
+import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { changeStop, type StopResult } from '@/bot/futuresGrid/stops/stops';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import { CurrentPrice } from '../pieces/CurrentPrice';
+import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { draftOf } from './draftOf';
+import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
+import type { StopSide } from './stopDraft';
+
+/** Sets, moves or takes off a stop of a running futures grid. */
+const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
+  const { $st, $num } = useTranslators();
+  const isBusy = useBusy(botInWork(order));
+  const isPriced = useHasPrice(order);
+  const liquidation = useLiquidationRows({ grid, shown });
+  const initial = draftOf(grid, side);
+  const hasStop = initial.level.value !== '' || initial.high.value !== '';
+  const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  const subject = () => {
+    const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
+    return {
+      side,
+      trend: grid.trendForUI,
+      top: String(grid.highForUI),
+      bottom: String(grid.lowForUI),
+      currentPrice: parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode) ?? '0',
+      trades: grid.trx_history,
+      profit: valued && {
+        amount: new SafeDecimal(valued.totalProfit).toFixed(),
+        ratio: new SafeDecimal(valued.totalProfitPercent).div(100).toFixed(),
+      },
+    };
+  };
+  const send = async (stop: StopResult, done: string) => {
+    const { end } = await changeStop(order, name, stop, tellEnd(done));
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <GridFuturesTPSLSetContainer
+      subject={subject}
+      initial={initial}
+      shown={shown}
+      coin={order.quote}
+      isBusy={isBusy || !isPriced}
+      offersDollars={order.quote !== 'USDT'}
+      rows={[
+        {
+          title: $st('running_range'),
+          value: `${$num(grid.lowForUI, { precision: shown.precision })} – ${$num(grid.highForUI, { precision: shown.precision })} ${shown.quoteDisplay}`,
+        },
+        {
+          title: $st('grid_current_price'),
+          value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+        },
+        ...liquidation,
+      ]}
+      onEnterBack={(stop) => void send(stop, textNow('running_stop_set'))}
+      onCancel={onDone}
+      onReset={
+        hasStop
+          ? () => void send({ stop_type: initial.kind, price: '' }, textNow('running_stop_removed'))
+          : undefined
+      }
+    />
+  );
+};
+export default RunningStop;

@@ -1,0 +1,26 @@
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+/** A gain or a loss: the number keys of phones have no minus. */
+export const SignButton = ({ isMinus, onPress }: { isMinus: boolean; onPress: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity
+      aria-label={st(isMinus ? 'running_stop_sign_loss' : 'running_stop_sign_gain')}
+      onPress={onPress}
+      style={style.button}
+    >
+      <Text style={[style.sign, isMinus ? style.fall : style.rise]}>{isMinus ? '−' : '+'}</Text>
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  button: { width: 44, height: 44, marginEnd: -16, alignItems: 'center', justifyContent: 'center' },
+  sign: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

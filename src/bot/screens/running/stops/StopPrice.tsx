@@ -1,0 +1,79 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { GridFuturesTPSLCloseOrderType } from '@/trade_api/botTerms';
+import type { StopDraft, StopSide } from './stopDraft';
+
+type Level = StopDraft['level'];
+const { market, limit } = GridFuturesTPSLCloseOrderType;
+
+interface MenuProps {
+  type: Level['closesAt'];
+  onChangeType: (type: Level['closesAt']) => void;
+  tpslType: StopSide;
+}
+
+/** How the position is closed once the price is reached. */
+export const StopTypeDropMenu = ({ type, onChangeType, tpslType }: MenuProps) => {
+  const st = useStr();
+  const isProfit = tpslType === 'tp';
+  return (
+    <SimpleDropDownSelector
+      label={st('running_stop_close_type')}
+      options={[
+        {
+          value: market,
+          label: st(isProfit ? 'grid_futures_tp_stop_market' : 'grid_futures_sl_stop_market'),
+        },
+        { value: limit, label: st(isProfit ? 'grid_futures_tp_stop_limit' : 'grid_futures_sl_stop_limit') },
+      ]}
+      value={type}
+      onSelect={onChangeType}
+    />
+  );
+};
+
+interface Props {
+  side: StopSide;
+  label: string;
+  level: Level;
+  onChange: (level: Level) => void;
+  precision: number;
+  coin: string;
+}
+
+/** A price that ends the bot, and the way in which its position is closed there. */
+export const StopPrice = ({ side, label, level, onChange, precision, coin }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.fields}>
+      <TradeInputV2
+        label={`${label} (${coin})`}
+        value={level.value}
+        onTextChanged={(value) => onChange({ ...level, value })}
+        precision={precision}
+        suffix={
+          <StopTypeDropMenu
+            type={level.closesAt}
+            onChangeType={(closesAt) => onChange({ ...level, closesAt })}
+            tpslType={side}
+          />
+        }
+      />
+      {level.closesAt === limit && (
+        <TradeInputV2
+          label={st('running_stop_limit')}
+          value={level.limit}
+          onTextChanged={(text) => onChange({ ...level, limit: text })}
+          precision={precision}
+          suffix={coin}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({ fields: { gap: 8 } }));

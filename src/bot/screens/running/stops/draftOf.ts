@@ -1,0 +1,33 @@
+import { GridStopType } from '@/base/trade/orderTypes';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
+
+const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
+
+const levelOf = (price: number | string, limit: number | string) => ({
+  value: textOf(Number(price)),
+  closesAt: Number(limit) ? ('limit' as const) : ('market' as const),
+  limit: textOf(Number(limit)),
+});
+
+/** The stop that a grid has, for its sheet. */
+export const draftOf = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
+  const isProfit = side === 'tp';
+  const type = isProfit ? grid.profit_stop_type : grid.loss_stop_type;
+  const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
+  const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
+  const empty = emptyDraft(side);
+  return {
+    ...empty,
+    kind: type === GridStopType.price_limit ? GridStopType.price : type,
+    level: levelOf(
+      type === GridStopType.profit_ratio ? new SafeDecimal(value).times(100).toNumber() : value,
+      isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
+    ),
+    high: isProfit ? empty.high : levelOf(grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui),
+    isLoss: value ? value < 0 : empty.isLoss,
+    isDelayed: delay !== undefined,
+    delay: delay === undefined ? '' : String(delay),
+  };
+};

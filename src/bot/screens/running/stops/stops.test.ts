@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import {
+  emptyDraft,
+  emptyLevel,
+  type StopDraft,
+  stopProblem,
+  stopResult,
+  type StopSubject,
+} from './stopDraft';
+
+const subject: StopSubject = {
+  side: 'sl',
+  trend: 'long',
+  top: '200',
+  bottom: '100',
+  currentPrice: '150',
+  trades: 12,
+  profit: { amount: '20', ratio: '0.1' },
+};
+const at = (value: string, limit = ''): StopDraft['level'] => ({
+  value,
+  limit,
+  closesAt: limit ? 'limit' : 'market',
+});
+
+interface Case {
+  side?: 'tp' | 'sl';
+  trend?: 'long' | 'short' | 'no_trend';
+  draft: Partial<StopDraft>;
+}
+const made = ({ side = 'sl', trend = 'long', draft }: Case) => {
+  const about = { ...subject, side, trend };
+  return { about, draft: { ...emptyDraft(side), ...draft } };
+};
+
+test.each<[string, Case, object]>([
+  ['a price', { draft: { level: at('90') } }, { stop_type: 'price', price: '90', direction: '-1' }],
+  [
+    'a price with a limit',
+    { draft: { level: at('90', '89') } },
+    { stop_type: 'price_limit', limitPrice: '89' },
+  ],
+  [
+    'a loss in percent, whatever was chosen for a price before',
+    { draft: { kind: 'profit_ratio', level: at('12.5', '89') } },
+    { stop_type: 'profit_ratio', price: '-0.125', limitPrice: undefined },
+  ],
+  [
+    'a gain',
+    { side: 'tp', draft: { kind: 'profit_amount', level: at('30') } },
+    { price: '30', direction: '1' },
+  ],
+  ['of a falling grid', { trend: 'short', draft: { level: at('190') } }, { direction: '1' }],
+  [
+    'the upper one of two',
+    { trend: 'no_trend', draft: { high: at('220', '221'), isDelayed: true, delay: '30' } },
+    { price: '', stopLossHigh: '220', delay: '30', stop_type: 'price_limit', limitHighPrice: '221' },
+  ],
+  ['nothing that could wait', { draft: { isDelayed: true, delay: '30' } }, { price: '', delay: '' }],
+])('%s', (_name, given, result) => {
+  const { draft, about } = made(given);
+  expect(stopResult(draft, about)).toMatchObject(result);
+});
+
+test.each<[Case, string | undefined]>([
+  [{ draft: { level: emptyLevel } }, undefined],
+  [{ draft: { level: at('160') } }, 'grid_stop_loss_below_price'],
+  [{ draft: { level: at('90') } }, undefined],
+  [{ draft: { level: at('90'), isDelayed: true } }, 'running_stop_delay_missing'],
+  [{ draft: { level: { ...at('90'), closesAt: 'limit' } } }, 'running_stop_limit_missing'],
+  // It has gained 10% already.
+  [{ side: 'tp', draft: { kind: 'profit_ratio', level: at('8') } }, 'running_stop_profit_reached'],
+  [{ side: 'tp', draft: { kind: 'profit_ratio', level: at('12') } }, undefined],
+  [{ draft: { kind: 'profit_amount', isLoss: false, level: at('25') } }, 'running_stop_profit_reached'],
+  [{ side: 'tp', trend: 'no_trend', draft: { level: at('12') } }, 'trade_no_trend_tp_price_error'],
+  [{ side: 'tp', trend: 'no_trend', draft: { level: at('13') } }, undefined],
+])('%j: %s', (given, problem) => {
+  const { draft, about } = made(given);
+  expect(stopProblem(draft, about)).toBe(problem);
+});

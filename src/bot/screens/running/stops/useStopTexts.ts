@@ -1,0 +1,16 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** The take-profit and stop-loss that a futures grid has, in short. */
+export const useStopTexts = (exchangeOrder: ExchangeOrder) => {
+  const { $st, $num } = useTranslators();
+  const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder, $num });
+  const hasTakeProfit = takeProfit !== '--';
+  const hasStopLoss = stopLoss !== '--';
+  return {
+    tp: hasTakeProfit ? takeProfit : $st('not_set'),
+    sl: hasStopLoss ? stopLoss : $st('not_set'),
+    isSet: hasTakeProfit || hasStopLoss,
+  };
+};

@@ -1,0 +1,41 @@
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import {
+  checkNoTrendTpslForRunningOrder,
+  checkTakeProfitAndStopLostForRunningOrder,
+} from '@/bot/grid/priceChecks';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+
+type Stopped = Pick<
+  FuturesGridOrder,
+  | 'trendForUI'
+  | 'highForUI'
+  | 'lowForUI'
+  | 'profit_stop_type'
+  | 'trailing_for_ui'
+  | 'loss_stop_type'
+  | 'stop_for_ui'
+  | 'stopHighForUI'
+>;
+
+const isPrice = (type: GridStopType) => type === GridStopType.price || type === GridStopType.price_limit;
+
+/** Why a grid that begins at a price would end there at once: one of its stops lies on the wrong side. */
+export const getEditTriggerPriceTpslErrorMsg = (triggerPrice: string, grid: Stopped): string | undefined => {
+  const trend = grid.trendForUI;
+  const stopLoss = isPrice(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
+  if (trend === GridFuturesTrend.no_trend)
+    return checkNoTrendTpslForRunningOrder({
+      trend,
+      currentPrice: triggerPrice,
+      top: grid.highForUI,
+      bottom: grid.lowForUI,
+      stopLost: stopLoss,
+      stopLostHigh: isPrice(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
+    });
+  return checkTakeProfitAndStopLostForRunningOrder({
+    trend,
+    currentPrice: triggerPrice,
+    takeProfit: isPrice(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
+    stopLoss,
+  });
+};

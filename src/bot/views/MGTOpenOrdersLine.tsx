@@ -1,0 +1,111 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { getSpreadPercent, type LadderRow, ladderRows, MTGFuturesDirection } from '@/bot/martingale/ladder';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
+
+interface Props {
+  allOrders: readonly LadderRow[];
+  /** A preview tells how far each order lies from the first one, a running bot's ladder how far from the price now. */
+  from: 'preview' | 'detail';
+  trend: string;
+  symbol: ExchangeSymbol;
+  currentPrice?: Numeric;
+  estimateLiquidationPrice?: Numeric;
+}
+
+/** The orders of a martingale's round, one below the other by their price; the longer the bar, the larger the order. */
+export const MGTOpenOrdersLine = (props: Props) => {
+  const { allOrders, from, trend, symbol, currentPrice } = props;
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const rows = ladderRows(allOrders, props);
+  const largest = Math.max(...allOrders.map(({ amount = 0 }) => amount));
+  const first = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
+  const reference = from === 'preview' ? first : Number(currentPrice) || 0;
+  const price = (value: number) => $num(value, { precision: symbol.precision, subscriptZeros: true });
+
+  const drawLine = (row: LadderRow) => {
+    const isNow = row.direction === MTGFuturesDirection.curPrice;
+    return (
+      <View key={isNow ? 'now' : 'liquidation'} style={style.mark}>
+        <Text style={[style.price, isNow ? style.now : style.lost]}>
+          {row.price ? price(row.price) : '--'}
+        </Text>
+        <View style={[style.dashes, isNow ? style.nowDashes : style.lostDashes]} />
+        <Text style={[style.note, isNow ? style.now : style.lost]}>
+          {$st(isNow ? 'martingale_ladder_now' : 'martingale_ladder_liquidation')}
+        </Text>
+      </View>
+    );
+  };
+  const drawOrder = (row: LadderRow, index: number) => {
+    const { amount = 0, avgDealPrice, done, side } = row;
+    return (
+      <View key={`${row.price} ${index}`} style={[style.row, done && style.done]}>
+        <View style={style.prices}>
+          <Text style={style.price}>{price(row.price)}</Text>
+          <Text style={style.note}>
+            {from === 'preview' && row.price === first
+              ? $st('martingale_ladder_first')
+              : getSpreadPercent(row.price, reference)}
+          </Text>
+        </View>
+        <View style={style.order}>
+          <Text style={style.amount}>
+            {$num(amount, { precision: symbol.amount, coin: symbol.baseDisplay, subscriptZeros: true })}
+          </Text>
+          <View
+            style={[
+              style.bar,
+              side === 'sell' && style.sale,
+              { width: `${largest ? Math.max(2, (amount / largest) * 100) : 0}%` },
+            ]}
+          />
+        </View>
+        <Text style={[style.note, style.average]}>
+          {done ? $st('martingale_ladder_done') : avgDealPrice ? price(avgDealPrice) : '--'}
+        </Text>
+      </View>
+    );
+  };
+
+  return (
+    <View>
+      <View style={style.head}>
+        <Text style={[style.note, style.prices]}>{$st('martingale_ladder_price')}</Text>
+        <Text style={[style.note, style.order]}>{$st('martingale_ladder_amount')}</Text>
+        <Text style={[style.note, style.average]}>{$st('martingale_ladder_average')}</Text>
+      </View>
+      {rows.map((row, index) => (row.amount === undefined ? drawLine(row) : drawOrder(row, index)))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingBottom: 4 },
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 4 },
+  done: { opacity: 0.5 },
+  prices: { width: 84 },
+  price: {
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  order: { flex: 1, gap: 4 },
+  amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  bar: { height: 4, borderRadius: 2, backgroundColor: t.increase },
+  sale: { backgroundColor: t.decrease },
+  average: { width: 84, textAlign: 'right' },
+  mark: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  dashes: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed' },
+  now: { color: t.accent },
+  nowDashes: { borderColor: t.secondarySub },
+  lost: { color: t.error },
+  lostDashes: { borderColor: t.error },
+}));

@@ -1,0 +1,94 @@
+import { createLiveValue } from '@/base/store/liveValue';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
+import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
+import { SimpleFutures } from '../terms/oneClick';
+import { bonusKey, useBonus } from '../trialFund/useBonus';
+import { useActiveOrderList } from './orderLists';
+import { SimpleFuturesAPI } from './SimpleFuturesAPI';
+
+/** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
+export type Funding =
+  | { source: 'own' }
+  | { source: 'bonus'; id: string; amount: string }
+  | { source: 'stage'; kind: MultiRichOrderType; left: string };
+
+export const own = { source: 'own' } as const satisfies Funding;
+
+/** By which a choice is known again while its figures change. */
+export const keyOfFunding = (funding: Funding): string =>
+  funding.source === 'bonus' ? funding.id : funding.source;
+
+/** Whether a pair can be traded with that money. */
+export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>): boolean => {
+  if (funding.source === 'bonus') return symbol.quote === 'USDT';
+  return funding.source === 'own' || MultiRichUtils.isValidSymbol(symbol, funding.kind);
+};
+
+/** The pair to go to where the shown one can't be traded like that. */
+export const pairForFunding = (funding: Funding): string =>
+  funding.source === 'stage' && funding.kind === MultiRichOrderType.mock
+    ? `BTC.PERP/${VIRTUAL_CURRENCY}`
+    : defaultFutureSymbol.symbol;
+
+/** How a request names it. */
+export const fundingFields = (funding: Funding): { bonus_id?: string; investment_from?: string } => {
+  if (funding.source === 'bonus') return { bonus_id: funding.id };
+  if (funding.source === 'own') return {};
+  const { FUTURES_LITE_PROP_TRADING_REAL: real, FUTURES_LITE_PROP_TRADING_VIRTUAL: virtual } =
+    SimpleFutures.InvestmentFrom;
+  return { investment_from: funding.kind === MultiRichOrderType.real ? real : virtual };
+};
+
+const chosen = createLiveValue(keyOfFunding(own));
+userChange$.subscribe(() => chosen.set(keyOfFunding(own)));
+export const chooseFunding = (funding: Funding) => chosen.set(keyOfFunding(funding));
+const useChosen = chosen.use;
+
+const stageKey = ['propTradingStage'];
+/** After a position that was not paid with the user's own money: a bonus can be used once. */
+export const refreshFundings = () => {
+  void queries.refresh(bonusKey);
+  void queries.refresh(stageKey);
+};
+
+const figure = (record: unknown, name: string) =>
+  new SafeDecimal(isRecord(record) ? textOf(record[name]) : undefined);
+
+/** What is left of a stage's funds: with its result, less what is invested. */
+const useStage = (isActive: boolean): Funding[] => {
+  const { data } = useQuery({
+    key: stageKey,
+    ask: SimpleFuturesAPI.getStage,
+    enabled: isActive,
+    pollEvery: 10_000,
+  });
+  const isStage = MultiRichUtils.isMultiRichType(data?.type);
+  const orders = useActiveOrderList(undefined, isActive && isStage);
+  if (!orders || !MultiRichUtils.isMultiRichType(data?.type)) return [];
+  const used = orders
+    .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
+    .reduce((sum, { quote_invest }) => sum.plus(new SafeDecimal(quote_invest)), new SafeDecimal(0));
+  const left = figure(data.stage, 'stage_init_funds').plus(figure(data.tracking, 'total_pnl')).minus(used);
+  return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
+};
+
+/** What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. */
+export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
+  const bonuses = recordsOf(useBonus(isActive).data?.futures_lite_bonus_list).map((bonus): Funding => ({
+    source: 'bonus',
+    id: String(bonus.bonus_id),
+    amount: textOf(bonus.bonus_amount) ?? '0',
+  }));
+  const offered: Funding[] = [own, ...bonuses, ...useStage(isActive)];
+  const key = useChosen();
+  const funding = offered.find((one) => keyOfFunding(one) === key && isFundingFor(one, symbol)) ?? own;
+  return { funding, offered };
+};

@@ -1,0 +1,35 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** From this loss on, in percent of the stage's money, each further percent is reported. */
+const firstReported = 4;
+
+interface Stage {
+  funds?: string;
+  profit?: string;
+}
+
+/** Whole figures, as reports tell them. */
+const lossOf = ({ funds, profit }: Stage) => {
+  const [money, result] = [new SafeDecimal(funds), new SafeDecimal(profit)];
+  const loss = result.isNegative() ? result.abs().floor() : new SafeDecimal(0);
+  const percent = money.greaterThan(0) ? loss.div(money).times(100).floor().toNumber() : 0;
+  return { percent, total_trade_loss: loss.toNumber(), total_funds: money.toNumber() };
+};
+
+/**
+ * Tells a loss once for each whole percent that it reaches, also on its way back. One that has become small is told anew.
+ *
+ * @public
+ */
+export const createLossSteps = (
+  report: (figures: { total_trade_loss: number; total_funds: number }) => void,
+) => {
+  let told: number | undefined;
+  return (stage: Stage) => {
+    const { percent, ...figures } = lossOf(stage);
+    if (percent >= firstReported) {
+      if (percent !== told) report(figures);
+      told = percent;
+    } else if (percent > 0) told = undefined;
+  };
+};

@@ -1,0 +1,39 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
+import { named } from '@/network/named';
+import { isVirtualSymbol } from '../account/customAsset';
+import { SimpleFutures } from '../terms/oneClick';
+
+// Trading with money that the exchange puts up: for practice first, then for real.
+
+export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_real' } as const;
+export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
+
+/**
+ * What the futures page is used for.
+ *
+ * @public
+ */
+export const FuturesTradeUIType = named(
+  'MANUAL',
+  'OPEN_CLOSE',
+  'MULTI',
+  'MULTI_BONUS',
+  'MULTI_RICH_MOCK',
+  'MULTI_RICH_REAL',
+);
+export type FuturesTradeUIType = keyof typeof FuturesTradeUIType;
+
+const kinds: ReadonlySet<unknown> = new Set(Object.values(MultiRichOrderType));
+const { FUTURES_LITE_PROP_TRADING_VIRTUAL, FUTURES_LITE_PROP_TRADING_REAL } = SimpleFutures.InvestmentFrom;
+
+/** Which pairs, forms and orders belong to it. */
+export const MultiRichUtils = {
+  isValidSymbol: ({ quote, tags }: Partial<ExchangeSymbol>, kind: MultiRichOrderType): boolean =>
+    kind === MultiRichOrderType.mock
+      ? isVirtualSymbol(quote ?? '')
+      : (tags?.includes(propTradingSymbolTag) ?? false),
+  isMultiRichType: (value: unknown): value is MultiRichOrderType => kinds.has(value),
+  isRichOrder: (investmentFrom?: string): boolean =>
+    investmentFrom === FUTURES_LITE_PROP_TRADING_VIRTUAL || investmentFrom === FUTURES_LITE_PROP_TRADING_REAL,
+};

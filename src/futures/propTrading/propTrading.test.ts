@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest';
+import { createLossSteps } from './lossSteps';
+import { MultiRichUtils } from './multiRich';
+
+test.each([
+  [
+    ['-39.9', '-40', '-45', '-50'],
+    [40, 50],
+  ],
+  [
+    ['-50', '-40'],
+    [50, 40],
+  ],
+  [['-40', '12', '-40'], [40]],
+  [
+    ['-40', '-25', '-40'],
+    [40, 40],
+  ],
+])('of 1000, the results %j report the losses %j', (results, losses) => {
+  const report = vi.fn();
+  const tell = createLossSteps(report);
+  for (const profit of results) tell({ funds: '1000', profit });
+  tell({ funds: '0', profit: '-40' });
+  tell({});
+  expect(report.mock.calls.map(([figures]) => figures)).toEqual(
+    losses.map((total_trade_loss) => ({ total_trade_loss, total_funds: 1000 })),
+  );
+});
+
+test.each([
+  ['multi_rich_mock', { quote: 'VAVERU' }, true],
+  ['multi_rich_mock', { quote: 'USDT', tags: ['prop_trading'] }, false],
+  ['multi_rich_mock', {}, false],
+  ['multi_rich_real', { quote: 'USDT', tags: ['prop_trading'] }, true],
+  ['multi_rich_real', { quote: 'USDT' }, false],
+] as const)('%s takes %o: %s', (kind, pair, isValid) => {
+  const { tags, ...coins } = { tags: undefined, ...pair };
+  expect(MultiRichUtils.isValidSymbol({ ...coins, tags: tags && [...tags] }, kind)).toBe(isValid);
+});

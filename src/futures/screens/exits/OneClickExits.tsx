@@ -1,0 +1,214 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { type ExitMode, TPSLUtils } from '../../exit/TPSLUtils';
+import { SimpleFuturesTPSLProcessor } from '../../oneClick/SimpleFuturesTPSLProcessor';
+import type { TPSLLimit } from '../../oneClick/TPSLLimiter';
+import { settingOf, type TPOrSLParams, type TPSLParams } from '../../oneClick/TPSLParams';
+import { ExitFields } from './ExitFields';
+import { oneClickSideOf, type TypedExit, typedExitOf } from './oneClickSide';
+
+/** What a form has to know of the position that is there, or will be. Prices are those that the user sees. */
+export interface ExitTermsOfOneClick {
+  symbol: ExchangeSymbol;
+  /** The coin of the margin, as it is shown. */
+  coin: string;
+  /** The money under it, of which returns are parts. */
+  invest: Numeric;
+  entryPrice?: Numeric;
+  latestPrice?: Numeric;
+  rateAt: (price: string) => SafeDecimal;
+  priceAt: (rate: SafeDecimal) => SafeDecimal;
+}
+
+const names = { tp: 'profit', sl: 'loss' } as const;
+
+/** All ways to say where to close, each reckoned from what was typed. */
+const figuresOf = (mode: ExitMode, typed: TypedExit, terms: ExitTermsOfOneClick) => {
+  const { symbol, invest, rateAt, priceAt } = terms;
+  const sign = mode === 'tp' ? 1 : -1;
+  const { by, text } = typed;
+  const isSet = Number(text) !== 0 && by !== 'trailing';
+  const rate = () => {
+    if (by === 'price') return rateAt(text);
+    return by === 'percent' ? new SafeDecimal(text).div(100).times(sign) : new SafeDecimal(text).div(invest);
+  };
+  const known = isSet && Number(invest) > 0 ? rate() : undefined;
+  const profit = known?.times(invest).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote));
+  return {
+    rate: known,
+    triggerPrice:
+      by === 'price' ? text : known ? priceAt(known).toDecimalPlaces(symbol.precision).toFixed() : '',
+    percent: by === 'percent' ? text : (known?.times(100).times(sign).toDecimalPlaces(2).toFixed() ?? ''),
+    profit: by === 'profit' ? text : (profit?.toFixed() ?? ''),
+    gain: profit,
+  };
+};
+
+/** What the user has typed for both sides, and what that comes to. */
+export const useOneClickExits = (exits: TPSLParams = {}, advisedSlippage?: string) => {
+  const [typed, setTyped] = useState<Record<ExitMode, TypedExit>>({
+    tp: typedExitOf(exits.profit),
+    sl: typedExitOf(exits.loss),
+  });
+  const [slippages, setSlippages] = useState<Record<ExitMode, string>>({
+    tp: exits.profit?.slippage ?? '0',
+    sl: exits.loss?.slippage ?? '0',
+  });
+  const [first] = useState({ typed, slippages });
+  const sideOf = (mode: ExitMode): TPOrSLParams => {
+    const side = oneClickSideOf(mode, typed[mode]);
+    const slippage = slippages[mode];
+    if (!side.mode || !Number(slippage)) return side;
+    const isAdvised = advisedSlippage !== undefined && new SafeDecimal(slippage).equals(advisedSlippage);
+    return { ...side, slippage, is_ai_slippage: isAdvised };
+  };
+  return {
+    typed,
+    isChanged: (mode: ExitMode) =>
+      typed[mode] !== first.typed[mode] || slippages[mode] !== first.slippages[mode],
+    change: (mode: ExitMode, part: Partial<TypedExit>) =>
+      setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
+    slippages,
+    advisedSlippage,
+    changeSlippage: (mode: ExitMode, slippage: string) =>
+      setSlippages((last) => ({ ...last, [mode]: slippage })),
+    chosen: { profit: sideOf('tp'), loss: sideOf('sl') },
+  };
+};
+
+interface Props {
+  terms: ExitTermsOfOneClick;
+  form: ReturnType<typeof useOneClickExits>;
+  /** What each side may be, in its own unit. */
+  limits: Record<ExitMode, TPSLLimit>;
+  isBusy?: boolean;
+  onSave: () => void;
+  onClose: () => void;
+}
+
+/** The take-profit and stop-loss of a one-click position, or of one that is about to be opened. */
+export const OneClickExits = ({ terms, form, limits, isBusy, onSave, onClose }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { symbol, coin, entryPrice, latestPrice } = terms;
+  const { typed, slippages, advisedSlippage, chosen } = form;
+  const price = (value?: Numeric) =>
+    Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
+
+  const errorOf = (mode: ExitMode): string | undefined => {
+    const side = chosen[names[mode]];
+    if (settingOf(side) === undefined) return undefined;
+    const state = SimpleFuturesTPSLProcessor.getTPOrSLState(side, limits[mode]);
+    if (state !== 'too_high' && state !== 'too_low') return undefined;
+    const bound = state === 'too_high' ? limits[mode].max : limits[mode].min;
+    const isShare = side.mode === 'simple_rate' || side.mode === 'simple_trailing';
+    const value = isShare
+      ? $num(bound ?? 0, { style: 'percent', precision: 2 })
+      : `${$num(bound ?? 0, { precision: symbol.precision })} ${side.mode === 'simple_price' ? symbol.quoteDisplay : coin}`;
+    return $st(state === 'too_high' ? 'exits_most' : 'exits_least', { value });
+  };
+  const errors = { tp: errorOf('tp'), sl: errorOf('sl') };
+
+  const fields = (mode: ExitMode) => {
+    const change = (part: Partial<TypedExit>) => form.change(mode, part);
+    const { rate, gain, ...figures } = figuresOf(mode, typed[mode], terms);
+    const error = errors[mode];
+    const percent = rate && TPSLUtils.formatProfitPercent(rate.times(100), !rate.isNegative());
+    const params = {
+      ...figures,
+      mode,
+      changePrice: (text: string) => change({ by: 'price', text }),
+      changePercent: (text: string) => change({ by: 'percent', text }),
+      changeProfit: (text: string) => change({ by: 'profit', text }),
+      profitInfo: {
+        error: error === undefined ? undefined : { message: error },
+        data: gain && percent ? { profit: gain.toFixed(), increase: !gain.isNegative(), percent } : undefined,
+      },
+    };
+    const slippage = slippages[mode];
+    return (
+      <ExitFields params={params} symbol={symbol} coin={coin} isTrailing={typed[mode].by === 'trailing'}>
+        {mode === 'tp' && (
+          <CheckBox
+            label={$st('track_button')}
+            checked={typed.tp.by === 'trailing'}
+            onPress={(isTrailing) => change({ by: isTrailing ? 'trailing' : 'percent', text: '', from: '' })}
+          />
+        )}
+        {typed[mode].by === 'trailing' && (
+          <>
+            <TradeInputV2
+              label={$st('track_callback')}
+              value={typed[mode].text}
+              onTextChanged={(text) => change({ text })}
+              precision={2}
+              suffix="%"
+              isWrong={error !== undefined}
+            />
+            <TradeInputV2
+              label={$st('exits_trailing_from')}
+              value={typed[mode].from ?? ''}
+              onTextChanged={(from) => change({ from })}
+              precision={2}
+              suffix="%"
+            />
+          </>
+        )}
+        <DottedUnderlineText
+          value={$st('exits_slippage', {
+            value: Number(slippage)
+              ? $num(slippage, { style: 'percent', precision: 2 })
+              : $st('exits_no_limit'),
+          })}
+          onPress={() =>
+            openSlippageSheet({
+              slippage,
+              advised: advisedSlippage,
+              onSave: (next) => {
+                form.changeSlippage(mode, next);
+                return true;
+              },
+            })
+          }
+        />
+      </ExitFields>
+    );
+  };
+
+  return (
+    <SheetFrame
+      title={$st('exits_title')}
+      onClose={onClose}
+      actions={[
+        {
+          text: $st('exits_set'),
+          onPress: onSave,
+          loading: isBusy,
+          disabled: errors.tp !== undefined || errors.sl !== undefined,
+        },
+      ]}
+    >
+      <View style={{ gap: 16 }}>
+        <View>
+          <ParamsList
+            data={[
+              { title: $st('position_avg_price'), value: price(entryPrice) },
+              { title: $st('exits_current'), value: price(latestPrice) },
+            ]}
+          />
+        </View>
+        {fields('tp')}
+        {fields('sl')}
+      </View>
+    </SheetFrame>
+  );
+};

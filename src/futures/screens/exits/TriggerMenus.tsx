@@ -1,0 +1,49 @@
+import { useStr } from '@/base/texts/translate';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import type { FuturesOrderTypeUI } from '../../terms/orders';
+import type { TriggerPriceType } from '../../terms/triggers';
+
+interface Props<Type> {
+  type: Type;
+  onChangeType: (type: Type) => void;
+}
+
+// As wide as their text.
+const style = { flexBasis: 'auto' } as const;
+
+/** The price that a trigger watches. */
+export const PriceTypeDropMenu = ({ type, onChangeType }: Props<TriggerPriceType>) => {
+  const st = useStr();
+  return (
+    <SimpleDropDownSelector
+      label={st('exits_watched')}
+      options={[
+        { value: 'LASTPRICE', label: st('future_sk_last_price') },
+        { value: 'MARKPRICE', label: st('future_sl_mark_price') },
+      ]}
+      value={type}
+      onSelect={onChangeType}
+      style={style}
+    />
+  );
+};
+
+/** The order that is placed when the price is there. */
+export const OrderTypeDropMenu = ({
+  type,
+  onChangeType,
+}: Props<Extract<FuturesOrderTypeUI, 'limit' | 'market'>>) => {
+  const st = useStr();
+  return (
+    <SimpleDropDownSelector
+      label={st('exits_order_type')}
+      options={[
+        { value: 'limit', label: st('limit_order') },
+        { value: 'market', label: st('market_order') },
+      ]}
+      value={type}
+      onSelect={onChangeType}
+      style={style}
+    />
+  );
+};

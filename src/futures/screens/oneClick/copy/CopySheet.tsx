@@ -1,0 +1,194 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { AlertOb } from '@/component/alert/Alert';
+import { useBusy } from '@/component/change/busy';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { ParamsList } from '@/component/list/ParamsList';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { LoadingView } from '@/component/view/LoadingView';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { recordsOf, textOf } from '@/trade_api/orders/fields';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
+import { type Funding, keyOfFunding, own, useFunding } from '../../../oneClick/funding';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { openingInWork } from '../../../oneClick/positionChanges';
+import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
+import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import { usePositionLimit } from '../../../oneClick/usePositionLimit';
+import { useLeverageConfigRow } from '../../../pair/leverageTiers';
+import { useExitText } from '../exits/useExitText';
+import { useFundingText } from '../form/FundingMenu';
+import { LeverageMenu } from '../form/LeverageMenu';
+import { MoneyFields } from '../form/MoneyFields';
+import { emptyEntry } from '../form/openingEntry';
+import { useExitProblem } from '../form/useExitProblem';
+import { useOpening } from '../form/useOpening';
+import { useOrderPair } from '../position/useOrderPair';
+import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
+
+interface Props {
+  /** The shared position. */
+  order: SimpleFuturesOrder;
+  /** With which the user came to copy it. */
+  bonus?: Extract<Funding, { source: 'bonus' }>;
+  onClose: () => void;
+}
+
+/** Whether a bonus already pays for a position; nothing until that is known. Without an answer none is assumed to. */
+const useBonusRunning = (): boolean | undefined => {
+  const { data, error } = useQuery({ key: ['oneClickStats'], ask: SimpleFuturesAPI.getStats });
+  if (error) return false;
+  return data && recordsOf(data.results).some((row) => Number(row.running_bonus_count) > 0);
+};
+
+const CopyForm = ({ order, bonus: given, onClose }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const { pair: symbol, shown, coin } = useOrderPair(order);
+  const { base, quote, sideForUI: side, symbolMode } = order;
+  const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
+  const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
+  const leverage = Math.min(chosenLeverage, maxLeverage);
+  const limit = usePositionLimit({ base, quote, leverage }).value;
+  const bonuses = useFunding(symbol, true).offered.filter(isBonus);
+  const first = firstFundingOf({
+    given,
+    bonuses,
+    hasRunning: useBonusRunning(),
+    minInvest: textOf(limit?.min_invest),
+  });
+  // What the user has chosen stays, however late the advice comes.
+  const [chosen, setChosen] = useState<Funding>();
+  const funding = chosen ?? first ?? own;
+  const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
+    investInfo: { invest: '' },
+    share: 0,
+  });
+  const investInfo = funding.source === 'bonus' ? { invest: funding.amount } : typed.investInfo;
+  const balance = useCoinBalance(quote)?.available;
+  const available =
+    funding.source === 'bonus'
+      ? funding.amount
+      : balance === undefined
+        ? undefined
+        : new SafeDecimal(balance).toFixed();
+  const latestPrice = useShownTicker(symbol)?.latest;
+  const shared = sharedExitsOf(order);
+  const [isWithout, setWithout] = useState(false);
+  const exits = isWithout ? {} : shared;
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage, entryPrice: latestPrice, exits });
+  const problem = exitProblem(side);
+  const exitText = useExitText(shown, coin);
+  const fundingText = useFundingText();
+  const isBusy = useBusy(openingInWork(symbol.symbol));
+  const open = useOpening({
+    symbol,
+    shown,
+    entry: { ...emptyEntry('Market'), side },
+    investInfo,
+    leverage,
+    exits,
+    funding,
+    available: available ?? '0',
+    slippage: '0',
+    latestPrice,
+    exitProblem,
+    change: () => {},
+    onOpened: onClose,
+  });
+  const copy = () => {
+    if (!problem) return void open(side, $st('sf_copy_button'));
+    AlertOb({
+      theme,
+      title: $st('sf_copy_tpsl_invalid'),
+      content: $st('sf_copy_tpsl_invalid_content'),
+      cancelText: $st('button_cancel'),
+      okText: $st('sf_copy_continue'),
+    }).subscribe((isYes) => setWithout(isYes));
+  };
+  const offered: Funding[] = [own, ...bonuses];
+  const average = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
+  return (
+    <SheetFrame
+      title={$st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      onClose={onClose}
+      actions={[
+        {
+          text: $st('sf_copy_button'),
+          onPress: copy,
+          loading: isBusy,
+          disabled: !(Number(investInfo.invest) > 0) || available === undefined,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        <ParamsList
+          data={[
+            {
+              title: $st('reverse_direction'),
+              value: $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short'),
+            },
+            {
+              title: $st('position_avg_price'),
+              value: Number(average) ? $num(average, { precision: shown.precision }) : '--',
+            },
+            {
+              title: $st('one_click_latest'),
+              value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
+            },
+            { title: $st('futures_take_profit'), value: exitText(exits.profit) },
+            { title: $st('futures_stop_loss'), value: exitText(exits.loss) },
+          ]}
+        />
+        <View style={style.row}>
+          <LeverageMenu leverage={leverage} max={maxLeverage} onLeverage={setLeverage} />
+        </View>
+        {offered.length > 1 && (
+          <SimpleDropDownSelector
+            label={$st('one_click_paid_by')}
+            value={keyOfFunding(funding)}
+            options={offered.map((one) => ({ value: keyOfFunding(one), label: fundingText(one) }))}
+            onSelect={(key) => setChosen(offered.find((one) => keyOfFunding(one) === key))}
+          />
+        )}
+        <MoneyFields
+          symbol={symbol}
+          funding={funding}
+          investInfo={investInfo}
+          share={typed.share}
+          available={available}
+          investMax={textOf(limit?.max_invest)}
+          onChange={(next, share) => setTyped({ investInfo: next, share })}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Waits for the pair's figures: a copy without them would be another position. */
+const CopySheet = (props: Props) => {
+  const { pair } = useOrderPair(props.order);
+  const balance = useCoinBalance(props.order.quote);
+  return pair.isDefault || !balance ? <LoadingView /> : <CopyForm {...props} />;
+};
+
+/**
+ * Lets the user open the position that somebody has shared, with money of their own or a bonus.
+ *
+ * @public
+ */
+export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
+  const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
+};
+
+const styles = createStyles(() => ({
+  form: { gap: 12 },
+  row: { flexDirection: 'row' },
+}));

@@ -1,0 +1,193 @@
+import Pencil from 'lucide-react-native/icons/pencil';
+import Trash from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useTicker } from '@/market/ticker/useTicker';
+import type { ExitMode } from '../../../exit/TPSLUtils';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { cancelPartExit, partExitsOf, setPartExit } from '../../../oneClick/partExits';
+import { oneClickInWork } from '../../../oneClick/positionChanges';
+import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
+import { SimpleFuturesTPSLProcessor } from '../../../oneClick/SimpleFuturesTPSLProcessor';
+import { heldBy } from '../../../oneClick/SimpleFuturesUtils';
+import {
+  convertTPOrSLParamsV3ToV2,
+  toTPOrSLParamsV3,
+  type TPOrSLParamsV3,
+} from '../../../oneClick/TPSLParams';
+import { useFeeRate } from '../../../pair/feeRates';
+import { oneClickSideOf, type TypedExit, typedExitOf } from '../../exits/oneClickSide';
+import { ClosedSize, useClosedSize } from '../../positions/ClosePartForm';
+import { type OrderFormProps, openOrderSheet } from '../position/orderSheet';
+import { useOrderPair } from '../position/useOrderPair';
+import { useExitText } from './useExitText';
+
+const sideNames = { tp: 'profit', sl: 'loss' } as const;
+const modes: readonly ExitMode[] = ['tp', 'sl'];
+
+interface EditProps {
+  order: SimpleFuturesOrder;
+  /** The one to change; nothing for a new one. */
+  exit?: TPOrSLParamsV3;
+  onDone: () => void;
+}
+
+const EditForm = ({ order, exit, onDone }: EditProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { pair, shown } = useOrderPair(order);
+  const [mode, setMode] = useState<ExitMode>(exit?.conf_type === 'loss' ? 'sl' : 'tp');
+  const [typed, setTyped] = useState<TypedExit>(() =>
+    typedExitOf(exit ? convertTPOrSLParamsV3ToV2(exit) : { mode: 'simple_price' }),
+  );
+  const held = heldBy(order).abs().toFixed();
+  const size = useClosedSize(held, pair);
+  const side = oneClickSideOf(mode, typed);
+  const tpslParams = { [sideNames[mode]]: side };
+  const { base, quote, symbolMode, hm_order_id } = order;
+  const limits = SimpleFuturesTPSLProcessor.useActiveTPSLLimit({
+    order,
+    curPrice: useTicker({ base, quote })?.latest,
+    takerFee: useFeeRate(pair.symbol).taker,
+    tpslParams,
+  });
+  const state = SimpleFuturesTPSLProcessor.getTPOrSLState(side, limits[mode]);
+  const isBusy = useBusy(oneClickInWork(hm_order_id));
+  const save = async () => {
+    const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
+      symbolInfo: pair,
+      symbolMode,
+      tpsl: tpslParams,
+    });
+    const name = sideNames[mode];
+    const chosen = toTPOrSLParamsV3({ ...tpslReal[name], amount: size.quantity }, name, { id: exit?.id });
+    if (!chosen) return;
+    const { end } = await setPartExit(order, { ...chosen, id: exit?.id }, tellEnd($st('exits_done')));
+    if (end === 'accepted') onDone();
+  };
+  return (
+    <SheetFrame
+      title={$st('one_click_parts')}
+      onClose={onDone}
+      actions={[
+        {
+          text: $st('exits_set'),
+          onPress: () => void save(),
+          loading: isBusy,
+          disabled: state !== 'normal' || size.isTooMuch || !Number(size.quantity),
+        },
+      ]}
+    >
+      <View style={style.form}>
+        {!exit && (
+          <SliderTopBar
+            items={[{ title: $st('futures_take_profit') }, { title: $st('futures_stop_loss') }]}
+            index={modes.indexOf(mode)}
+            onSelected={(index) => setMode(modes[index] ?? 'tp')}
+          />
+        )}
+        <TradeInputV2
+          label={$st('exits_trigger')}
+          value={typed.text}
+          onTextChanged={(text) => setTyped({ ...typed, text })}
+          precision={typed.by === 'price' ? shown.precision : 2}
+          isWrong={state === 'too_high' || state === 'too_low'}
+          suffix={
+            <SimpleDropDownSelector
+              label={$st('exits_by')}
+              value={typed.by}
+              options={[
+                { value: 'price', label: $st('exits_by_price') },
+                { value: 'percent', label: $st('exits_by_percent') },
+              ]}
+              onSelect={(by) => setTyped({ by, text: '' })}
+            />
+          }
+        />
+        {(state === 'too_high' || state === 'too_low') && (
+          <Text role="alert" style={style.error}>
+            {$st('one_click_exit_wrong')}
+          </Text>
+        )}
+        <ClosedSize symbol={pair} held={held} size={size} />
+      </View>
+    </SheetFrame>
+  );
+};
+
+const PartExits = ({ order, onDone }: OrderFormProps) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { pair, shown, coin } = useOrderPair(order);
+  const exitText = useExitText(shown, coin);
+  const [edited, setEdited] = useState<{ exit?: TPOrSLParamsV3 }>();
+  const isBusy = useBusy(oneClickInWork(order.hm_order_id));
+  const exits = partExitsOf(order);
+  if (edited) return <EditForm order={order} exit={edited.exit} onDone={() => setEdited(undefined)} />;
+  return (
+    <SheetFrame
+      title={$st('one_click_parts')}
+      onClose={onDone}
+      actions={[{ text: $st('one_click_part_add'), onPress: () => setEdited({}) }]}
+    >
+      {!exits.length && <EmptyComponent text={$st('one_click_parts_none')} />}
+      {exits.map((exit) => (
+        <View key={exit.id} style={style.row}>
+          <View style={style.words}>
+            <Text style={style.name}>
+              {`${$st(exit.conf_type === 'profit' ? 'futures_take_profit' : 'futures_stop_loss')} ${exitText(convertTPOrSLParamsV3ToV2(exit))}`}
+            </Text>
+            <Text style={style.amount}>{`${$num(exit.amount)} ${pair.baseDisplay}`}</Text>
+          </View>
+          <TouchableOpacity
+            aria-label={$st('exits_edit')}
+            onPress={() => setEdited({ exit })}
+            style={style.icon}
+          >
+            <Pencil size={16} color={accent} />
+          </TouchableOpacity>
+          <TouchableOpacity
+            aria-label={$st('track_remove')}
+            disabled={isBusy}
+            onPress={() =>
+              void cancelPartExit(order, exit.id, tellEnd($st('cancel_order_by_single_success')))
+            }
+            style={style.icon}
+          >
+            <Trash size={16} color={accent} />
+          </TouchableOpacity>
+        </View>
+      ))}
+    </SheetFrame>
+  );
+};
+
+/** Take-profits and stop-losses that each close a part of a position. */
+export const openPartExits = (order: SimpleFuturesOrder) => openOrderSheet(order, PartExits, 460);
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  error: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.error },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  words: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

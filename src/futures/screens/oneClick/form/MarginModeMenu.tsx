@@ -1,0 +1,54 @@
+import { View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { tellEnd } from '@/component/change/tellEnd';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
+import { useMayTrade } from '../../order/useMayTrade';
+
+/** How a pair is traded; empty until the server has told it. Pairs with a coin as margin know one way only. */
+export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const told = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
+  const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
+  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : told;
+  const others = [
+    {
+      value: 'CROSS',
+      label: st('future_trade_cross_short'),
+      detail: st('future_trade_cross_desc'),
+      disabled: isCoinMargined,
+    },
+    {
+      value: 'ISOLATED',
+      label: st('future_trade_isolated_short'),
+      detail: st('future_trade_isolated_desc'),
+      disabled: isCoinMargined,
+    },
+  ] as const;
+  const oneClick = {
+    value: 'COMPLETELY_ISOLATED',
+    label: st('comp_isolated_margin_type'),
+    detail: st('comp_isolated_margin_type_desc'),
+  } as const;
+  return (
+    <View style={style.part}>
+      <SimpleDropDownSelector
+        label={st('futures_margin_mode')}
+        value={marginType}
+        options={marginType ? [...others, oneClick] : []}
+        onSelect={(mode) => {
+          if (mode === marginType) return;
+          void setSymbolMarginType({ symbol: symbol.symbol, mode }, tellEnd(st('change_success_tip')));
+        }}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
+}));

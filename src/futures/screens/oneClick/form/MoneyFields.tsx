@@ -1,0 +1,91 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { SharePicker } from '@/component/choice/SharePicker';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import type { Funding } from '../../../oneClick/funding';
+import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  funding: Funding;
+  investInfo: InvestInfo;
+  share: number;
+  /** Nothing until it is known. */
+  available?: string;
+  /** The most that the pair takes at this leverage. */
+  investMax?: string;
+  error?: string;
+  onChange: (investInfo: InvestInfo, share: number) => void;
+}
+
+/** How much goes into the position, and how much beside it keeps it alive longer. */
+export const MoneyFields = (props: Props) => {
+  const { symbol, funding, investInfo, share, available, investMax, error, onChange } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  const kind = useAppPreferences('futuresPercentageRateSetting');
+  const { invest, reverseMargin } = investInfo;
+  const { quoteDisplay: coin } = symbol;
+  const precision = getFuturesCoinPrecision(symbol.quote);
+  const takeShare = (part: number) => {
+    const free = new SafeDecimal(available).minus(new SafeDecimal(reverseMargin));
+    const most = investMax ? SafeDecimal.min(free, investMax) : free;
+    const amount = SafeDecimal.max(0, most).times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
+    onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, part);
+  };
+  return (
+    <View style={style.fields}>
+      <TradeInputV2
+        label={st('one_click_invest')}
+        value={invest}
+        onTextChanged={(text) => onChange({ ...investInfo, invest: text }, 0)}
+        precision={precision}
+        suffix={coin}
+        // A bonus is used up in one go.
+        editable={funding.source !== 'bonus'}
+        isWrong={error !== undefined}
+      />
+      {error !== undefined && (
+        <Text role="alert" style={style.error}>
+          {error}
+        </Text>
+      )}
+      {funding.source !== 'bonus' && (
+        <SharePicker
+          label={st('one_click_share')}
+          kind={kind}
+          share={share}
+          onChange={takeShare}
+          disabled={!Number(available)}
+        />
+      )}
+      {funding.source === 'own' && (
+        <CheckBox
+          label={st('one_click_reserve')}
+          checked={reverseMargin !== undefined}
+          onPress={(isOn) => onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share)}
+        />
+      )}
+      {funding.source === 'own' && reverseMargin !== undefined && (
+        <TradeInputV2
+          label={st('one_click_reserve')}
+          value={reverseMargin}
+          onTextChanged={(text) => onChange({ invest, reverseMargin: text }, 0)}
+          precision={precision}
+          suffix={coin}
+        />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 8 },
+  error: { fontSize: 12, lineHeight: 16, color: t.error },
+}));

@@ -1,0 +1,60 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { NewPosition } from '../../../oneClick/positionChanges';
+import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
+import type { OneClickOrderMode } from '../../../terms/oneClick';
+import type { CustomOrderSide } from '../../../terms/orders';
+
+/** What the form holds beside its money and its exits. */
+export interface OpeningEntry {
+  side: CustomOrderSide;
+  mode: OneClickOrderMode;
+  /** Of an opening that waits, as the user sees it. */
+  price: string;
+  /** The user has given it: the book no longer suggests one. */
+  isPriceChosen: boolean;
+  /** Of the most that can be invested, where the amount was chosen like that. */
+  share: number;
+  /** A part of the price; nothing until the user chooses, then what is recommended holds. */
+  slippage?: string;
+  /** The position was ordered, and nothing was touched since: what stays in the form is no mistake of the user's. */
+  isSent: boolean;
+}
+
+export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
+  side: 'BUY',
+  mode,
+  price: '',
+  isPriceChosen: false,
+  share: 0,
+  isSent: false,
+});
+
+export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
+
+/**
+ * A position as the exchange opens it. A coin-margined pair is traded the other way round: who bets on a rising coin sells
+ * dollars for it, at 1 ÷ the price, and so do the prices of the exits turn.
+ */
+export const toExchange = (shown: NewPosition): NewPosition => {
+  const { symbol, side, price, tpsl } = shown;
+  const symbolMode = symbol.options?.futuresMode ?? GridFuturesMode.normal;
+  if (symbolMode !== GridFuturesMode.coin_m) return shown;
+  return {
+    ...shown,
+    side: oppositeOf(side),
+    price: parseInputPriceToReal(price, tradedDecimals(symbol), symbolMode),
+    tpsl:
+      tpsl &&
+      SimpleFuturesProcessor.parseInputRealAndDisplayParams({ symbolInfo: symbol, symbolMode, tpsl })
+        .tpslReal,
+  };
+};
+
+/** The pair's own price of one that the user sees. */
+export const realPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>
+  options?.futuresMode === GridFuturesMode.coin_m && Number(price)
+    ? new SafeDecimal(1).div(price)
+    : new SafeDecimal(price);

@@ -1,0 +1,21 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { OneClickOrderMode } from '../../../terms/oneClick';
+
+interface ModeTexts {
+  title: PlainMessageId;
+  about: PlainMessageId;
+}
+
+/** How a position can be opened, in the order of its list. */
+export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
+  Market: { title: 'futures_type_market', about: 'sf_order_type_desc_market' },
+  OneClick: { title: 'one_click_trade_v2', about: 'sf_order_type_desc_one_click' },
+  Limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit' },
+  Trigger: { title: 'futures_type_trigger', about: 'sf_order_type_desc_triggers' },
+};
+
+export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
+  typeof value === 'string' && value in orderModes;
+
+/** An opening that waits for its price. */
+export const isWaitingMode = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';

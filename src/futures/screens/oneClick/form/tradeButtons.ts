@@ -1,0 +1,18 @@
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
+
+const texts = {
+  OpenLongShort: ['trading_button_open_long', 'trading_button_open_short'],
+  BuySell: ['trading_buy', 'trading_sell'],
+  BetUpDown: ['trading_bet_up', 'trading_bet_down'],
+} as const satisfies Record<string, readonly [PlainMessageId, PlainMessageId]>;
+
+interface Setting {
+  str: Translate;
+  value: keyof typeof texts;
+}
+
+/** What the buttons of the one-click form say, buying first. */
+export const getTradeButtonMainSetting = ({ str, value }: Setting): [buy: string, sell: string] => {
+  const [buy, sell] = texts[value];
+  return [str(buy), str(sell)];
+};

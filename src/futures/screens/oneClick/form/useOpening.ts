@@ -1,0 +1,131 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { useTranslators } from '@/base/texts/numbers';
+import type { End } from '@/component/change/tellEnd';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { askFarPrice } from '@/trade_api/submit/askFarPrice';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import { type Funding, fundingFields, refreshFundings } from '../../../oneClick/funding';
+import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../oneClick/openingChoices';
+import { type NewPosition, openPosition } from '../../../oneClick/positionChanges';
+import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import type { TPSLParams } from '../../../oneClick/TPSLParams';
+import { isFarPrice } from '../../../order/verifyFuturesOrder';
+import type { CustomOrderSide } from '../../../terms/orders';
+import { useExitText } from '../exits/useExitText';
+import { useSlippageText } from '../SlippageRow';
+import { type OpeningEntry, toExchange } from './openingEntry';
+import { isWaitingMode, orderModes } from './orderModes';
+import { useFundingText } from './FundingMenu';
+
+interface Opening {
+  symbol: ExchangeSymbol;
+  /** The pair by whose name and prices the user knows it. */
+  shown: ExchangeSymbol;
+  entry: OpeningEntry;
+  investInfo: InvestInfo;
+  leverage: number;
+  exits: TPSLParams;
+  funding: Funding;
+  available: string;
+  slippage: string;
+  latestPrice?: number;
+  /** Why the exits can't be set for a side. */
+  exitProblem: (side: CustomOrderSide) => string | undefined;
+  change: (part: Partial<OpeningEntry>) => void;
+  onOpened: () => void;
+}
+
+/** Opens what the form holds: checked, shown, and sent once. */
+export const useOpening = (opening: Opening) => {
+  const { $st, $num } = useTranslators();
+  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippage } = opening;
+  const { latestPrice, exitProblem, change, onOpened } = opening;
+  const { mode } = entry;
+  const { quoteDisplay: coin } = symbol;
+  const exitText = useExitText(shown, coin);
+  const fundingText = useFundingText();
+  const slippageText = useSlippageText();
+  const isOneClick = mode === 'OneClick';
+
+  return (side: CustomOrderSide, title: string): Promise<End> => {
+    const price = isWaitingMode(mode) ? entry.price : undefined;
+    const wanted: NewPosition = {
+      symbol,
+      side,
+      leverage,
+      investInfo,
+      available,
+      mode,
+      price,
+      tpsl: exits,
+      slippage: isOneClick ? slippage : undefined,
+      key_id: accountInfo.read().apiKey?.key_id,
+      ...fundingFields(funding),
+    };
+    const real = toExchange(wanted);
+    const rows: [name: string, value: string | false | undefined][] = [
+      [$st('futures_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
+      [$st('futures_form_type'), $st(orderModes[mode].title)],
+      [
+        $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),
+        price ? $num(price) : $st('futures_market_price'),
+      ],
+      [$st('one_click_invest'), `${$num(investInfo.invest)} ${coin}`],
+      [
+        $st('one_click_reserve'),
+        Number(investInfo.reverseMargin) > 0 && `${$num(investInfo.reverseMargin)} ${coin}`,
+      ],
+      [$st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
+      [$st('futures_leverage'), `${leverage}x`],
+      [$st('futures_take_profit'), exitText(exits.profit)],
+      [$st('futures_stop_loss'), exitText(exits.loss)],
+      [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
+    ];
+    return openPosition(real, tellOrder($st(price ? 'one_click_waits' : 'one_click_opened')), {
+      checks: [
+        () => {
+          const problem = exitProblem(side);
+          if (problem) throw new Error(problem);
+          if (mode === 'Limit' && price && latestPrice && isFarPrice(side, price, latestPrice))
+            return askFarPrice({
+              pair: shown,
+              side,
+              price,
+              toTrigger: () => change({ mode: 'Trigger', price, isPriceChosen: true }),
+            });
+          if (price || Number(real.slippage)) return undefined;
+          return checkSlippageWithWarning({
+            pair: symbol,
+            side: real.side,
+            quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
+            quantityType: 'quote',
+            tradeType: 'futures',
+            actionTypes: ['oneClick', 'limit'],
+            onRecommendAction: (way) => change({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
+          });
+        },
+      ],
+      confirm: GetAppPreferences('tradeOrder')
+        ? () =>
+            confirmOrder({
+              title,
+              rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+              yes: title,
+              preference: 'tradeOrder',
+            })
+        : undefined,
+      after: () => {
+        // What a bonus is worth is no choice of the user's.
+        if (funding.source === 'own') {
+          setLocalDefaultInvest(symbol.quote, investInfo.invest);
+          setLocalDefaultReverseMargin(symbol.quote, investInfo.reverseMargin ?? '');
+        } else refreshFundings();
+        onOpened();
+      },
+    });
+  };
+};

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
+import { firstFundingOf, sharedExitsOf } from './copy/copyRules';
+import { toExchange } from './form/openingEntry';
+import { defaultInvestOf } from './form/useDefaultInvest';
+
+const btc = pairForTests('BTC.PERP/USDT');
+const limited = { ...btc, limit: { dumping: { min: '0.001' }, spending: { min: '5' } } };
+
+test.each([
+  ['20', 60_000, '10'],
+  ['19.99', 60_000, '12'],
+  ['19.99', 100, '1'],
+  ['19.99', undefined, undefined],
+])('with %s dollars at a price of %s a form begins with %s', (available, latestPrice, invest) => {
+  expect(defaultInvestOf({ symbol: limited, available, leverage: 10, latestPrice })).toBe(invest);
+});
+
+test('a coin-margined form never begins with ten whole coins', () => {
+  const symbol = {
+    ...pairForTests('USDT.PERP/BTC'),
+    limit: { dumping: { min: '1' }, spending: { min: '0.0001' } },
+  };
+  const begin = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
+  expect(defaultInvestOf(begin)).toBe('0.00001');
+});
+
+test('what is bought of a coin-margined pair is sold to the exchange, at prices turned round', () => {
+  const symbol = {
+    ...pairForTests('USDT.PERP/BTC'),
+    precision: 10,
+    options: { futuresMode: GridFuturesMode.coin_m },
+  };
+  const stop = { mode: 'simple_price' as const, details: [{ value: '40000' }] };
+  const shown = {
+    symbol,
+    side: 'BUY' as const,
+    price: '50000',
+    tpsl: { loss: stop },
+    leverage: 5,
+    investInfo: { invest: '0.01' },
+    available: '1',
+    mode: 'Limit' as const,
+  };
+  expect(toExchange(shown)).toMatchObject({
+    side: 'SELL',
+    price: '0.00002',
+    tpsl: { loss: { details: [{ value: '0.000025' }] } },
+  });
+  expect(toExchange({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
+});
+
+const bonus = { source: 'bonus', id: '1', amount: '50' } as const;
+test.each([
+  ['50', false, bonus],
+  ['51', false, { source: 'own' }],
+  ['50', true, { source: 'own' }],
+  ['50', undefined, undefined],
+])('a copy of at least %s, a bonus at work: %s', (minInvest, hasRunning, funding) => {
+  expect(firstFundingOf({ bonuses: [bonus], minInvest, hasRunning })).toEqual(funding);
+});
+
+test('a stop by amount belongs to the sharer’s money: it is copied as a part of that', () => {
+  const loss = { mode: 'simple_amount' as const, details: [{ value: '-30' }] };
+  const order: Pick<SimpleFuturesOrder, 'quote_invest' | 'tp_sl_params_for_ui'> = {
+    quote_invest: '200',
+    tp_sl_params_for_ui: { loss },
+  };
+  expect(sharedExitsOf(order).loss).toMatchObject({ mode: 'simple_rate', details: [{ value: '-0.15' }] });
+});

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { counted } from '@/component/tabs/counted';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
+import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { useMayTrade } from '../../order/useMayTrade';
+import { WaitingList } from '../../positions/WaitingList';
+import { allOneClickInWork, closeAllOneClick } from '../close/closeAll';
+import { OneClickHistory } from '../progress/OneClickHistory';
+import { WaitingCard } from '../progress/WaitingCard';
+import { stepOf, WorkCard } from '../progress/WorkCard';
+import { PositionCard } from './PositionCard';
+
+/** Reads its own order: a change of another one doesn't draw it again. */
+const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
+  const order = useActiveOrder(id, isActive);
+  if (!order) return null;
+  const step = stepOf(order);
+  if (step) return <WorkCard order={order} step={step} />;
+  if (SimpleFuturesUtils.isWaitingOpenOrder(order)) return <WaitingCard order={order} isActive={isActive} />;
+  return <PositionCard order={order} isActive={isActive} />;
+};
+
+const isHeld = (order: SimpleFuturesOrder) => SimpleFuturesUtils.checkSFOrderActive(order) && !stepOf(order);
+
+const Running = ({ orders, isActive }: { orders?: readonly SimpleFuturesOrder[]; isActive: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const isClosing = useBusy(allOneClickInWork);
+  if (!orders) return <WaitingList onRetry={refreshActiveOrders} />;
+  if (!orders.length)
+    return <EmptyComponent text={st('one_click_none')} showImage={false} style={style.empty} />;
+  const held = orders.filter(isHeld);
+  return (
+    <>
+      {held.length > 1 && (
+        <VButton
+          text={st('close_all')}
+          loading={isClosing}
+          onPress={() => void closeAllOneClick(held, theme)}
+          style={style.all}
+          textStyle={style.allText}
+        />
+      )}
+      {orders.map(({ hm_order_id }) => (
+        <OneClickCard key={hm_order_id} id={hm_order_id} isActive={isActive} />
+      ))}
+    </>
+  );
+};
+
+interface Props {
+  /** The form above opens such positions: their list shows even while it is empty. */
+  isChosen: boolean;
+  isActive: boolean;
+}
+
+/** The positions that have money of their own, and what has become of earlier ones. */
+export const OneClickPositions = ({ isChosen, isActive }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const mayTrade = useMayTrade();
+  const orders = useActiveOrderList(undefined, isActive && mayTrade);
+  const [index, setIndex] = useState(0);
+  if (!mayTrade || (!isChosen && !orders?.length)) return null;
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {st('one_click_positions')}
+      </Text>
+      <SliderTopBar
+        items={[{ title: counted(st('one_click_running'), orders?.length) }, { title: st('history_title') }]}
+        index={index}
+        onSelected={setIndex}
+      />
+      {index === 0 ? <Running orders={orders} isActive={isActive} /> : <OneClickHistory />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  section: { paddingHorizontal: 16, paddingTop: 12, gap: 4 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  empty: { paddingVertical: 24 },
+  all: { alignSelf: 'flex-end', minHeight: 32, height: 32, marginTop: 8, paddingHorizontal: 12 },
+  allText: { fontSize: 12 },
+}));

@@ -1,0 +1,131 @@
+import { useRef } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import type { Figure } from '@/component/list/FigureGrid';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
+import { SimpleFuturesTPSLUtils } from '../../../oneClick/SimpleFuturesTPSLUtils';
+import { movedInto, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { useFeeRate } from '../../../pair/feeRates';
+import { openExitsOfPosition } from '../../exits/openOneClickExits';
+import { useIsOnScreen } from '../../positions/onScreen';
+import { type CardAction, TradeCard } from '../../positions/TradeCard';
+import { openCloseSheet } from '../close/closeSheet';
+import { useExitText } from '../exits/useExitText';
+import { canBeRaised, openAddSheet } from '../margin/addSheet';
+import { Gain, LatestPrice, Liquidation } from './livePrices';
+import { openPositionMenu } from './PositionMenu';
+import { useOrderPair } from './useOrderPair';
+
+interface Props {
+  order: SimpleFuturesOrder;
+  isActive: boolean;
+}
+
+/** Both exits; a stop-loss beyond the liquidation price warns: it would come too late. */
+const Exits = ({ order }: { order: SimpleFuturesOrder }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { shown, coin } = useOrderPair(order);
+  const exitText = useExitText(shown, coin);
+  const feeRate = useFeeRate(`${order.base}/${order.quote}`);
+  const { profit, loss } = order.tp_sl_params_for_ui ?? {};
+  const isLate = SimpleFuturesTPSLUtils.isIncorrectSL(order, feeRate);
+  return (
+    <View>
+      <Text style={[style.exit, profit && style.rise]}>{exitText(profit)}</Text>
+      <Text style={[style.exit, loss && style.fall, isLate && style.late]}>{exitText(loss)}</Text>
+      {isLate && <Text style={style.warning}>{$st('one_click_late_stop')}</Text>}
+    </View>
+  );
+};
+
+const useFigures = ({ order, isActive }: Props): Figure[] => {
+  const { $st, $num } = useTranslators();
+  const { pair, shown, coin } = useOrderPair(order);
+  const { symbolMode: mode, active_position_avg_price: avgPrice, position_qty: qty } = order;
+  const quantity = parseQtyToDisplay({ qty, avgPrice, mode, precision: getFuturesCoinPrecision(pair.quote) });
+  const put = new SafeDecimal(order.quote_invest).plus(movedInto(order));
+  const average = order.active_position_avg_price_for_ui;
+  return [
+    {
+      title: $st('position_quantity_title'),
+      value: `${$num(quantity)} ${shown.baseDisplay}`,
+    },
+    {
+      title: $st('one_click_invest'),
+      value: `${$num(put, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
+    },
+    { title: $st('future_grid_liquidation_price'), value: <Liquidation order={order} isActive={isActive} /> },
+    {
+      title: $st('position_avg_price'),
+      value: Number(average) ? $num(average, { precision: shown.precision, subscriptZeros: true }) : '--',
+    },
+    { title: $st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
+    { title: $st('exits_button'), value: <Exits order={order} /> },
+  ];
+};
+
+/** A position with money of its own: what it holds, what it brings, and what can be done with it. */
+export const PositionCard = ({ order, isActive }: Props) => {
+  const { $st } = useTranslators();
+  const card = useRef<View>(null);
+  const isFollowed = useIsOnScreen(card, isActive);
+  const isChanging = useBusy(oneClickInWork(order.hm_order_id));
+  const { symbolForUI, sideForUI, leverage } = order;
+  const isLong = sideForUI === 'BUY';
+  const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
+  const second: CardAction = isPartly
+    ? {
+        text: $st('one_click_cancel_rest'),
+        onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),
+        isBusy: isChanging,
+      }
+    : {
+        text: $st('one_click_add'),
+        onPress: () => openAddSheet(order),
+        disabled: !canBeRaised(order),
+        isBusy: isChanging,
+      };
+  return (
+    <View ref={card}>
+      <TradeCard
+        symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
+        tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+        note={isPartly ? $st('one_click_partly') : `${Number(leverage)}x`}
+        aside={<Gain order={order} isActive={isFollowed} />}
+        figures={useFigures({ order, isActive: isFollowed })}
+        actions={[
+          { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
+          second,
+          { text: $st('one_click_more'), onPress: () => openPositionMenu(order) },
+          {
+            text: $st('future_operation_close_position'),
+            onPress: () => openCloseSheet(order),
+            isBusy: isChanging,
+          },
+        ]}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  exit: {
+    fontSize: 13,
+    lineHeight: 18,
+    color: t.secondary,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  late: { color: t.colorWarning },
+  warning: { fontSize: 11, lineHeight: 15, color: t.colorWarning, textAlign: 'right' },
+}));

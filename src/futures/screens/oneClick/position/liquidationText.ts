@@ -1,0 +1,24 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** Beyond so many times the latest price, a liquidation price tells nothing. */
+const outOfSight = 100;
+
+interface Liquidation {
+  /** As users see it: 0 where no price can liquidate the position, nothing while that isn't known. */
+  price?: Numeric;
+  latestPrice?: Numeric;
+}
+
+/** Where a position is liquidated. "Safe" is said only of what is known to be so. */
+export const useLiquidationText = ({ precision }: Pick<ExchangeSymbol, 'precision'>) => {
+  const { $st, $num } = useTranslators();
+  return ({ price, latestPrice }: Liquidation): string => {
+    if (price === undefined || price === '') return '--';
+    const known = new SafeDecimal(price);
+    if (!known.greaterThan(0)) return $st('gf_safe_label');
+    if (latestPrice && known.greaterThan(new SafeDecimal(latestPrice).times(outOfSight))) return '--';
+    return $num(known, { precision, subscriptZeros: true });
+  };
+};

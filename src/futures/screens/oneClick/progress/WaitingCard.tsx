@@ -1,0 +1,60 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { tellEnd } from '@/component/change/tellEnd';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
+import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { openExitsOfPosition } from '../../exits/openOneClickExits';
+import { TradeCard } from '../../positions/TradeCard';
+import { useExitText } from '../exits/useExitText';
+import { LatestPrice } from '../position/livePrices';
+import { useOrderPair } from '../position/useOrderPair';
+
+interface Props {
+  order: SimpleFuturesOrder;
+  isActive: boolean;
+}
+
+/** A position that opens once the market reaches its price. */
+export const WaitingCard = ({ order, isActive }: Props) => {
+  const { $st, $num } = useTranslators();
+  const { pair, shown, coin } = useOrderPair(order);
+  const exitText = useExitText(shown, coin);
+  const isBusy = useBusy(oneClickInWork(order.hm_order_id));
+  const { symbolForUI, sideForUI, priceForUI, quote_invest: invest } = order;
+  const isLong = sideForUI === 'BUY';
+  const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
+  const { profit, loss } = order.tp_sl_params_for_ui ?? {};
+  return (
+    <TradeCard
+      symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
+      tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+      note={$st(isTrigger ? 'sf_trigger_status' : 'sf_limit_status')}
+      figures={[
+        {
+          title: $st(isTrigger ? 'futures_trigger_price' : 'futures_price'),
+          value: priceForUI ? $num(priceForUI, { precision: shown.precision, subscriptZeros: true }) : '--',
+        },
+        { title: $st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
+        {
+          title: $st('one_click_invest'),
+          value: invest
+            ? `${$num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`
+            : '--',
+        },
+        { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
+        { title: $st('futures_take_profit'), value: exitText(profit) },
+        { title: $st('futures_stop_loss'), value: exitText(loss) },
+      ]}
+      actions={[
+        { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
+        {
+          text: $st('button_cancel'),
+          onPress: () => void cancelOpening(order, false, tellEnd($st('one_click_cancelled'))),
+          isBusy,
+        },
+      ]}
+    />
+  );
+};

@@ -1,0 +1,124 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { changeSlippage, oneClickInWork } from '../../../oneClick/positionChanges';
+import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
+import { TradeCard } from '../../positions/TradeCard';
+import { useOrderPair } from '../position/useOrderPair';
+import { useSlippageText } from '../SlippageRow';
+
+/** The steps that trade at the market, by what reports call them. */
+const steps = {
+  open: { title: 'one_click_step_open', location: 'open' },
+  add_position: { title: 'one_click_step_add', location: 'add_position' },
+  reduce_position: { title: 'one_click_step_reduce', location: 'reduce' },
+  close: { title: 'one_click_step_close', location: 'close' },
+} as const satisfies Record<string, { title: PlainMessageId; location: string }>;
+type Step = keyof typeof steps;
+
+const isStep = (name?: string): name is Step => name !== undefined && name in steps;
+
+/** What is being traded step by step, so as not to move the price; nothing for a position at rest. */
+export const stepOf = ({ market_step }: SimpleFuturesOrder): Step | undefined =>
+  isStep(market_step) ? market_step : undefined;
+
+const Progress = ({ share, text }: { share: number; text: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.progress}>
+      <View
+        role="progressbar"
+        aria-label={text}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={Math.round(share * 100)}
+        style={style.track}
+      >
+        <View style={[style.done, { width: `${share * 100}%` }]} />
+      </View>
+      <Text style={style.text}>{text}</Text>
+    </View>
+  );
+};
+
+/** A step at the market that is under way. Where it stands still at its limit, the user can let it go further. */
+export const WorkCard = ({ order, step }: { order: SimpleFuturesOrder; step: Step }) => {
+  const { $st, $num } = useTranslators();
+  const { pair } = useOrderPair(order);
+  const slippageText = useSlippageText();
+  const isBusy = useBusy(oneClickInWork(order.hm_order_id));
+  const { hm_order_id, symbolForUI, sideForUI, slippage = '0', base, quote, side } = order;
+  const isLong = sideForUI === 'BUY';
+  const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
+  const advised = SimpleFuturesProcessor.useRecommendSlippage({
+    base,
+    quote,
+    trend: isBuying ? 'long' : 'short',
+  }).slippageData?.slippage;
+  const [whole, filled] = [
+    new SafeDecimal(order.market_step_quantity).abs(),
+    new SafeDecimal(order.market_step_filled).abs(),
+  ];
+  const share = whole.isZero() ? 0 : SafeDecimal.min(1, filled.div(whole)).toNumber();
+  const accelerate = () =>
+    openSlippageSheet({
+      slippage,
+      advised,
+      onSave: async (next, speed) => {
+        const { end } = await changeSlippage({ hm_order_id, slippage: next, status: step });
+        if (end !== 'accepted') return false;
+        DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
+          speed,
+          position_id: hm_order_id,
+          location: steps[step].location,
+        });
+        return true;
+      },
+    });
+  return (
+    <TradeCard
+      symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
+      tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+      note={$st(steps[step].title)}
+      aside={
+        <Progress
+          share={share}
+          text={$st('one_click_step_done', {
+            done: $num(filled),
+            whole: $num(whole),
+            coin: pair.baseDisplay,
+          })}
+        />
+      }
+      figures={[{ title: $st('one_click_slippage'), value: slippageText(slippage) }]}
+      actions={[{ text: $st('one_click_faster'), onPress: accelerate, isBusy }]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  progress: { width: 140, gap: 6, alignItems: 'flex-end' },
+  track: {
+    width: '100%',
+    height: 4,
+    marginTop: 8,
+    borderRadius: 2,
+    overflow: 'hidden',
+    backgroundColor: t.fill,
+  },
+  done: { height: '100%', backgroundColor: t.accent },
+  text: {
+    fontSize: 11,
+    lineHeight: 15,
+    color: t.secondary,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,14 @@
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { getSymbolMode } from '../../account/symbolModes';
+import { useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
+import { useMayTrade } from '../order/useMayTrade';
+
+/** Whether a pair is traded with the simple form: as the user has chosen, and always where a coin is the margin. */
+export const useIsOneClick = (symbol: ExchangeSymbol): boolean => {
+  const told = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
+  // The phone keeps that choice: the form need not change under the user once the server has answered.
+  return (
+    SymbolUtils.isFuturesCMSymbol(symbol) || (told ?? getSymbolMode(symbol.symbol)) === 'COMPLETELY_ISOLATED'
+  );
+};

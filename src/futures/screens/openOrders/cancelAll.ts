@@ -1,0 +1,39 @@
+import { $st } from '@/base/texts/translate';
+import type { Theme } from '@/base/theme/theme';
+import { AlertOb } from '@/component/alert/Alert';
+import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
+
+export const allOrdersInWork = 'futures/openOrder/all';
+
+/** Cancels the orders that a list shows, each for itself, and tells how many are gone. */
+export const cancelAll = (cancels: readonly (() => Promise<End>)[], theme: Theme) =>
+  change({
+    thing: allOrdersInWork,
+    what: 'cancel',
+    choice: cancels.length,
+    steps: async (count, { ask }) => {
+      await ask(
+        AlertOb({
+          theme,
+          title: $st('cancel_order_by_part', { count }),
+          content: $st('cancel_order_by_part_desc'),
+          cancelText: $st('cancel_order_by_part_keep'),
+          okText: $st('cancel_order_by_part_yes'),
+        }),
+      );
+      const ends = await Promise.all(cancels.map((cancel) => cancel()));
+      const done = ends.filter(({ end }) => end === 'accepted').length;
+      const left = count - done;
+      toast(
+        [
+          done > 0 && $st('cancel_order_by_part_done', { count: done }),
+          left > 0 && $st('cancel_order_by_part_left', { count: left }),
+        ]
+          .filter(Boolean)
+          .join('\n'),
+        left ? 6000 : undefined,
+      );
+    },
+  });

@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react';
+import { delay, EMPTY, mergeMap, of } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { isBusy } from '@/component/change/busy';
+import { toast } from '@/component/toast/toast';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from '../../exit/customOrders';
+import type { OrderChangedNotifyType } from '../../terms/orders';
+import { orderInWork } from './cancelOrder';
+
+/** Milliseconds that the message waits for the one about its cause, such as a position that was closed: it would be covered. */
+const patience = 2500;
+
+/** What the exchange has done to an order by itself; nothing for all that the user expects. */
+export const changeOf = (
+  order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'amount' | 'filled'>,
+  amountBefore?: string,
+): OrderChangedNotifyType | undefined => {
+  const isCut = amountBefore !== undefined && new SafeDecimal(order.amount).lessThan(amountBefore);
+  if (isCut) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
+  const isLeft = new SafeDecimal(order.filled).lessThan(order.amount);
+  if (order.type !== 'MARKET_QTY' || order.isOpen || !isLeft) return undefined;
+  return Number(order.filled) > 0 ? 'marketBeenIOCComplete' : 'marketBeenIOCCancelled';
+};
+
+const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {
+  const pair = SymbolDataProvider.getSymbol(symbol);
+  if (!pair) return;
+  const { baseDisplay: unit, quoteDisplay } = pair;
+  const order = {
+    symbolName: `${unit}/${quoteDisplay} ${$st('futures_perpetual_short')}`,
+    side: $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
+  };
+  const value = change === 'marketBeenIOCComplete' ? filled : amount;
+  if (change === 'qtyChangedNotComplete')
+    return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
+  // An order that was cut to nothing is one that was cancelled.
+  if (Number(value) > 0 && change !== 'marketBeenIOCCancelled')
+    return toast($st('order_qty_been_cut_closed_toast', { ...order, value, unit }), 6000);
+  toast($st('order_been_ioc_cancelled_toast', order), 6000);
+};
+
+/** Tells the user when an order was cut or ended by the exchange, such as one that had nothing left to close. */
+export const useOrderStateChanged = (isActive: boolean) => {
+  const orders = useCustomOrders(isActive);
+  const amounts = useRef(new Map<string, string>());
+  useEffect(() => {
+    amounts.current = new Map(orders?.map(({ id, amount }) => [id, amount]));
+  }, [orders]);
+  useEffect(() => {
+    if (!isActive) return;
+    const listening = customOrderNews$
+      .pipe(
+        mergeMap((order) => {
+          const change = changeOf(order, amounts.current.get(order.id));
+          amounts.current.set(order.id, order.amount);
+          // What the user cancels is told by the one who cancels it.
+          return change && !isBusy(orderInWork(order.id)) ? of([order, change] as const) : EMPTY;
+        }),
+        delay(patience),
+      )
+      .subscribe(([order, change]) => tell(order, change));
+    return () => listening.unsubscribe();
+  }, [isActive]);
+};

@@ -1,0 +1,100 @@
+import type { ComponentProps } from 'react';
+import { Text, View } from 'react-native';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PriceInput } from '@/market/views/pair/PairInputs';
+import { localNumber } from '@/network/number/localNumber';
+import type { CustomOrderSide } from '../../../terms/orders';
+import { BBOTierDropdown } from './BBOTierDropdown';
+import { getBBOPrice } from './chaseLimits';
+import { type BBOState, useBBOWhiteList, useLiveBook } from './useBBOState';
+
+interface RowProps {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  bboState: BBOState;
+}
+
+/** In the place of a price: the level that gives it, and what it is now. */
+const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
+  const style = useStyle(styles);
+  const locale = useLocale();
+  const book = useLiveBook(symbol, true);
+  const price = book && getBBOPrice(side, bboState.tier, book);
+  return (
+    <View style={style.tier}>
+      <BBOTierDropdown bboState={bboState}>
+        <Text numberOfLines={1} style={style.price}>
+          {price === undefined ? '--' : localNumber(price.toFixed(symbol.precision), locale)}
+        </Text>
+      </BBOTierDropdown>
+    </View>
+  );
+};
+
+/** The price of a limit order: typed, tapped in the book, or whatever a level of the book offers. */
+export const PriceInputSection = ({
+  bboState,
+  side,
+  ...input
+}: RowProps & ComponentProps<typeof PriceInput>) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { isBBOWhiteListEnabled } = useBBOWhiteList();
+  const isOn = isBBOWhiteListEnabled && bboState.isOn;
+  return (
+    <View style={style.row}>
+      <View style={style.field}>
+        {isOn ? (
+          <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
+        ) : (
+          // One field throughout: it must not lose what is being typed when the button comes.
+          <PriceInput {...input} {...(isBBOWhiteListEnabled && { suffix: undefined })} />
+        )}
+      </View>
+      {isBBOWhiteListEnabled && (
+        <TouchableOpacity
+          aria-label={st('bbo_title')}
+          aria-pressed={isOn}
+          onPress={() => bboState.change({ isOn: !isOn })}
+          style={[style.button, isOn && style.on]}
+        >
+          <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
+            {st('bbo_short')}
+          </Text>
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', gap: 8 },
+  field: { flex: 1, minWidth: 0 },
+  tier: {
+    height: 44,
+    alignItems: 'flex-start',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.accent,
+    backgroundColor: t.fill,
+  },
+  price: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+  button: {
+    width: 48,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  on: { borderColor: t.accent },
+  name: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  nameOn: { fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { OrderBook } from '@/market/depth/OrderBook';
+import { useArePricesLive } from '@/market/quotation/useArePricesLive';
+import { usePairBook } from '@/market/views/orderBook/list/usePairBook';
+import type { BBOTier } from '../../../terms/bboTiers';
+import type { Chase } from './chaseLimits';
+
+/** Whether the exchange lets the user take prices from the order book. */
+export const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
+  isBBOWhiteListEnabled: useAppWhiteListInfo().futures_lite_bbo_white_list === true,
+});
+
+/** What the user has chosen of the prices that the book gives. */
+export interface BBOChoice extends Chase {
+  /** The book gives the price, not the user. */
+  isOn: boolean;
+  /** The order follows its level once it waits in the book. */
+  isChasing: boolean;
+}
+
+const untouched: BBOChoice = {
+  isOn: false,
+  isChasing: false,
+  tier: { direction: 'counterparty', level: 1 },
+  chaseDistanceType: 'USDT',
+  chaseDistanceValue: '',
+};
+
+/** The same with the way to change it; each pair begins anew. */
+export const useBBOState = (symbol: string) => {
+  const [held, setHeld] = useState({ symbol, choice: untouched });
+  const choice = held.symbol === symbol ? held.choice : untouched;
+  return {
+    ...choice,
+    change: (part: Partial<BBOChoice>) => setHeld({ symbol, choice: { ...choice, ...part } }),
+  };
+};
+export type BBOState = ReturnType<typeof useBBOState>;
+
+const deepest = 10;
+
+/** The pair's book by the prices that users see; nothing while it stands still. */
+export const useLiveBook = (symbol: ExchangeSymbol, isActive: boolean): OrderBook | undefined => {
+  const book = usePairBook({ symbol, limit: deepest, isActive });
+  return useArePricesLive() && isActive ? book : undefined;
+};
+export const isLevel = ({ level }: BBOTier): boolean =>
+  Number.isInteger(level) && level >= 1 && level <= deepest;

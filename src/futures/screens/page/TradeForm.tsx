@@ -1,0 +1,41 @@
+import { Text, View } from 'react-native';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { customAssets } from '../../account/futuresAccount';
+import { OneClickForm } from '../oneClick/form/OneClickForm';
+import { useIsOneClick } from '../oneClick/useIsOneClick';
+import { FutureTypeBar } from '../order/FutureTypeBar';
+import { OrderForm } from '../order/OrderForm';
+import { useMayTrade } from '../order/useMayTrade';
+
+/** How the chosen pair is traded, and the form for its orders. */
+export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const isMulti = usePartOfUserValue(
+    customAssets,
+    (asset) => asset?.assets_margin_mode === 'MULTI',
+    useMayTrade(),
+  );
+  // What was typed belongs to its pair.
+  if (useIsOneClick(symbol)) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
+  return (
+    <View style={style.form}>
+      <FutureTypeBar symbol={symbol} />
+      {isMulti && isVirtualSymbol(symbol.symbol) ? (
+        // Coins that pay together can't pay for practice.
+        <Text style={style.tip}>{st('asset_margin_mode_multi_virtual_to_real_symbol_tip')}</Text>
+      ) : (
+        <OrderForm key={symbol.symbol} symbol={symbol} />
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 8 },
+  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

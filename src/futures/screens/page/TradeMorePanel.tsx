@@ -1,0 +1,110 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useBusy } from '@/component/change/busy';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
+import { setPositionMode, usePositionMode } from '../../account/positionMode';
+import { useFeeRate } from '../../pair/feeRates';
+import { useMayTrade } from '../order/useMayTrade';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  onDismiss: () => void;
+}
+
+const percent = (rate: string | number) =>
+  NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, true, 4);
+
+/** One position a pair, or one for each direction. */
+const PositionModeChoice = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const mode = usePositionMode();
+  const isChanging = useBusy('futures/account');
+  if (!mode) return null;
+  return (
+    <View style={style.choice}>
+      <Text style={style.title}>{st('futures_more_positions')}</Text>
+      <SliderBar
+        items={[
+          { title: st('futures_more_one_way'), value: 0 },
+          { title: st('futures_more_hedge'), value: 1 },
+        ]}
+        value={mode === 'BUYSELL' ? 0 : 1}
+        disabledItems={isChanging ? [0, 1] : []}
+        onSelected={(tab) =>
+          void setPositionMode(tab === 0 ? 'BUYSELL' : 'OPENCLOSE', tellOrder(st('change_success_tip')))
+        }
+      />
+      <Text style={style.tip}>{st('futures_more_positions_tip')}</Text>
+    </View>
+  );
+};
+
+const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { maker, taker } = useFeeRate(symbol.symbol);
+  const mayTrade = useMayTrade();
+  return (
+    <SheetFrame title={st('futures_more')} onClose={onDismiss}>
+      {mayTrade && (
+        <>
+          <TouchableOpacity
+            role="button"
+            onPress={() => {
+              onDismiss();
+              navigate('FutureAccountCoinTransfer', { coin: symbol.quote });
+            }}
+            style={style.row}
+          >
+            <Text style={style.title}>{st('futures_more_transfer')}</Text>
+            <ChevronRight size={16} color={secondary} />
+          </TouchableOpacity>
+          <PositionModeChoice />
+        </>
+      )}
+      <View style={style.row}>
+        <Text style={style.title}>{st('futures_more_fees')}</Text>
+        <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
+      </View>
+      <PreferenceSwitch name="tradeOrder" title={st('futures_more_confirm')} />
+      <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />
+      <PreferenceSwitch name="enableFuturesSlippageConfirm" title={st('futures_more_slippage')} />
+      <PreferenceSwitch name="enableFuturesCloseSlippageConfirm" title={st('futures_more_slippage_close')} />
+      <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
+    </SheetFrame>
+  );
+};
+
+/** All that is needed now and then: transfers, fees, and what is asked before an order. */
+export const presentTradeMorePanel = (symbol: ExchangeSymbol) => {
+  getTradeDependencyInstance().report('futures_more_click');
+  const close = openSheet(<TradeMorePanel symbol={symbol} onDismiss={() => close()} />, ['80%']);
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  choice: { paddingVertical: 8, gap: 8 },
+  title: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: t.accent },
+  tip: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  value: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

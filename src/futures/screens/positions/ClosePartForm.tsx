@@ -1,0 +1,157 @@
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/component/change/busy';
+import type { End } from '@/component/change/tellEnd';
+import { SharePicker } from '@/component/choice/SharePicker';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useTicker } from '@/market/ticker/useTicker';
+import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+
+/** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */
+export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
+  const held = new SafeDecimal(positionQuantity).abs();
+  return (share >= 1 ? held : held.times(share).toDecimalPlaces(decimals)).toFixed();
+};
+
+/** As a share it follows the position while that changes; a typed quantity stays as it is. */
+export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
+  const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
+  const whole = new SafeDecimal(held);
+  const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
+  return {
+    quantity,
+    share:
+      'share' in size
+        ? size.share
+        : whole.isZero()
+          ? 0
+          : SafeDecimal.min(1, new SafeDecimal(quantity).div(whole)).toNumber(),
+    isTooMuch: new SafeDecimal(quantity).greaterThan(whole),
+    setQuantity: (typed: string) => setSize({ typed }),
+    setShare: (share: number) => setSize({ share }),
+  };
+};
+
+interface SizeProps {
+  symbol: ExchangeSymbol;
+  held: string;
+  size: ReturnType<typeof useClosedSize>;
+}
+
+/** How much is closed: typed, or as a share. */
+export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { quantity, share, isTooMuch, setQuantity, setShare } = size;
+  return (
+    <>
+      <QuantityInput
+        symbol={symbol}
+        label={$st('close_quantity')}
+        value={quantity}
+        onTextChanged={setQuantity}
+        precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
+        isWrong={isTooMuch}
+      />
+      {isTooMuch && <Text style={style.warning}>{$st('close_qty_gt_position_qty_warning')}</Text>}
+      <SharePicker
+        label={$st('close_share')}
+        share={share}
+        onChange={setShare}
+        kind={useAppPreferences('futuresPercentageRateSetting')}
+      />
+    </>
+  );
+};
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** Without a sign. */
+  held: string;
+  /** What takes one change of the position at a time. */
+  thing: string;
+  isLimit?: boolean;
+  /** The choice between the ways to close, where there are several. */
+  ways?: ReactNode;
+  /** What closing so much at a price would bring, in the quote coin. */
+  gainAt: (quantity: string, price: Numeric) => Numeric;
+  onSend: (chosen: { quantity: string; price?: string; latestPrice?: number }) => Promise<End>;
+  onDone: () => void;
+}
+
+/** Closes a position or a part of it, whichever kind it is of. */
+export const ClosePartForm = (props: Props) => {
+  const { symbol, held, thing, isLimit = false, ways, gainAt, onSend, onDone } = props;
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { base, quote, baseDisplay: coin, quoteDisplay, precision } = symbol;
+  const latestPrice = useTicker({ base, quote })?.latest;
+  const isBusy = useBusy(thing);
+  const size = useClosedSize(held, symbol);
+  const { quantity, isTooMuch } = size;
+  const [typed, setPrice] = useState<string>();
+  // The price of the first moment: it doesn't move under the finger.
+  if (isLimit && typed === undefined && latestPrice !== undefined)
+    setPrice(new SafeDecimal(latestPrice).toFixed(precision));
+  const price = typed ?? '';
+  const closingPrice = isLimit ? price : latestPrice;
+  const isReady = new SafeDecimal(quantity).greaterThan(0) && (!isLimit || Number(price) > 0);
+  const shownQuantity = $num(quantity);
+
+  const send = async () => {
+    const { end } = await onSend({ quantity, latestPrice, ...(isLimit && { price }) });
+    if (end === 'accepted' || end === 'unknown') onDone();
+  };
+
+  return (
+    <SheetFrame
+      title={$st('close_position_title', { pair: `${coin}/${quoteDisplay}` })}
+      onClose={onDone}
+      actions={[
+        {
+          text: isLimit
+            ? $st('close_send_limit', { quantity: shownQuantity, coin, price: $num(price) })
+            : $st('close_send_market', { quantity: shownQuantity, coin }),
+          onPress: () => void send(),
+          loading: isBusy,
+          disabled: !isReady || isTooMuch,
+        },
+      ]}
+    >
+      <View style={style.form}>
+        {ways}
+        {isLimit && (
+          <PriceInput symbol={symbol} label={$st('futures_price')} value={price} onTextChanged={setPrice} />
+        )}
+        <ClosedSize symbol={symbol} held={held} size={size} />
+        <View>
+          <ParamsList
+            data={[
+              { title: $st('close_held'), value: `${$num(held)} ${coin}` },
+              {
+                title: $st('close_est_pnl'),
+                value: Number(closingPrice)
+                  ? `${$num(gainAt(quantity, closingPrice ?? 0), { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
+                  : '--',
+              },
+            ]}
+          />
+        </View>
+        <Text style={style.note}>{$st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  warning: { marginTop: -4, fontSize: 12, lineHeight: 16, color: t.colorWarning },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

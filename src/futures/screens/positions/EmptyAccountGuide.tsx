@@ -1,0 +1,74 @@
+import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
+import GraduationCap from 'lucide-react-native/icons/graduation-cap';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { tellEnd } from '@/component/change/tellEnd';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { isVirtualSymbol } from '../../account/customAsset';
+import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
+
+/** Leads users whose futures account is empty to money, or to practice without any. */
+export const EmptyAccountGuide = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
+  const practicePair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
+
+  const practise = async () => {
+    if (!practicePair) return;
+    if (!isApplied) {
+      const { end } = await applyVirtualCoin(tellEnd(st('futures_guide_practice_done')));
+      if (end !== 'accepted') return;
+    }
+    changeFuturesPageSymbol(practicePair.symbol);
+  };
+  const ways = [
+    { text: st('futures_guide_deposit'), Icon: ArrowDownToLine, onPress: () => navigate('Deposit') },
+    {
+      text: st('transfer_button_title'),
+      Icon: ArrowLeftRight,
+      onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT' }),
+    },
+    ...(practicePair
+      ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void practise() }]
+      : []),
+  ];
+  return (
+    <View style={style.guide}>
+      <Text style={style.title}>{st('futures_guide_title')}</Text>
+      <Text style={style.text}>{st('futures_guide_text')}</Text>
+      <View style={style.ways}>
+        {ways.map(({ text, Icon, onPress }) => (
+          <TouchableOpacity key={text} role="button" onPress={onPress} style={style.way}>
+            <Icon size={24} color={accent} />
+            <Text style={style.name}>{text}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  guide: { paddingVertical: 32, alignItems: 'center', gap: 8 },
+  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  ways: { alignSelf: 'stretch', flexDirection: 'row', gap: 8, paddingTop: 12 },
+  way: {
+    flex: 1,
+    minHeight: 76,
+    padding: 8,
+    gap: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  name: { fontSize: 12, lineHeight: 16, fontWeight: '600', textAlign: 'center', color: t.accent },
+}));

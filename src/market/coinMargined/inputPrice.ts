@@ -1,0 +1,59 @@
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '../catalogue/GridFuturesMode';
+
+// Prices that cross between the user and the servers. Coin-margined pairs are traded at 1 ÷ the price that the user knows.
+
+/** For a pair that doesn't tell its smallest step. */
+const mostDecimals = 16;
+
+/**
+ * With how many decimals a pair is traded. `precision` doesn't tell that of coin-margined ones: it is meant for the price
+ * that is shown, and would cut 1 ÷ 67,000 to 0.
+ */
+export const tradedDecimals = (symbol?: Pick<ExchangeSymbol, 'limit'>): number =>
+  new SafeDecimal(symbol?.limit?.price?.min).decimalPlaces() || mostDecimals;
+
+/** With so many decimals as the side has that the price goes to. */
+const cross = (price: Numeric | undefined, precision: number, mode?: string) => {
+  const given = new SafeDecimal(price);
+  if (!given.greaterThan(0)) return undefined;
+  const crossed = mode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(given) : given;
+  return crossed.toDecimalPlaces(precision, SafeDecimal.ROUND_HALF_UP).toFixed();
+};
+
+/**
+ * A typed price as its pair is traded; nothing for what is no price. With the pair's own decimals, and not fewer: each one
+ * that is missing moves the price.
+ */
+export const parseInputPriceToReal = (price: Numeric | undefined, precision: number, mode?: string) =>
+  cross(price, precision, mode);
+
+/** A price of the traded pair as the user knows it. */
+export const parseRealPriceToDisplay = (price: Numeric | undefined, precision: number, mode?: string) =>
+  cross(price, precision, mode);
+
+export interface PriceInfo {
+  /** As it was typed. */
+  inputPrice?: string;
+  realPrice?: string;
+  /** What the real price comes to once it is shown again: so exactly the pair can be traded. */
+  displayPrice?: string;
+}
+
+interface Typed {
+  price?: string;
+  precision: number;
+  precisionDisplay?: number;
+  mode?: string;
+}
+
+export const calcPriceInfo = ({ price, precision, precisionDisplay = 0, mode }: Typed): PriceInfo => {
+  const realPrice = parseInputPriceToReal(price, precision, mode);
+  if (!realPrice) return { inputPrice: price };
+  return {
+    inputPrice: price,
+    realPrice,
+    displayPrice: parseRealPriceToDisplay(realPrice, precisionDisplay, mode),
+  };
+};

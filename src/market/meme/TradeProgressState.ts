@@ -1,0 +1,19 @@
+import { named } from '@/network/named';
+
+/**
+ * The steps of a quick trade: a purchase, and the sale that may follow it.
+ */
+export const TradeProgressState = named(
+  'INIT',
+  'PURCHASING',
+  'PURCHASED',
+  'CHECK_ORDER_POLLING',
+  'CHECK_ORDER_SUCCESS',
+  'CREATE_SELL_ORDER',
+  'SELL_ORDER_CREATED',
+  'PURCHASE_ERROR',
+  'CHECK_ORDER_ERROR',
+  'SELL_ERROR',
+  'SUCCESS',
+);
+export type TradeProgressState = keyof typeof TradeProgressState;

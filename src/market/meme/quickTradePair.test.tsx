@@ -1,0 +1,62 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { EmptyExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
+import { pairForTests } from '../catalogue/pairForTests';
+import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
+import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { useTradingPreferences } from './tradingPreferences';
+import { useMemeTradeSymbol } from './useMemeTradeSymbol';
+
+const Stack = createNativeStackNavigator();
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <NavigationContainer>
+    <Stack.Navigator>
+      <Stack.Screen name="Meme">{() => children}</Stack.Screen>
+    </Stack.Navigator>
+  </NavigationContainer>
+);
+
+beforeEach(() => {
+  lendForTests('http://127.0.0.1:9');
+});
+
+const push = (changes: Record<string, number>) =>
+  act(async () =>
+    getGlobalQuotationSocketMgr()
+      .getTickerWebSocket()
+      .handleTickerData(
+        Object.entries(changes).map(([b, c]) => ({ e: 'velkor.v2', b, q: 'USDT', p: 1, u: 1, c })),
+      ),
+  );
+
+test('the pair that has risen most stays the page’s pair, until the user chooses another', async () => {
+  const symbols = ['DOGE/USDT', 'PEPE/USDT', 'WIF/USDT'].map((key) => pairForTests(key));
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    memeSymbolData: { ...EmptyExchangeSymbolData.memeSymbolData, symbols },
+    symbolMap: new Map(symbols.map((symbol) => [symbol.symbol, symbol])),
+  });
+  await push({ DOGE: 0.01, PEPE: 0.3, WIF: 0.02 });
+  const { result } = renderHook(() => useMemeTradeSymbol(), { wrapper });
+  await waitFor(() => expect(result.current.symbolInfo?.symbol).toBe('PEPE/USDT'));
+  await push({ WIF: 0.9 });
+  expect(result.current.symbolInfo?.symbol).toBe('PEPE/USDT');
+  act(() => result.current.changeSnarlowSymbol(symbols[0]));
+  expect(result.current.symbolInfo?.symbol).toBe('DOGE/USDT');
+
+  const next = renderHook(() => useMemeTradeSymbol(({ base }) => base !== 'DOGE'), { wrapper });
+  await waitFor(() => expect(next.result.current.symbolInfo?.symbol).toBe('WIF/USDT'));
+});
+
+test('what the user has not set keeps its default', async () => {
+  const { result } = renderHook(() => useTradingPreferences(), { wrapper });
+  await waitFor(() => expect(result.current.isInitialized).toBe(true));
+  const defaults = { enableSecondCheck: true, klineLocation: 'none', isDoubleSell: true };
+  expect(result.current.value).toEqual(defaults);
+  act(() => result.current.setValue({ enableSecondCheck: false }));
+  expect(result.current.value).toEqual({ ...defaults, enableSecondCheck: false });
+});

@@ -1,0 +1,82 @@
+import { createContext, useState } from 'react';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import type { ExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
+import { useSymbolAll } from '../catalogue/useSymbols';
+import { isInnovativeSymbol } from '../tags/innovativeSymbols';
+import { USStocksTokenUtils } from '../tags/tagPredicates';
+import type { Ticker } from '../ticker/Ticker';
+import { useAllTicker } from '../ticker/useAllTicker';
+
+type Symbols = readonly ExchangeSymbol[];
+
+interface MemeConfig {
+  symbolInfo?: ExchangeSymbol;
+  /** Makes a pair the page's pair, and remembers it. */
+  changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
+}
+
+/**
+ * The pair of the quick-trade page, for all its parts.
+ *
+ * @public
+ */
+export const MemeConfigContext = createContext<MemeConfig>({ changeSnarlowSymbol: () => {} });
+
+/** The selected meme pair as it is stored: "DOGE/USDT". */
+export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
+  useStateFromLocalStorage<string>({
+    key: 'KEY_MEME_SELECTED_SYMBOL',
+    valueType: ValueType.string,
+    isActive,
+  });
+
+const listedIn = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
+  [
+    ...new Set([
+      ...memeSymbolData.symbols,
+      ...spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot),
+    ]),
+  ].filter((symbol) => !isInnovativeSymbol(symbol));
+
+/** The pair that has risen most stands first, those without a price last. */
+const rankSymbols = (symbols: Symbols, tickers: ReadonlyMap<string, Ticker>): Symbols => {
+  const changeOf = ({ symbol }: ExchangeSymbol) =>
+    tickers.get(symbol)?.changePercent ?? Number.NEGATIVE_INFINITY;
+  return symbols.toSorted((a, b) => (changeOf(a) === changeOf(b) ? 0 : changeOf(b) - changeOf(a)));
+};
+
+/**
+ * The pair of the quick-trade page: the one chosen there, else the last one, else the one that has risen most. That one is
+ * found once: a pair must not change under the finger because another one overtakes it.
+ *
+ * @public
+ */
+export const useMemeTradeSymbol = (
+  symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,
+): MemeConfig => {
+  const isFocused = usePageFocused();
+  const { value: selected, isInitialized, setValue } = useMemeSelectedSymbol({ isActive: isFocused });
+  const catalogue = useSymbolAll();
+  const [chosen, setChosen] = useState<ExchangeSymbol>();
+  const [ranked, setRanked] = useState<Symbols>();
+
+  const stored = selected ? catalogue.symbolMap.get(selected) : undefined;
+  const own = [chosen, stored].filter((symbol) => symbol !== undefined);
+  const listed = listedIn(catalogue);
+  const isOpen = isInitialized && !ranked && listed.length > 0 && !own.some(symbolInfoFilter);
+  const tickers = useAllTicker({ isActive: isFocused && isOpen, interval: 5000 });
+  if (isOpen && listed.some(({ symbol }) => tickers.has(symbol))) setRanked(rankSymbols(listed, tickers));
+
+  const others = ranked ?? listed.slice(0, 1);
+  const top = others[0];
+  return {
+    symbolInfo: [...own, ...others].find(symbolInfoFilter) ?? own[0] ?? top,
+    changeSnarlowSymbol: (symbol = top) => {
+      if (!symbol) return;
+      setChosen(symbol);
+      setValue(`${symbol.base}/${symbol.quote}`);
+    },
+  };
+};

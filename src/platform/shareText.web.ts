@@ -1,0 +1,17 @@
+import { setStringAsync } from 'expo-clipboard';
+
+const isCancelled = (error: unknown) => error instanceof DOMException && error.name === 'AbortError';
+
+/** Browsers share with other apps where the system can; elsewhere the text is copied. */
+export const shareText = async (text: string): Promise<{ isCopied: boolean }> => {
+  if (typeof navigator.share === 'function') {
+    try {
+      await navigator.share({ text });
+      return { isCopied: false };
+    } catch (error) {
+      if (isCancelled(error)) return { isCopied: false };
+    }
+  }
+  await setStringAsync(text);
+  return { isCopied: true };
+};

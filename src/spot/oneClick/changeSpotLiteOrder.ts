@@ -1,0 +1,63 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { change } from '@/component/change/change';
+import { tellEnd } from '@/component/change/tellEnd';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { SpotLiteApi } from './SpotLiteApi';
+import { readSpotLiteOrder, refreshSpotLiteOrders, type SpotLiteOrder, toOrder } from './spotLiteOrders';
+
+/** What takes one change of a running order at a time. */
+export const spotLiteOrderInWork = (id: string) => `spot/oneClick/${id}`;
+
+const findIn = (list: Observable<Data>, id: string) =>
+  list.pipe(map(({ results }) => recordsOf(results).find(({ hm_order_id }) => String(hm_order_id) === id)));
+
+/** Gives a running order more or less slippage; "0" takes the limit away. */
+export const editSlippage = async (
+  { hm_order_id }: SpotLiteOrder,
+  { slippage, speed, aiSlippage }: { slippage: string; speed: string; aiSlippage?: string },
+): Promise<boolean> => {
+  const { end } = await change({
+    thing: spotLiteOrderInWork(hm_order_id),
+    what: 'slippage',
+    choice: { hm_order_id, slippage },
+    steps: (chosen, { send }) =>
+      send(
+        (once) => SpotLiteApi.editSlippage(chosen, once),
+        () =>
+          findIn(SpotLiteApi.getOrders(), hm_order_id).pipe(
+            map((now) => {
+              const isDone = now && Number(readSpotLiteOrder(toOrder(now)).slippage) === Number(slippage);
+              return isDone ? now : undefined;
+            }),
+          ),
+      ),
+    tell: tellEnd($st('change_success_tip')),
+  });
+  refreshSpotLiteOrders();
+  if (end === 'accepted')
+    DataReportTool.reportEvent('multi_slippage_acceleration', [DATA_REPORT_CHANNEL.enumFirebase], {
+      speed,
+      position_id: hm_order_id,
+      location: 'spot_trade',
+      is_ai_slippage: Number(speed) === Number(aiSlippage),
+    });
+  return end === 'accepted';
+};
+
+export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) => {
+  await change({
+    thing: spotLiteOrderInWork(id),
+    what: 'cancel',
+    choice: id,
+    steps: (_, { send }) =>
+      send(
+        (once) => SpotLiteApi.cancel(id, once),
+        () => findIn(SpotLiteApi.getHistoryOrders(), id),
+      ),
+    tell: tellEnd($st('spot_order_cancelled')),
+  });
+  refreshSpotLiteOrders();
+};

@@ -1,0 +1,69 @@
+import { act, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { useInnovativeSymbolDeclarationConfirm } from './useInnovativeSymbolDeclarationConfirm';
+
+const young = pairForTests('NEW/USDT', { tags: ['innovative'] });
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, signedIn);
+  const apiKey = { ...demoAccount, exchange: '', key_id: '', alias: '' };
+  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true, apiKey });
+});
+afterEach(() => {
+  loseSheets();
+  return sandbox.close();
+});
+
+const openTrade = (key: string) => {
+  const Trade = () => {
+    const mayTrade = useInnovativeSymbolDeclarationConfirm(key);
+    const [answers, setAnswers] = useState<boolean[]>([]);
+    return (
+      <button
+        type="button"
+        onClick={() => mayTrade(young).subscribe((may) => setAnswers((last) => [...last, may]))}
+      >{`Answers: ${answers.join()}`}</button>
+    );
+  };
+  return openPageForTests({ Home: () => 'Home', Trade }, 'Trade');
+};
+
+test('young coins are traded after a declaration, which is asked for until it is given', async () => {
+  const user = await openTrade('first');
+  await user.click(screen.getByText('Answers:'));
+  await user.click(await screen.findByRole('button', { name: /close/i }));
+  await screen.findByText('Answers: false');
+  // Without a layout, a sheet never reaches the end of its way out.
+  act(loseSheets);
+  await user.click(screen.getByText('Answers: false'));
+  for (const yes of await screen.findAllByRole('radio', { name: 'Yes' })) await user.click(yes);
+  await user.click(screen.getByRole('button', { name: 'I understand the risks' }));
+  await screen.findByText('Answers: false,true');
+  act(loseSheets);
+  await user.click(screen.getByText('Answers: false,true'));
+  expect(await screen.findByText('Answers: false,true,true')).toBeDefined();
+});
+
+test('what was declared elsewhere is not asked again', async () => {
+  await fetch(`${sandbox.origin}/getUserDisclaimers/`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${demoAccount.awsToken}` },
+    body: JSON.stringify({ item: 'quotation_innovative_tag' }),
+  });
+  const user = await openTrade('second');
+  await user.click(screen.getByText('Answers:'));
+  await screen.findByText('Answers: true');
+  expect(screen.queryByRole('dialog')).toBeNull();
+});

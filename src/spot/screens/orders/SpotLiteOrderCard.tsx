@@ -1,0 +1,49 @@
+import { useTranslators } from '@/base/texts/numbers';
+import { useBusy } from '@/component/change/busy';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
+import { useRecommendSlippage } from '@/spot/oneClick/spotForm';
+import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
+import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { SpotOrderRow } from './SpotOrderRow';
+import { useSpotOrderTexts } from './useSpotOrderTexts';
+
+/** A one-click order that still waits for a part: more slippage lets it go on. */
+export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
+  const { $st, $num } = useTranslators();
+  const { symbol: key, isBuy, wanted, progress, slippage } = readSpotLiteOrder(order);
+  const symbol = useSymbolWithDefault(key);
+  const { amountText, valueText } = useSpotOrderTexts(symbol);
+  const { slippageData } = useRecommendSlippage({
+    base: symbol.base,
+    quote: symbol.quote,
+    side: isBuy ? 'BUY' : 'SELL',
+  });
+  const percent = (part: number | string) => $num(part, { style: 'percent', precision: 2 });
+  const aiSlippage = slippageData?.slippage;
+  return (
+    <SpotOrderRow
+      symbol={key}
+      isBuy={isBuy}
+      fact={$st('spot_order_at_best', { amount: isBuy ? valueText(wanted) : amountText(wanted) })}
+      note={$st('spot_order_one_click_state', {
+        filled: percent(progress),
+        slippage: Number(slippage) > 0 ? percent(slippage) : '--',
+      })}
+      time={order.create_time}
+      isBusy={useBusy(spotLiteOrderInWork(order.hm_order_id))}
+      actions={[
+        {
+          text: $st('spot_order_slippage'),
+          onPress: () =>
+            openSlippageSheet({
+              slippage,
+              advised: aiSlippage,
+              onSave: (chosen, speed) => editSlippage(order, { slippage: chosen, speed, aiSlippage }),
+            }),
+        },
+        { text: $st('orders_cancel'), onPress: () => void cancelSpotLiteOrder(order) },
+      ]}
+    />
+  );
+};

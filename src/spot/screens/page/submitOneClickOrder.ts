@@ -1,0 +1,90 @@
+import { switchMap } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { $st } from '@/base/texts/translate';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { DataReportTool } from '@/network/report/DataReportTool';
+import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
+import {
+  createOneClickSpotOrder,
+  processSpotUIOrderRequest,
+  type SpotUIOrder,
+} from '@/spot/oneClick/spotOrder';
+import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { submitOrder } from '@/trade_api/submit/submitOrder';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { confirmSpotOrder } from './confirmSpotOrder';
+import { checkForm, type SpotOptions, toGentlerWay } from './submitSpotOrder';
+
+export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
+  /** A part of the price; "0" for any price. */
+  slippage: string;
+  /** The slippage is the one that the exchange recommends. */
+  isAiSlippage: boolean;
+}
+
+const orderType = 'ONE_CLICK';
+
+/** An order at the best price that the exchange fills within a slippage. It needs no further proof of who sends it. */
+export const submitOneClickOrder = (
+  choice: OneClickChoice,
+  { available, mayTrade, after, feeRate }: Omit<SpotOptions, 'verify'>,
+) => {
+  const { base, quote } = choice.symbol;
+  // Only the limits of the pair are checked against it.
+  let curPrice = 0;
+  return submitOrder({
+    thing: `spot/order/${choice.symbol.symbol}`,
+    what: 'createOneClick',
+    choice,
+    // What is recommended may arrive between two taps.
+    sameBy: ({ side, amount }) => [side, amount],
+    checks: [
+      (order) => checkForm({ ...order, orderType }, available),
+      ({ symbol }) => mayTrade(symbol),
+      (order) =>
+        querySymbolTicker(base, quote).pipe(
+          switchMap((latest) => {
+            curPrice = latest;
+            processSpotUIOrderRequest({ ...order, orderType, curPrice });
+            const { side, amount, slippage } = order;
+            if (Number(slippage) > 0) return [true];
+            return checkSlippageWithWarning({
+              pair: { base, quote },
+              side,
+              quantity: amount,
+              quantityType: side === 'BUY' ? 'quote' : 'base',
+              tradeType: 'spot',
+              actionTypes: ['limit'],
+              onRecommendAction: toGentlerWay(base, quote),
+            });
+          }),
+        ),
+    ],
+    confirm: GetAppPreferences('spotTradeOrder')
+      ? ({ slippage, isAiSlippage, ...order }) =>
+          confirmSpotOrder({ ...order, orderType, curPrice }, { slippage, isAiSlippage, feeRate })
+      : undefined,
+    send: ({ slippage, symbol, side, amount }, once) =>
+      createOneClickSpotOrder(
+        { symbol, side, amount, orderType, curPrice },
+        { slippage, key_id: accountInfo.read().apiKey?.key_id },
+        once,
+      ),
+    find: (_, once) => SpotLiteApi.findOrder(once),
+    reload: async () => refreshSpotLiteOrders(),
+    after: ({ hm_order_id }, { slippage, isAiSlippage }) => {
+      DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {
+        slippage,
+        position_id: hm_order_id,
+        source: 'spot_trade',
+        is_ai_slippage: isAiSlippage,
+      });
+      refreshSpotLiteOrders();
+      after();
+    },
+    tell: tellOrder($st('order_submit_success')),
+  });
+};

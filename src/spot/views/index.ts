@@ -1,0 +1,3 @@
+// What spot trading lets other areas draw.
+
+export { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';

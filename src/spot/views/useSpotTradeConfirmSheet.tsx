@@ -1,0 +1,113 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { Text, View } from 'react-native';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TickOnce } from '@/component/choice/TickOnce';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useTradingPreferences } from '@/market/meme/tradingPreferences';
+import { confirmOrder } from '@/trade_api/views/confirmOrder';
+
+interface ConfirmRow {
+  leftText: string;
+  rightText: string;
+}
+
+interface Options {
+  data: readonly ConfirmRow[];
+  tradeType: CustomOrderSide;
+  symbolInfo: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
+}
+
+const toParams = (data: readonly ConfirmRow[]) =>
+  data.map(({ leftText, rightText }) => ({ title: leftText, value: rightText }));
+
+interface Props extends Pick<Options, 'tradeType' | 'symbolInfo'> {
+  rows$: BehaviorSubject<readonly ConfirmRow[]>;
+  onDismiss: () => void;
+  onSubmit: (isEnough: boolean) => void;
+}
+
+const rules = ['meme_confirm_rule_price', 'meme_confirm_rule_loss', 'meme_confirm_rule_buyers'] as const;
+
+/** What an order for a meme coin comes to, which goes on changing with the price, and what to know of such coins. */
+const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const data = useSyncExternalStore(
+    (listener) => {
+      const following = rows$.subscribe(listener);
+      return () => following.unsubscribe();
+    },
+    () => rows$.getValue(),
+  );
+  const [isEnough, setEnough] = useState(false);
+  const coin = symbolInfo.baseDisplay;
+  return (
+    <SheetFrame
+      title={`${coin}/${symbolInfo.quoteDisplay}`}
+      actions={[
+        { text: st('button_cancel'), onPress: onDismiss },
+        {
+          text: st(tradeType === 'BUY' ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
+          onPress: () => onSubmit(isEnough),
+        },
+      ]}
+    >
+      <ParamsList data={toParams(data)} />
+      <View style={style.tip}>
+        {rules.map((rule) => (
+          <Text key={rule} style={style.rule}>{`· ${st(rule)}`}</Text>
+        ))}
+      </View>
+      <TickOnce label={st('dont_show_dialog')} onChange={setEnough} />
+    </SheetFrame>
+  );
+};
+
+/**
+ * Asks whether an order shall be sent: true for a yes, false for all else. For meme coins the sheet follows `data` while it
+ * is open.
+ */
+export const useSpotTradeConfirmSheet = (options: Options, isMeme = false, height = 400) => {
+  const { data, tradeType, symbolInfo } = options;
+  const st = useStr();
+  const { value: preferences, setValue } = useTradingPreferences();
+  const [rows$] = useState(() => new BehaviorSubject(data));
+  useEffect(() => rows$.next(data), [rows$, data]);
+  const present = (): Observable<boolean> =>
+    isMeme
+      ? ask<boolean>(
+          inSheet([height]),
+          ({ answer, leave }) => (
+            <MemeTradeConfirm
+              rows$={rows$}
+              tradeType={tradeType}
+              symbolInfo={symbolInfo}
+              onDismiss={leave}
+              onSubmit={(isEnough) => {
+                if (isEnough) setValue({ ...preferences, enableSecondCheck: false });
+                answer(true)();
+              }}
+            />
+          ),
+          { ifLeft: false },
+        )
+      : confirmOrder({
+          title: st('spot_order_confirm'),
+          rows: toParams(data),
+          yes: st(tradeType === 'BUY' ? 'spot_order_buy' : 'spot_order_sell'),
+          preference: 'spotTradeOrder',
+        });
+  return { present };
+};
+
+const styles = createStyles((t) => ({
+  tip: { marginVertical: 12, padding: 12, gap: 4, borderRadius: 8, backgroundColor: t.primaryL1 },
+  rule: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

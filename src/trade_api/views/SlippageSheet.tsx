@@ -1,0 +1,128 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** What is offered beside the recommended one, as parts of the price. */
+const DEFAULT_SLIPPAGE_VALUES = ['0.0005', '0.005', '0.01', '0.05'] as const;
+
+/** Beyond this part of the price, a slip of the finger is more likely than a wish. */
+const usualMost = 0.05;
+
+const percentOf = (part: Numeric) => new SafeDecimal(part).times(100).toFixed();
+
+interface Props {
+  /** A part of the price; "0" for no limit. */
+  slippage: string;
+  /** What the exchange recommends, once that is known. */
+  advised?: string;
+  /** Also gets what was set before the limit was turned off. The sheet closes after true. */
+  onSave: (slippage: string, lastSet: string) => boolean | Promise<boolean>;
+}
+
+const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose: () => void }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const [isOn, setOn] = useState(Number(slippage) > 0);
+  const [percent, setPercent] = useState(percentOf(Number(slippage) > 0 ? slippage : (advised ?? '0.005')));
+  const [isSaving, setSaving] = useState(false);
+  const chosen = new SafeDecimal(percent || 0).div(100);
+  const offered = [...new Set([...(advised ? [advised] : []), ...DEFAULT_SLIPPAGE_VALUES])].toSorted(
+    (a, b) => Number(a) - Number(b),
+  );
+  const save = async () => {
+    setSaving(true);
+    const isSaved = await onSave(isOn ? chosen.toFixed() : '0', chosen.toFixed());
+    setSaving(false);
+    if (isSaved) onClose();
+  };
+  return (
+    <SheetFrame
+      title={$st('slippage_limit')}
+      onClose={onClose}
+      actions={[
+        {
+          text: $st('slippage_limit_save'),
+          onPress: () => void save(),
+          loading: isSaving,
+          disabled: isOn && !chosen.greaterThan(0),
+        },
+      ]}
+    >
+      <View style={style.row}>
+        <Text style={style.text}>{$st(isOn ? 'slippage_limit_text' : 'slippage_limit_off_text')}</Text>
+        <VelkorSwitch aria-label={$st('slippage_limit')} value={isOn} onValueChange={setOn} />
+      </View>
+      {isOn && (
+        <>
+          <TradeInputV2
+            label={$st('slippage_limit')}
+            value={percent}
+            onTextChanged={setPercent}
+            precision={2}
+            maxValue={100}
+            suffix="%"
+          />
+          <View role="radiogroup" aria-label={$st('slippage_limit')} style={style.parts}>
+            {offered.map((part) => {
+              const isChosen = chosen.equals(part);
+              return (
+                <TouchableOpacity
+                  key={part}
+                  role="radio"
+                  aria-checked={isChosen}
+                  hitSlop={{ top: 6, bottom: 6 }}
+                  onPress={() => setPercent(percentOf(part))}
+                  style={[style.part, isChosen && style.chosen]}
+                >
+                  <Text style={style.partText}>{$num(part, { style: 'percent', precision: 2 })}</Text>
+                </TouchableOpacity>
+              );
+            })}
+          </View>
+          {advised && (
+            <Text style={style.note}>
+              {$st('slippage_limit_advised', { percent: $num(advised, { style: 'percent', precision: 2 }) })}
+            </Text>
+          )}
+          {chosen.greaterThan(usualMost) && (
+            <Text role="alert" style={style.warning}>
+              {$st('slippage_limit_high')}
+            </Text>
+          )}
+        </>
+      )}
+    </SheetFrame>
+  );
+};
+
+/** Lets the user say how far from the price an order may trade. */
+export const openSlippageSheet = (props: Props) => {
+  const close = openSheet(<SlippageSheet {...props} onClose={() => close()} />, [380]);
+};
+
+const styles = createStyles((t) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16, marginBottom: 16 },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
+  parts: { flexDirection: 'row', gap: 8, marginTop: 12 },
+  part: {
+    flex: 1,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  chosen: { borderColor: t.accent },
+  partText: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { marginTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
+  warning: { marginTop: 12, fontSize: 14, lineHeight: 20, color: t.error },
+}));

@@ -1,0 +1,29 @@
+import { useStr } from '@/base/texts/translate';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { named } from '@/network/named';
+
+/** Whether a list shows orders that have traded, or those that were called off. */
+export const FilterOrderState = named('ALL', 'CLOSED', 'CANCELED');
+export type FilterOrderState = keyof typeof FilterOrderState;
+
+export const isInState = (hasTraded: boolean, state: FilterOrderState): boolean =>
+  state === 'ALL' || hasTraded === (state === 'CLOSED');
+
+const titles = { ALL: 'trade_all', CLOSED: 'trading_state_filled', CANCELED: 'order_state_cancel' } as const;
+
+interface Props {
+  state: FilterOrderState;
+  onChange: (state: FilterOrderState) => void;
+}
+
+export const FilterState = ({ state, onChange }: Props) => {
+  const st = useStr();
+  return (
+    <SimpleDropDownSelector
+      label={st('deposit_order_status_title')}
+      options={Object.values(FilterOrderState).map((value) => ({ value, label: st(titles[value]) }))}
+      value={state}
+      onSelect={onChange}
+    />
+  );
+};

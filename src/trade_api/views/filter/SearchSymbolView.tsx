@@ -1,0 +1,81 @@
+import { useState } from 'react';
+import { FlatList } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { SearchField } from '@/component/form/SearchField';
+import { CheckItemView } from '@/component/sheet/CheckItemSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import {
+  ALL_FUTURE_SYMBOL_DATA,
+  ALL_SPOT_SYMBOL_DATA,
+  ALL_SYMBOL_DATA,
+  type FilterSymbol,
+  type FilterSymbolType,
+  useSymbolDisplayName,
+} from './filterSymbols';
+
+interface Props {
+  /** The chosen one. */
+  select: string;
+  filterType: FilterSymbolType;
+  /** The pair of the page, which is offered first. */
+  tipSymbol?: string;
+  onSelect: (symbol: FilterSymbol, title: string) => void;
+  onClose: () => void;
+}
+
+const usePairs = (filterType: FilterSymbolType): readonly FilterSymbol[] => {
+  const { spotSymbolData, futurePSymbolData } = useSymbolAll();
+  return [
+    ...(filterType === 'future' ? [] : spotSymbolData.symbols),
+    ...(filterType === 'spot' ? [] : futurePSymbolData.symbols),
+  ];
+};
+
+/** All pairs of a kind, and above them the entries that stand for many. */
+export const SearchSymbolView = ({ select, filterType, tipSymbol, onSelect, onClose }: Props) => {
+  const st = useStr();
+  const nameOf = useSymbolDisplayName();
+  const [text, setText] = useState('');
+  const pairs = usePairs(filterType);
+  const sought = text.trim().toUpperCase();
+  const heads =
+    filterType === 'all'
+      ? [ALL_SYMBOL_DATA, ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA]
+      : [ALL_SYMBOL_DATA];
+  const first = pairs.filter(({ symbol }) => symbol === tipSymbol);
+  const rows = sought
+    ? pairs.filter((pair) => nameOf(pair).toUpperCase().includes(sought))
+    : [...heads, ...first, ...pairs.filter(({ symbol }) => symbol !== tipSymbol)];
+  return (
+    <SheetFrame title={st('filter_symbol_title')} onClose={onClose} isFixed>
+      <SearchField
+        hint={st('filter_symbol_search')}
+        text={text}
+        onChange={setText}
+        isOpen={false}
+        onCancel={onClose}
+        style={{ paddingHorizontal: 0 }}
+      />
+      <FlatList
+        role="radiogroup"
+        data={rows}
+        extraData={select}
+        keyExtractor={({ symbol }) => symbol}
+        keyboardShouldPersistTaps="handled"
+        renderItem={({ item }) => (
+          <CheckItemView
+            data={{ id: item.symbol, title: nameOf(item) }}
+            checked={item.symbol === select}
+            onPress={() => onSelect(item, nameOf(item))}
+          />
+        )}
+        ListEmptyComponent={
+          <EmptyComponent text={st('filter_symbol_none')} style={{ paddingVertical: 32 }} />
+        }
+        style={{ flex: 1 }}
+      />
+    </SheetFrame>
+  );
+};

@@ -1,0 +1,46 @@
+import { act, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { FilterBarView } from './FilterBarView';
+import { useSelectSymbol } from './useSelectSymbol';
+
+const { spotSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
+const perpetual = pairForTests('ETH.PERP/USDT', { symbolType: 'future_perpetual' });
+
+test('a list is narrowed to a pair that is found by its name, and back to all', async () => {
+  lendForTests('http://127.0.0.1:9');
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...spotSymbolData, symbols: ['BTC/USDT', 'ETH/USDT'].map((key) => pairForTests(key)) },
+    futurePSymbolData: { ...futurePSymbolData, symbols: [perpetual] },
+  });
+  const Page = () => {
+    const { filterSymbolItem, symbol } = useSelectSymbol();
+    return (
+      <>
+        <FilterBarView filterItems={[filterSymbolItem]} />
+        {`Chosen: ${symbol}`}
+      </>
+    );
+  };
+  const user = await openPageForTests({ Home: () => 'Home', List: Page }, 'List');
+  await user.click(screen.getByText('All pairs'));
+  await user.type(await screen.findByRole('searchbox'), 'eth');
+  expect(screen.getAllByRole('radio').map(({ textContent }) => textContent)).toEqual([
+    'ETH/USDT',
+    'ETH/USDT Perp',
+  ]);
+  await user.click(screen.getByRole('radio', { name: 'ETH/USDT Perp' }));
+  await screen.findByText('Chosen: ETH.PERP/USDT');
+  // Without a layout, a sheet never reaches the end of its way out.
+  act(loseSheets);
+  await user.click(screen.getByText('ETH/USDT Perp'));
+  await user.click(await screen.findByRole('radio', { name: 'All' }));
+  await screen.findByText('Chosen: all');
+  expect(screen.getByText('All pairs')).toBeDefined();
+});

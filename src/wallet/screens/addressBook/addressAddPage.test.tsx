@@ -1,0 +1,26 @@
+import { screen } from '@testing-library/react';
+
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import AddressAddPage from './AddressAddPage';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  lendForTests(sandbox.origin, signedIn);
+  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true });
+});
+afterAll(() => sandbox.close());
+
+test('an address that is handed in fills the form, and stays nowhere for the next user', async () => {
+  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}`, memo: '7' };
+  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
+  expect(screen.getByRole('textbox', { name: 'Address' })).toHaveProperty('value', place.address);
+  expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(place.address);
+});
