@@ -87,7 +87,7 @@ const runs: Run[] = [
     request: () => ({
       quote: 'USDT',
       investment: '400',
-      coins: ['BTC', 'SOL'].map((base) => ({ base, percent: '50' })),
+      coins: ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' })),
       rebalance_enabled: true,
       rebalance_trigger_type: 'threshold',
       rebalance_param: '0.02',

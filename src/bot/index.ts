@@ -3,7 +3,6 @@
 export { CM_FSAMinReduce } from './arbitrage/coinMargined';
 export { checkCoinsTransferInfo } from './arbitrage/request';
 export { queryFSAMaxMarginWithDrawn, queryMinAmount } from './arbitrage/rules';
-export { currentParts, initialParts } from './detail/records/composition';
 export { type RoundOrder } from './detail/rounds';
 export {
   getGridHedgeFuturesTpSlTrendInfo,

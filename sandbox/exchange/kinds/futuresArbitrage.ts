@@ -4,7 +4,7 @@ import type { Item } from '../../market/wire';
 import type { Kind } from '../bot';
 import { type Core, pairIn } from '../core';
 import type { Positions } from '../futures/positions';
-import { cut, type Money, over, readMoney, textOf, times } from '../money';
+import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
 import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from './futuresBook';
 import { leastQuantity } from './futuresTerms';
@@ -25,7 +25,11 @@ export const checkInvestment = (request: Item, pair: Pair, core: Core) => {
 export const arbitrage = (positions: Positions): Kind => ({
   type: 'fsa',
   terms: (request, pair, core) => {
-    leverageOf(request, pairIn(core, `${pair.base}.PERP`, pair.quote));
+    const perpetual = pairIn(core, `${pair.base}.PERP`, pair.quote);
+    leverageOf(request, perpetual);
+    const gap = over(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
+    const limit = readMoney(request.price_diff_limit);
+    if (limit !== undefined && gap < limit) throw new Refusal(-3003, 'the prices are too far apart');
     return checkInvestment(request, pair, core);
   },
   start: (desk, request) => {

@@ -234,7 +234,13 @@ export const rebalance: Kind = {
         condition_triggered: triggerTime > 0,
         profit: textOf(profit),
         total_invest: textOf(desk.invested()),
-        init_quote_amount: textOf(investmentOf(request)),
+        // What the first purchases have left.
+        init_quote_amount: textOf(
+          coins.reduce(
+            (left, { initAmount, initPrice }) => left - times(initAmount, initPrice),
+            investmentOf(request),
+          ),
+        ),
         current_quote_amount: textOf(atEnd?.get('') ?? desk.balance(quote)),
         closed_quote_amount: textOf(atEnd?.get('') ?? 0n),
         rebalance_record_count: records.length,

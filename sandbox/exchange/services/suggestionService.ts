@@ -2,6 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { type Pair, spotMarket } from '../../market/pairs';
 import { gridAdviceFor, volatilityOf } from '../advice';
+import { itemsOf } from '../kinds/shares';
 import { money, over, textOf, times } from '../money';
 import { withFee } from '../spot/trade';
 import { forAnybody, type Question } from './forTrader';
@@ -173,6 +174,15 @@ const martingaleAdviceFor = (asked: Question) => {
   return { options };
 };
 
+/** How far from the price a basket may trade, for each of its coins: the livelier, the further. */
+const recommendSlippage = ({ exchange: { market, events }, body: { portfolio, quote } }: Question) =>
+  itemsOf(portfolio).flatMap(({ base }) => {
+    const pair = market.find(`${String(base)}/${String(quote)}`);
+    if (!pair) return [];
+    const share = volatilityOf(market, pair, events.now()) / 20;
+    return { base, slippage: Math.max(0.001, share).toFixed(4) };
+  });
+
 export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
@@ -187,6 +197,7 @@ export const botSuggestionService: Service = {
     ]);
     get('/future_grid_v4/recommend/ai_strategy/', recommendFutures);
     get('/:type/recommend/moon_strategy/', moonOf);
+    app.post('/smart_rebalance/recommend_slippage/', forAnybody(world, recommendSlippage));
     for (const type of ['martingale', 'futures_martingale'])
       get(`/${type}/ai_strategy/`, martingaleAdviceFor);
     get('/future_grid_v4/moving_indicator_params/', () => ({

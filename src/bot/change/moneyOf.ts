@@ -41,7 +41,7 @@ export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
         askMost: () => idleMoney(bot),
       };
     case ExchangeOrderType.futures_martingale:
-      return { type: 'margin', invested: bot.exchangeMTGOrder?.totalInvest, askMost: () => spareMargin(bot) };
+      return { type: 'margin', askMost: () => spareMargin(bot) };
     case ExchangeOrderType.gridV4:
     case ExchangeOrderType.gridV5:
       return {

@@ -32,28 +32,3 @@ export const parseInputPriceToReal = (price: Numeric | undefined, precision: num
 /** A price of the traded pair as the user knows it. */
 export const parseRealPriceToDisplay = (price: Numeric | undefined, precision: number, mode?: string) =>
   cross(price, precision, mode);
-
-export interface PriceInfo {
-  /** As it was typed. */
-  inputPrice?: string;
-  realPrice?: string;
-  /** What the real price comes to once it is shown again: so exactly the pair can be traded. */
-  displayPrice?: string;
-}
-
-interface Typed {
-  price?: string;
-  precision: number;
-  precisionDisplay?: number;
-  mode?: string;
-}
-
-export const calcPriceInfo = ({ price, precision, precisionDisplay = 0, mode }: Typed): PriceInfo => {
-  const realPrice = parseInputPriceToReal(price, precision, mode);
-  if (!realPrice) return { inputPrice: price };
-  return {
-    inputPrice: price,
-    realPrice,
-    displayPrice: parseRealPriceToDisplay(realPrice, precisionDisplay, mode),
-  };
-};

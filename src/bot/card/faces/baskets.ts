@@ -22,7 +22,7 @@ export const rebalance: BotFace = {
       money($st('bot_card_invested'), record.totalInvest, bot.quote),
       gain($st('bot_card_rebalance_profit'), record.profit, bot.quote),
       yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
-      ...shares.slice(0, 3).map(({ base, percent }) => said(coinName(base), `${num(percent)}%`)),
+      ...shares.slice(0, 3).map(({ base, percent }) => said(coinName(base), `${num(percent * 100)}%`)),
       said($st('bot_card_rebalanced'), num(record.rebalanceRecordCount)),
     ];
   },

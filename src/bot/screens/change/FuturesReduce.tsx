@@ -31,12 +31,15 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
   const { info } = check;
+  /** Of what is refused, nothing that it would come to means anything. */
+  const estimate = info?.check_result ? info : undefined;
   const isLoading = isWhole && check.isLoading;
   const most = limits.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
     shown,
     ...check,
+    info: estimate,
     after: $st('bot_reduce_liquidation'),
   });
   const shownAmount = $num(amount, { precision: decimals, coin });
@@ -81,14 +84,16 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           value: most && $num(most, { precision: decimals, coin }),
           isLoading: limits.isLoading,
         },
-        { title: $st('bot_reduce_investment'), value: money(info?.estimate_investment), isLoading },
+        { title: $st('bot_reduce_investment'), value: money(estimate?.estimate_investment), isLoading },
         {
           title: $st('bot_reduce_pnl'),
-          value: info?.estimate_pnl && $num(info.estimate_pnl, { precision: 4, sign: 'always', coin: quote }),
-          tone: Number(info?.estimate_pnl) < 0 ? 'fall' : 'rise',
+          value:
+            estimate?.estimate_pnl &&
+            $num(estimate.estimate_pnl, { precision: 4, sign: 'always', coin: quote }),
+          tone: Number(estimate?.estimate_pnl) < 0 ? 'fall' : 'rise',
           isLoading,
         },
-        { title: $st('bot_reduce_return'), value: money(info?.estimate_return), isLoading },
+        { title: $st('bot_reduce_return'), value: money(estimate?.estimate_return), isLoading },
         ...liquidation,
       ]}
       notes={[{ text: $st('bot_reduce_note') }]}

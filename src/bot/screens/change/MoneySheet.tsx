@@ -22,6 +22,10 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const [direction, setDirection] = useState(first);
   const [amount, setAmount] = useState('');
   const isAdding = direction === 'in';
+  const isMargin = money.type === margin;
+  const notes = isMargin
+    ? ({ in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' } as const)
+    : ({ in: 'bot_money_add_note', out: 'bot_money_take_note' } as const);
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const { askMost, invested, isOneWay = false } = money;
@@ -47,7 +51,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   return (
     <AmountSheet
       id={order.id}
-      title={$st(isAdding ? 'bot_money_add' : 'bot_money_take')}
+      title={$st(isMargin ? 'margin_setting_title' : isAdding ? 'bot_money_add' : 'bot_money_take')}
       onClose={onDone}
       ways={
         isOneWay
@@ -68,20 +72,29 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         isLoading: !isKnown,
       }}
       rows={[
-        {
-          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: most && $num(most, { precision: decimals, coin }),
-          isLoading: !isKnown,
-        },
-        { title: $st('bot_money_now'), value: invested && $num(invested, { precision: decimals, coin }) },
-        {
-          title: $st('bot_money_after'),
-          value: isTyped && after && !after.isNegative() && $num(after, { precision: decimals, coin }),
-        },
+        ...(isAdding || askMost
+          ? [
+              {
+                title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+                value: most && $num(most, { precision: decimals, coin }),
+                isLoading: !isKnown,
+              },
+            ]
+          : []),
+        ...(after
+          ? [
+              { title: $st('bot_money_now'), value: $num(invested, { precision: decimals, coin }) },
+              {
+                title: $st('bot_money_after'),
+                value:
+                  isTyped && !after.isNegative() ? $num(after, { precision: decimals, coin }) : undefined,
+              },
+            ]
+          : []),
       ]}
       notes={[
         isStuck && { text: $st('mtg_reduce_position_ban') },
-        { text: $st(isAdding ? 'bot_money_add_note' : 'bot_money_take_note') },
+        { text: $st(isAdding ? notes.in : notes.out) },
       ]}
       action={
         isTyped
@@ -90,7 +103,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
       }
       onSend={() => {
         const words = {
-          type: money.type === margin ? margin : investment,
+          type: isMargin ? margin : investment,
           direction,
           done: $st(isAdding ? 'bot_money_added' : 'bot_money_taken', { amount: shown }),
           failed: $st(isAdding ? 'bot_money_add_failed' : 'bot_money_take_failed'),

@@ -48,7 +48,6 @@ export default function WriteSheet({ bot, about, onDone }: Props) {
         value={text}
         onChange={setText}
         maxLength={most}
-        multiline={about === 'note'}
         onSubmitEditing={() => void send()}
       />
     </SheetFrame>

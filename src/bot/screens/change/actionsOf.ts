@@ -193,14 +193,12 @@ const ownActions = (bot: ExchangeOrder): Actions => {
   }
 };
 
-const again = (bot: ExchangeOrder): Actions => [
-  ...(canCreateAgain(bot)
-    ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }]
-    : []),
-  ...(canReverse(bot)
+const again = (bot: ExchangeOrder): Actions =>
+  canCreateAgain(bot) ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }] : [];
+const reverse = (bot: ExchangeOrder): Actions =>
+  canReverse(bot)
     ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
-    : []),
-];
+    : [];
 
 /** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
 export const actionsOf = (bot: ExchangeOrder): Actions => {
@@ -216,13 +214,14 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
       ? []
       : [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }]),
   ];
-  if (!bot.isRunning) return [...again(bot), share, ...words];
+  if (!bot.isRunning) return [...again(bot), share, ...reverse(bot), ...words];
   const [first, ...others] = ownActions(bot);
   return [
     ...(first ? [first] : []),
     { key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: closeBot },
     ...others,
     ...again(bot),
+    ...reverse(bot),
     share,
     ...words,
   ];

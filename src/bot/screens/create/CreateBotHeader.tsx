@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { PairName } from '@/market/views/pair/PairName';
 import { PriceText } from '@/market/views/pair/PriceText';
@@ -48,6 +49,7 @@ export const CreateBotHeader = ({ symbol, onPick }: Props) => {
     CreateBotCache.setKlineExpansion(!isExpanded);
   };
   const { coin, quote } = shownCoins(symbol);
+  const priced = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   return (
     <View>
       <View style={style.bar}>
@@ -55,7 +57,7 @@ export const CreateBotHeader = ({ symbol, onPick }: Props) => {
           <PairName coin={coin} quote={quote} coinStyle={style.name} />
           {onPick && <ChevronDown size={20} color={accent} />}
         </TouchableOpacity>
-        <PriceText symbol={symbol} ticker={useShownTicker(symbol)} />
+        <PriceText symbol={priced} ticker={useShownTicker(symbol)} />
         <TouchableOpacity
           role="button"
           aria-label={st('bot_create_chart')}

@@ -33,7 +33,7 @@ const botDetails: Record<BotType, BotDetail> = {
   future_hedge_grid: { hasCurve: true, openOrders: 'grid', parameters: hedgeParameters },
   martingale,
   futures_martingale: martingale,
-  smart_rebalance: { hasCurve: true, parameters: basketParameters },
+  smart_rebalance: { hasCurve: true, hasHoldings: true, parameters: basketParameters },
   smart_copy: earning,
   aip: earning,
   enhanced_aip: earning,

@@ -69,3 +69,5 @@ export const showCardFields = () => {
     [620],
   );
 };
+
+export { cancelWaiting } from './pieces/cancelWaiting';

@@ -73,7 +73,10 @@ const TrackFields = ({ position, track, onDone }: Props) => {
               { title: $st('exits_current'), value: price(latestPrice) },
               {
                 title: $st('future_grid_liquidation_price'),
-                value: Number(maint_price) > 0 ? price(maint_price) : '--',
+                value:
+                  maint_price && Number(maint_price) <= 0
+                    ? $st('gf_safe_label')
+                    : price(maint_price || undefined),
               },
               { title: $st('track_close_price'), value: price(closePrice) },
             ]}

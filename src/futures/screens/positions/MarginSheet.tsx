@@ -97,7 +97,7 @@ export const MoveMarginForm = (props: MoveMarginProps) => {
       actions={[
         {
           text: $st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
-            amount: amount ? $num(amount) : '',
+            amount: $num(amount || 0),
             coin,
           }),
           onPress: () => void send(),

@@ -12,6 +12,7 @@ import {
   type SpotLiteOrder,
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
+import { useSpotOrderMode } from '@/spot/oneClick/spotOrderMode';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { numberOf } from '@/trade_api/orders/fields';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
@@ -169,7 +170,9 @@ const kinds = ['limitMarket', 'oneClick', 'stop'] as const satisfies readonly Ki
 /** What has been filled or cancelled, of all pairs or one. */
 export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { $st } = useTranslators();
-  const [kind, setKind] = useState<Kind>('limitMarket');
+  // Who has just traded at the market looks for that order first.
+  const { mode } = useSpotOrderMode(symbol);
+  const [kind, setKind] = useState<Kind>(mode === 'ONE_CLICK' ? 'oneClick' : 'limitMarket');
   const [state, setState] = useState<FilterOrderState>('ALL');
   const { filterSymbolItem, symbol: chosen } = useSelectSymbol({
     filterType: 'spot',

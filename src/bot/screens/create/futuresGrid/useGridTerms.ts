@@ -67,4 +67,3 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     isLoading,
   };
 };
-type GridTerms = ReturnType<typeof useGridTerms>;

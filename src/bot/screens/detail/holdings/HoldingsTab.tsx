@@ -1,3 +1,70 @@
+import { ScrollView, Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 
-export const HoldingsTab = (_props: TabProps) => null;
+const Composition = ({ title, holdings, quote }: { title: string; holdings: Holding[]; quote: string }) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  return (
+    <View style={style.composition}>
+      <Text style={style.title} role="heading">
+        {title}
+      </Text>
+      {holdings.map(({ coin, name, amount, value, share }) => (
+        <View key={coin} style={style.row}>
+          <IconCoinMarket target={coin} size={24} />
+          <View style={style.coin}>
+            <Text style={style.name}>{name}</Text>
+            <Text style={style.quiet}>{$num(amount, { precision: 8 })}</Text>
+          </View>
+          <View>
+            <Text style={style.figure}>{share ? $num(share, { style: 'percent', precision: 2 }) : '--'}</Text>
+            <Text style={[style.quiet, style.figure]}>
+              {value ? $num(value, { precision: 2, coin: quote }) : '--'}
+            </Text>
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+/** The coins of a basket: what they are worth now, and with what it began. */
+export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { exchangeSROrder: order, quote, isRunning } = bot;
+  const tickers = useTickerBatch({
+    symbols: (order?.coins ?? []).map(({ base }) => ({ base, quote })),
+    isActive: isVisible && isRunning,
+    interval: 1000,
+  });
+  if (!order) return null;
+  const basket = { order, quote, isRunning };
+  const now = holdingsOf(basket, (coin) => tickers.get(`${coin}/${quote}`)?.latest);
+  return (
+    <ScrollView contentContainerStyle={style.page}>
+      <Composition
+        title={$st(isRunning ? 'bot_holdings_now' : 'bot_holdings_end')}
+        holdings={now}
+        quote={quote}
+      />
+      <Composition title={$st('bot_holdings_first')} holdings={firstHoldingsOf(basket)} quote={quote} />
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { padding: 16, gap: 32 },
+  composition: { gap: 16 },
+  title: { fontSize: 16, lineHeight: 24, fontWeight: '600', color: t.accent },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  coin: { flex: 1 },
+  name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  quiet: { fontSize: 12, lineHeight: 16, fontWeight: '400', color: t.secondary },
+  figure: { textAlign: 'right', fontVariant: ['tabular-nums'], color: t.accent },
+}));

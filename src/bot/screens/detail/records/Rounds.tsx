@@ -10,7 +10,7 @@ import { type Round, rounds } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Gain } from './Gain';
 import { RecordCard } from './RecordCard';
@@ -28,7 +28,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const { round, base, quote, time, profit, trades, isFinished } = record;
   const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
-  const coin = SymbolDataProvider.getCoinDisplay(base);
+  const coin = coinName(base);
   return (
     <TouchableOpacity role="button" aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
       <RecordCard
@@ -59,7 +59,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
   const { $st, $num } = useTranslators();
   const { profit, today, count, perDay } = totalsOf(bot);
   const figures = [
-    { title: $st('grid_transaction_today'), value: today },
+    { title: $st('bot_card_trades_day'), value: today },
     { title: $st('bot_records_rounds'), value: count },
     { title: $st('grid_transaction_avg'), value: perDay },
   ];

@@ -3,7 +3,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { BotCard } from '../../card/BotCard';
 import { detailOf } from '../botDetails';
-import { NoteRow } from '../note/NoteRow';
 import { AboutBot } from './AboutBot';
 import { HedgeSides } from './HedgeSides';
 import { ProfitChart } from './ProfitChart';
@@ -16,7 +15,6 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       <BotCard id={bot.id} layout="overview" />
       {bot.exchangeGridV4FuturesHedgeGridOrder && <HedgeSides bot={bot} />}
       {detailOf(bot).hasCurve && <ProfitChart bot={bot} isVisible={isVisible} />}
-      <NoteRow bot={bot} />
       <AboutBot bot={bot} />
     </ScrollView>
   );

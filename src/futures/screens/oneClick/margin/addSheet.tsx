@@ -101,7 +101,7 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
       onClose={onDone}
       actions={[
         {
-          text: $st('margin_add_button', { amount: amount ? $num(amount) : '', coin }),
+          text: $st('margin_add_button', { amount: $num(amount || 0), coin }),
           onPress: () => void send(),
           loading: isBusy || (isTyped && check.isFetching),
           disabled: !isTyped || check.data === undefined,

@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { convertSmartRebalance, type SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import { firstHoldingsOf, holdingsOf } from './composition';
+
+const basketOf = (coins: object[], fields: object = {}): SmartRebalanceOrder => {
+  const empty = { initBaseAmount: 0, currentBaseAmount: 0, closeBaseAmount: 0, initPrice: 0, triggerTime: 0 };
+  return {
+    ...convertSmartRebalance({}),
+    coins: coins.map((coin) => ({ ...empty, ...coin })) as SmartRebalanceOrder['coins'],
+    ...fields,
+  };
+};
+const rows = (holdings: ReturnType<typeof holdingsOf>) =>
+  holdings.map(({ coin, value, share }) => [coin, value, share]);
+
+test('shares add up over the coins and the money beside them', () => {
+  const a = { base: 'A', currentBaseAmount: 2, initBaseAmount: 1, initPrice: 8 };
+  const b = { base: 'B', currentBaseAmount: 1 };
+  const gone = { base: 'C', isDeleted: true, currentBaseAmount: 5, initBaseAmount: 2, initPrice: 10 };
+  const order = basketOf([a, b, gone], {
+    currentQuoteAmount: 50,
+    initQuoteAmount: 4,
+    conditionTriggered: true,
+  });
+  const basket = { order, quote: 'USDT', isRunning: true };
+  const prices: Record<string, number> = { A: 10, B: 30 };
+  expect(rows(holdingsOf(basket, (coin) => prices[coin]))).toEqual([
+    ['A', '20', '0.2'],
+    ['B', '30', '0.3'],
+    ['USDT', '50', '0.5'],
+  ]);
+  expect(rows(holdingsOf(basket, (coin) => (coin === 'A' ? 10 : undefined)))).toEqual([
+    ['A', '20', undefined],
+    ['B', undefined, undefined],
+    ['USDT', '50', undefined],
+  ]);
+  expect(rows(firstHoldingsOf(basket))).toEqual([
+    ['A', '8', '0.25'],
+    ['C', '20', '0.625'],
+    ['USDT', '4', '0.125'],
+  ]);
+});
+
+test('a quote coin that is in the basket stands on one line', () => {
+  const order = basketOf([{ base: 'USDT', currentBaseAmount: 30 }], { currentQuoteAmount: 20 });
+  expect(rows(holdingsOf({ order, quote: 'USDT', isRunning: true }, () => undefined))).toEqual([
+    ['USDT', '50', '1'],
+  ]);
+});
