@@ -69,7 +69,7 @@ export const playDemoPast = (
   }));
   run(6, undefined, 'smart_rebalance', () => ({
     investment: '1500',
-    coins: [btc, eth, sol].map(({ base }, i) => ({ base, percent: ['50', '30', '20'][i] })),
+    coins: [btc, eth, sol].map(({ base }, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
     rebalance_enabled: true,
     rebalance_trigger_type: 'periodic',
     rebalance_param: '259200',

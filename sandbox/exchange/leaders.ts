@@ -50,7 +50,7 @@ const leaders = [
     base: 'BTC',
     request: () => ({
       investment: '6000',
-      coins: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['50', '30', '20'][i] })),
+      coins: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
       rebalance_enabled: true,
       rebalance_trigger_type: 'periodic',
       rebalance_param: '86400',
