@@ -2,19 +2,14 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
+import { codeFor } from './signIn';
 
 const openApp = setUpApp();
 const account = 'ann@example.com';
 const password = 'Sandbox2026';
 
 const enterCode = async (page: Page, receiver: string, button: string) => {
-  const field = page.getByRole('textbox', { name: 'E-mail code' });
-  await field.waitFor();
-  // The field is there before the code is.
-  const readMails = () => page.request.get(`/sandbox/mails?to=${receiver}`).then((reply) => reply.json());
-  await expect.poll(readMails).not.toHaveLength(0);
-  const [latest] = await readMails();
-  await field.fill(latest.code);
+  await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, receiver));
   await page.getByRole('button', { name: button }).click();
 };
 

@@ -39,7 +39,7 @@ test('an exchange that does not answer is told, and asked again', () =>
       .waitFor();
   }));
 
-test('the about page opens its sheet, which closes by its button and by Escape', () =>
+test('the about page opens its sheet, which closes by its button, by Escape and by the way back', () =>
   openApp(async ({ page }) => {
     await page.getByRole('button', { name: 'Account' }).click();
     await page.getByRole('button', { name: 'About' }).click();
@@ -50,6 +50,12 @@ test('the about page opens its sheet, which closes by its button and by Escape',
     await page.getByRole('dialog').waitFor();
     await page.keyboard.press('Escape');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Build details' }).click();
+    await page.getByRole('dialog').waitFor();
+    // It waits for another page, which doesn't come.
+    page.goBack().catch(() => {});
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    expect(new URL(page.url()).pathname).toBe('/AppAbout');
     await page.getByRole('button', { name: 'Back' }).click();
     await page.getByRole('button', { name: 'Back' }).click();
     await page.getByRole('timer').waitFor();

@@ -36,6 +36,10 @@ test('the list of pairs stands where it was when the user comes back from one', 
       await page.mouse.move(200, 500);
       await page.mouse.wheel(0, 3000);
       await expect.poll(offset).toBe(3000);
+      // The rows there are drawn after the list has moved.
+      const isRowThere = () =>
+        page.evaluate(() => document.elementFromPoint(150, 500)?.closest('[role=button]') !== null);
+      await expect.poll(isRowThere).toBe(true);
       await page.mouse.click(150, 500);
       await page.getByRole('button', { name: /^Trade / }).waitFor();
       await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();
@@ -77,6 +81,16 @@ test('a finger that moves up on the chart scrolls the page', () =>
       const offset = () =>
         page.evaluate(() => Math.max(...[...document.querySelectorAll('*')].map((part) => part.scrollTop)));
       await page.locator('canvas').first().waitFor();
+      // What stands below the chart arrives after it, and until then there is nowhere to scroll to.
+      const room = () =>
+        page.evaluate(() =>
+          Math.max(
+            ...[...document.querySelectorAll('*')].map(
+              ({ scrollHeight, clientHeight }) => scrollHeight - clientHeight,
+            ),
+          ),
+        );
+      await expect.poll(room).toBeGreaterThan(300);
       const devtools = await page.context().newCDPSession(page);
       const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
         devtools.send('Input.dispatchTouchEvent', {

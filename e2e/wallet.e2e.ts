@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { friendPhone, friendSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
@@ -6,6 +7,14 @@ import { codeFor, signIn } from './signIn';
 const openApp = setUpApp();
 const { account } = friendSignIn;
 const address = `T${'a'.repeat(33)}`;
+
+/** From the sheet that says what will leave to the codes that let it go, which are not sent yet. */
+const proveOneself = async (page: Page) => {
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.getByRole('button', { name: 'Send code' }).click();
+  await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
+  await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+};
 
 test('a deposit is seen, and a withdrawal whose answer is lost is paid once and stands in the history', () =>
   openApp(
@@ -24,10 +33,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
       await page.getByRole('button', { name: 'Withdraw 60.5 USDT' }).dblclick();
-      await page.getByRole('button', { name: 'Confirm' }).click();
-      await page.getByRole('button', { name: 'Send code' }).click();
-      await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
-      await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+      await proveOneself(page);
       // The exchange acts, and nobody hears of it.
       sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostAnswer', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/transactions', kind: 'serverError' });
@@ -73,10 +79,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('80');
       await page.getByRole('button', { name: 'Withdraw 80 USDT' }).click();
-      await page.getByRole('button', { name: 'Confirm' }).click();
-      await page.getByRole('button', { name: 'Send code' }).click();
-      await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
-      await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
+      await proveOneself(page);
       // The exchange's people would take the next step meanwhile.
       sandbox.clock.set(sandbox.clock.now(), true);
       await page.getByRole('button', { name: 'Confirm' }).click();

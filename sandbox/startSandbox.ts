@@ -27,6 +27,8 @@ export interface Sandbox {
   origin: string;
   clock: Clock;
   faults: Faults;
+  /** Sets one of the switches under `/sandbox/`. */
+  turn: (name: string, to: object) => Promise<Response>;
   close: () => Promise<void>;
 }
 
@@ -64,7 +66,13 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
 
   try {
     const origin = await app.listen({ host: '127.0.0.1', port });
-    return { origin, clock, faults, close: () => app.close() };
+    const turn = (name: string, to: object) =>
+      fetch(`${origin}/sandbox/${name}`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify(to),
+      });
+    return { origin, clock, faults, turn, close: () => app.close() };
   } catch (error) {
     await app.close();
     const code = error instanceof Error && 'code' in error && error.code;

@@ -12,6 +12,7 @@ const packOf = new Map([
 test('an area needs the texts of all that its pages can show, sheets included', () => {
   const sources = {
     'src/app/areas.ts': "import { futuresArea } from '@/futures/area';",
+    'src/app/Tab.tsx': "const page = lazyPage(() => import('@/futures/screens/Page'), 'futures');",
     'src/futures/area.ts': "export const card = { Page: () => import('./screens/Page') };",
     'src/futures/screens/Page.tsx': [
       "import type { Bot } from '@/bot/Bot';",

@@ -1,7 +1,11 @@
 import path from 'node:path';
 
-/** What a file names: other files that it imports, now or later, but not for their types alone. */
-const imports = /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|\bimport\(\s*'([^']+)'/gm;
+/**
+ * What a file names: other files that it imports, now or later, but not for their types alone. Pages that `lazyPage` loads
+ * bring their own texts.
+ */
+const imports =
+  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\(\) => )\bimport\(\s*'([^']+)'/gm;
 /** A text's id, or the beginning of one that is completed at run time. */
 const words = /['"`]([\w.]+)(['"`]|\$\{)/g;
 

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { derivePrivateKey, deriveVerifier, generateSalt } from 'secure-remote-password/client';
+import { demoId } from '../core/demoAccount';
 import type { World } from '../core/service';
 import { perWorld } from '../user/perWorld';
 import { Refusal } from './Refusal';
@@ -31,7 +32,6 @@ export const demoSignIn = { account: 'demo@velkor.test', password: 'Velkor2026' 
 /** Somebody else, with the same password, who has done all that withdrawals ask for, and trades futures. */
 export const friendSignIn = { ...demoSignIn, account: 'friend@velkor.test' };
 export const friendPhone = '+353851234567';
-export const demoId = '10000001';
 export const friendId = '10000002';
 
 /** The account gets a phone number beside its first address. */

@@ -1,7 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { type Pair, spotMarket } from '../market/pairs';
-import { isItem, type Item, pairOf } from '../market/wire';
+import { isItem, type Item, itemsOf, pairOf } from '../market/wire';
 import { coinNames } from './coinNames';
 
 const toTicker = ({ clock, market }: World, pair: Pair) => {
@@ -30,7 +30,7 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
 
 /** The tickers of the pairs that are traded here. What is asked for in US dollars is told in dollar coins. */
 const tickersOf = (world: World, body: unknown): object[] => {
-  const asked = isItem(body) && Array.isArray(body.mbq) ? body.mbq.filter(isItem) : [];
+  const asked = isItem(body) ? itemsOf(body.mbq) : [];
   return asked.flatMap((item: Item) => {
     const isInDollars = item.quote === 'USD';
     if (isInDollars && item.base === 'USDT')

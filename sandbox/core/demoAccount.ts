@@ -1,3 +1,5 @@
+export const demoId = '10000001';
+
 /** The account that the sandbox starts with: its tokens, and the secrets that sign for them. */
 export const demoAccount = {
   awsToken: 'demo.eyJkYXRhIjp7fX0.access',

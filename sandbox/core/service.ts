@@ -14,6 +14,10 @@ export interface Service {
   register: (app: FastifyInstance, world: World) => void;
 }
 
+/** A service for each of some hosts, which answer different things. */
+export const servicesFor = (hosts: Record<string, Service['register']>): Service[] =>
+  Object.entries(hosts).map(([host, register]) => ({ hosts: [host], register }));
+
 /** Lets services answer, each under the names of its hosts. */
 export const serve = async (app: FastifyInstance, world: World, services: readonly Service[]) => {
   for (const service of services)

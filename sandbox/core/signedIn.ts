@@ -1,10 +1,10 @@
 import { of } from 'rxjs';
-import { demoAccount } from './demoAccount';
+import { demoAccount, demoId } from './demoAccount';
 
 /** What the app lends its data layers while the demo user is signed in: `lendForTests(sandbox.origin, signedIn)`. */
 export const signedIn = {
   getAccessToken: () => of(demoAccount.awsToken),
   getTradingToken: () => of(demoAccount),
-  getUserId: () => of('10000001'),
-  registerUserId: () => of('10000001'),
+  getUserId: () => of(demoId),
+  registerUserId: () => of(demoId),
 };

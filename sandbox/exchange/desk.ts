@@ -66,14 +66,14 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
         amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), cash);
       const limit = numberOf(level);
       const lines = coins.map(([coin]): Line => ({ pair: pairOf(coin), kind: 'last' }));
-      return events.when(
+      return events.when({
         lines,
-        (lows, highs) => (side === 'below' ? worthAt(lows) <= limit : worthAt(highs) >= limit),
-        () => {
+        canBe: (lows, highs) => (side === 'below' ? worthAt(lows) <= limit : worthAt(highs) >= limit),
+        act: () => {
           leave();
           act();
         },
-      );
+      });
     });
   const refollow = () => {
     for (const follow of follows) follow();
@@ -124,13 +124,7 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     atPrice: (side, price, act, other = pair) =>
       keep(events.atPrice({ pair: other, kind: 'last' }, side, numberOf(price), act)),
     when: (pairs, canBe, act) =>
-      keep(
-        events.when(
-          pairs.map((other) => ({ pair: other, kind: 'last' })),
-          canBe,
-          act,
-        ),
-      ),
+      keep(events.when({ lines: pairs.map((other) => ({ pair: other, kind: 'last' })), canBe, act })),
     trail: (way, share, act, other = pair) =>
       keep(
         trail(core, {

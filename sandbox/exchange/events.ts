@@ -16,16 +16,20 @@ interface Level {
 interface Levels {
   line: Line;
   levels: Set<Level>;
-  watch?: Watched;
+  leave?: Stop;
 }
 
 /** Whether something may hold somewhere between the lowest and the highest price of each line. */
 type CanBe = (lows: number[], highs: number[]) => boolean;
 
-interface Watched {
+interface Condition {
   lines: Line[];
   canBe: CanBe;
   act: Act;
+  /** Nothing but prices can change the answer. */
+  isFixed?: boolean;
+}
+interface Watched extends Condition {
   /** It has not held up to here, and the next time will be `hitAt`, if that is known. */
   seenTo: number;
   hitAt?: number;
@@ -59,8 +63,8 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   };
 
   /** Acts as soon as something holds for the prices of some lines; exact, since it is asked about single seconds last. */
-  const when = (followed: Line[], canBe: CanBe, act: Act): Stop => {
-    const entry: Watched = { lines: followed, canBe, act, seenTo: time };
+  const when = (condition: Condition): Stop => {
+    const entry: Watched = { ...condition, seenTo: time };
     watched.add(entry);
     return () => watched.delete(entry);
   };
@@ -68,12 +72,12 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   /** All levels of a line are followed together, by the nearest on each side. */
   const followLevels = (entry: Levels) => {
     const { line } = entry;
-    if (entry.watch) watched.delete(entry.watch);
+    entry.leave?.();
     const levels = [...entry.levels];
     if (!levels.length) return;
     const below = Math.max(...levels.map(({ side, price }) => (side === 'below' ? price : -Infinity)));
     const above = Math.min(...levels.map(({ side, price }) => (side === 'above' ? price : Infinity)));
-    entry.watch = {
+    entry.leave = when({
       lines: [line],
       canBe: ([low = 0], [high = 0]) => low <= below || high >= above,
       act: () => {
@@ -84,9 +88,8 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
         for (const level of reached) if (entry.levels.delete(level)) level.act();
         changed.add(entry);
       },
-      seenTo: time,
-    };
-    watched.add(entry.watch);
+      isFixed: true,
+    });
   };
   const atPrice = (line: Line, side: Level['side'], price: number, act: Act): Stop => {
     const entry = lines.get(keyOf(line)) ?? { line, levels: new Set() };
@@ -99,11 +102,12 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  /** When a watch is due, up to a time. */
-  const hitOf = (entry: Watched, to: number): number | undefined => {
+  /** When a watch is due, up to a time. A fixed one looks on to the target at once, whatever happens before. */
+  const hitOf = (entry: Watched, to: number, target: number): number | undefined => {
     if (entry.hitAt === undefined && entry.seenTo < to) {
-      entry.hitAt = market.first(entry.lines, entry.seenTo, to, entry.canBe);
-      entry.seenTo = entry.hitAt ?? to;
+      const end = entry.isFixed ? target : to;
+      entry.hitAt = market.first(entry.lines, entry.seenTo, end, entry.canBe);
+      entry.seenTo = entry.hitAt ?? end;
     }
     return entry.hitAt !== undefined && entry.hitAt <= to ? entry.hitAt : undefined;
   };
@@ -117,7 +121,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
       let first = limit;
       const hits: Watched[] = [];
       for (const entry of watched) {
-        const hit = hitOf(entry, first);
+        const hit = hitOf(entry, first, target);
         if (hit === undefined) continue;
         if (hit < first) hits.length = 0;
         first = hit;

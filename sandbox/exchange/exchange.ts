@@ -5,7 +5,6 @@ import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
 import { createCore } from './core';
 import { followDayStarts } from './dayStarts';
-import { playDemoBots } from './demoBots';
 import { demoPastDuration, playDemoPast } from './demoPast';
 import { playFriendPast } from './futures/friendPast';
 import { createFutures } from './futures/futuresOrders';
@@ -34,7 +33,6 @@ export const createExchange = (world: World, hasPast = true) => {
   if (hasPast) {
     const { userId } = demoAccountOf(world);
     playDemoPast({ core, spot, holdings }, userId);
-    playDemoBots(core, holdings, userId);
     playDemoMovements(core, movements, userId);
     playFriendPast(core, { futures, holdings }, friendId);
   }

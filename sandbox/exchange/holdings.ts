@@ -1,6 +1,6 @@
 import { Refusal } from '../account/Refusal';
 import type { Pair } from '../market/pairs';
-import { type Item, isItem } from '../market/wire';
+import { type Item, isItem, itemsOf } from '../market/wire';
 import type { BotHistory, Holding, Kind } from './bot';
 import { botToWire } from './botRecords';
 import type { Core } from './core';
@@ -12,7 +12,7 @@ const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_nam
 
 /** The pair that a request names; bots of several coins are known by their first one. */
 const pairOf = (core: Core, { base, quote = 'USDT', coins }: Item): Pair => {
-  const [first] = Array.isArray(coins) ? coins.filter((coin) => isItem(coin) && coin.base !== quote) : [];
+  const first = itemsOf(coins).find((coin) => coin.base !== quote);
   const pair = core.market.find(`${String(base ?? first?.base)}/${String(quote)}`);
   if (!pair) throw new Refusal(-1, 'unknown pair');
   return pair;

@@ -1,4 +1,4 @@
-import type { Core } from './core';
+import { type Core, pairIn } from './core';
 import type { Holdings } from './holdings';
 import { house } from './ledger';
 import { money } from './money';
@@ -59,11 +59,11 @@ const leaders = [
 ] as const;
 
 /** Lets each of them run a shared bot, from now on. */
-export const startLeaders = ({ events, ledger, market }: Core, holdings: Holdings) => {
+export const startLeaders = (core: Core, holdings: Holdings) => {
+  const { events, ledger, market } = core;
   for (const [i, { userId, nickname, bot, type, base, request }] of leaders.entries())
     events.at(events.now() + (i + 1) * hour, () => {
-      const pair = market.find(`${base}/USDT`);
-      if (!pair) throw new Error(`The market has no ${base}/USDT`);
+      const pair = pairIn(core, base, 'USDT');
       ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
       const about = { base, quote: 'USDT', bot_name: bot };
       const holding = holdings.create(userId, type, {

@@ -6,6 +6,9 @@ export type Item = Record<string, unknown>;
 
 export const isItem = (value: unknown): value is Item => typeof value === 'object' && value !== null;
 
+/** The items of a list that a client sends; none where there is no list. */
+export const itemsOf = (value: unknown): Item[] => (Array.isArray(value) ? value.filter(isItem) : []);
+
 /** The pair that an item names. All belong to the exchange's own market; perpetuals answer to another name of it, too. */
 export const pairOf = (market: Market, { market: id = spotMarket, base, quote }: Item): Pair | undefined => {
   const pair = market.find(`${String(base)}/${String(quote)}`);

@@ -1,4 +1,5 @@
-import { demoId, friendId } from '../account/accounts';
+import { friendId } from '../account/accounts';
+import { demoId } from '../core/demoAccount';
 import { fail, ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { perWorld } from './perWorld';

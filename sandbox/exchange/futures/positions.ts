@@ -52,6 +52,7 @@ export const createPositions = (core: Core) => {
     const members = standingOn(purse, coin);
     if (!members.length) return;
     const balance = ledger.balance(purse, coin);
+    // Whatever changes one of the members or the balance begins anew.
     const isLost = (lows: number[], highs: number[]) => {
       let left = balance;
       for (const [i, position] of members.entries()) {
@@ -62,10 +63,7 @@ export const createPositions = (core: Core) => {
       return left <= 0n;
     };
     const lines = members.map(({ pair }) => ({ pair, kind: 'mark' }) as const);
-    watches.set(
-      key,
-      events.when(lines, isLost, () => liquidate(purse, coin)),
-    );
+    watches.set(key, events.when({ lines, canBe: isLost, act: () => liquidate(purse, coin), isFixed: true }));
   };
 
   /** Something about an owner's money has changed: its positions stand on more or less than before. */

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { Desk } from '../bot';
 import { futuresFee } from '../futures/position';
 import { absolute, type Money, over, readMoney, times } from '../money';
@@ -39,7 +39,7 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
   };
   const guardOne = (what: 'profit' | 'loss', side: Item) => {
     const { mode, details, trailing, amount } = side;
-    const [detail] = Array.isArray(details) ? details.filter(isItem) : [];
+    const [detail] = itemsOf(details);
     const value = readMoney(detail?.value);
     const act = () => close(what, readMoney(amount) || undefined);
     const way = isLong === (what === 'profit') ? 'above' : 'below';

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { Desk, Kind, OpenOrder } from '../bot';
 import { futuresFee } from '../futures/position';
 import type { Positions } from '../futures/positions';
@@ -19,7 +19,7 @@ import { leastQuantity } from './futuresTerms';
 import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
 import { type Round, roundsToWire } from './martingaleRounds';
 import { createFuturesStops } from './futuresStops';
-import { itemsOf, shareOf, tooLittle, tooMuch } from './shares';
+import { shareOf, tooLittle, tooMuch } from './shares';
 import { entriesOf } from './stops';
 
 const one = money(1);

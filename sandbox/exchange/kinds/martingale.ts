@@ -1,11 +1,11 @@
 import { Refusal } from '../../account/Refusal';
-import type { Item } from '../../market/wire';
+import { type Item, itemsOf } from '../../market/wire';
 import type { Kind } from '../bot';
 import { pairIn } from '../core';
 import { isSelling } from '../desk';
 import { type Money, readMoney, smallest, textOf, times } from '../money';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
-import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
+import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
 
 /** Buys in growing steps while the price falls, and sells with a profit when it comes back; then it begins anew. */
 export const martingale: Kind = {

@@ -1,12 +1,12 @@
 import type { Pair } from '../../market/pairs';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { BotTrade, Desk, OpenOrder } from '../bot';
 import { tradeToWire } from '../botRecords';
 import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { boughtWith, broughtBy } from '../spot/trade';
 import { isOversold, nextQuarter } from './oversold';
-import { itemsOf, shareOf } from './shares';
+import { shareOf } from './shares';
 
 const one = money(1);
 const hour = 3_600_000;

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import { readMoney } from '../money';
 import { guard, type Guarded, readGuards } from './futuresGuards';
 
@@ -27,7 +27,7 @@ const toSide = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }:
     : { details: [{ value }] }),
 });
 const toFlat = ({ id, what, side: { details, trailing, ...side }, isWhole }: Stop) => {
-  const [detail] = Array.isArray(details) ? details.filter(isItem) : [];
+  const [detail] = itemsOf(details);
   const { draw_down = detail?.value, trigger_rate } = isItem(trailing) ? trailing : {};
   const expected_price = side.mode === 'simple_price' ? draw_down : '0';
   return {

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import { type Item, itemsOf } from '../../market/wire';
 import type { Kind } from '../bot';
 import { pairIn } from '../core';
 import { isSelling } from '../desk';
@@ -8,7 +8,7 @@ import { cut, least, type Money, money, over, readMoney, smallest, textOf, times
 import { pageOf } from '../pages';
 import { boughtWith, broughtBy } from '../spot/trade';
 import { checkRule, readRule, whenAstray } from './rebalanceRules';
-import { investmentOf, itemsOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
+import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } from './shares';
 
 const one = money(1);
 const second = 1000;

@@ -1,10 +1,10 @@
 import { Refusal } from '../../account/Refusal';
-import type { Item } from '../../market/wire';
+import { type Item, itemsOf } from '../../market/wire';
 import type { Kind } from '../bot';
 import { isSelling } from '../desk';
 import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
 import { boughtWith, withFee } from '../spot/trade';
-import { itemsOf, tooLittle } from './shares';
+import { tooLittle } from './shares';
 
 const second = 1000;
 /** Nobody buys more often. */

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { type Item, isItem } from '../../market/wire';
+import type { Item } from '../../market/wire';
 import type { Desk } from '../bot';
 import { type Core, dollarsOf } from '../core';
 import { absolute, type Money, money, over, readMoney, textOf, times } from '../money';
@@ -10,8 +10,6 @@ export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0
 /** The smallest order that is worth placing: a dollar's worth, in a coin. */
 export const leastOrder = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
   over(money(1), dollarsOf(core, coin));
-
-export const itemsOf = (value: unknown): Item[] => (Array.isArray(value) ? value.filter(isItem) : []);
 
 /** How a bot of several coins names the investment in its request. */
 export const investmentOf = ({ total_invest, investment = total_invest }: Item): Money =>

@@ -1,5 +1,5 @@
-import { demoId } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
+import { demoId } from '../../core/demoAccount';
 import type { Service } from '../../core/service';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';

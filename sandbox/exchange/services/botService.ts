@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, itemsOf } from '../../market/wire';
 import { readBot } from '../botRecords';
 import { type Exchange, exchangeOf } from '../exchange';
 import { textOf } from '../money';
@@ -122,8 +122,7 @@ const withProfit = (asked: Asked) =>
 const takeProfits = (asked: Asked) =>
   once(asked, {}, () => {
     const { exchange, userId, body } = asked;
-    const list = Array.isArray(body.order_list) ? body.order_list.filter(isItem) : [];
-    const chosen = new Set(list.map(({ hm_order_id }) => String(hm_order_id)));
+    const chosen = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
     for (const { holding } of withProfit(asked))
       if (chosen.has(holding.id)) exchange.holdings.act(userId, holding.id, 'take_profit', {});
     return {};

@@ -1,6 +1,5 @@
-import type { FastifyInstance } from 'fastify';
-import type { Service, World } from '../../core/service';
-import { isItem, type Item } from '../../market/wire';
+import { servicesFor } from '../../core/service';
+import { type Item, itemsOf } from '../../market/wire';
 import type { Holding } from '../bot';
 import type { Exchange } from '../exchange';
 import { readMoney, textOf } from '../money';
@@ -95,11 +94,7 @@ const noticeOf = (leader: Holding, { createTime, bot }: Holding) => {
 };
 
 const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
-  const asked = new Set(
-    (Array.isArray(body.order_list) ? body.order_list.filter(isItem) : []).map(({ hm_order_id }) =>
-      String(hm_order_id),
-    ),
-  );
+  const asked = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
   const shared = new Map(holdings.allShared().map((leader) => [leader.id, leader]));
   return Object.fromEntries(
     holdings.of(userId).flatMap((holding) => {
@@ -214,7 +209,8 @@ const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
   );
 };
 
-const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+/** Bots that others may see and copy. */
+export const copyServices = servicesFor({
   TRADE_HOST: (app, world) => {
     app.get('/pool/bots', forAnybody(world, pool));
     app.get(
@@ -258,10 +254,4 @@ const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
     app.get('/fetch_or_create_trading_bot_order_v2', forTrader(world, readShare));
     app.post('/trading_bot_order', forTrader(world, changeShare));
   },
-};
-
-/** Bots that others may see and copy. */
-export const copyService: Service = {
-  hosts: Object.keys(hosts),
-  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
-};
+});

@@ -4,16 +4,16 @@ import { bonusService } from './bonuses';
 import { botService, olderBotService } from './botService';
 import { exchangeSwitches } from './exchangeSwitches';
 import { chartService } from './chartService';
-import { copyService } from './copyService';
+import { copyServices } from './copyService';
 import { customizationService } from './customizationService';
 import { depositService } from './depositService';
 import { formService } from './formService';
 import { futuresRulesServices } from './futuresRules';
-import { futuresService } from './futuresService';
+import { futuresServices } from './futuresService';
 import { futuresSwitches } from './futuresSwitches';
 import { orderGroupService } from './orderGroupService';
-import { outsideMarketService } from './outsideMarketService';
-import { publishedService } from './publishedService';
+import { outsideMarketServices } from './outsideMarketService';
+import { publishedServices } from './publishedService';
 import { signalService } from './signalService';
 import { spotOneClickService } from './spotOneClickService';
 import { spotService } from './spotService';
@@ -30,16 +30,16 @@ export const exchangeServices: Service[] = [
   olderBotService,
   exchangeSwitches,
   chartService,
-  copyService,
+  ...copyServices,
   customizationService,
   depositService,
   formService,
   ...futuresRulesServices,
-  futuresService,
+  ...futuresServices,
   futuresSwitches,
   orderGroupService,
-  outsideMarketService,
-  publishedService,
+  ...outsideMarketServices,
+  ...publishedServices,
   signalService,
   spotOneClickService,
   spotService,

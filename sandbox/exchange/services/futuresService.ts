@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
-import type { Service, World } from '../../core/service';
+import { servicesFor, type World } from '../../core/service';
 import { type FuturesOrder, futuresToWire } from '../futures/order';
 import { futuresFee } from '../futures/position';
 import { highestLeverageOf, tiersToWire } from '../futures/tiers';
@@ -29,7 +29,7 @@ import {
 import { registerPositionBots } from './oneClickService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
-import { isItem } from '../../market/wire';
+import { itemsOf } from '../../market/wire';
 
 const place = (isSliced: boolean) => (asked: Asked) =>
   once(asked, asked.params, () => {
@@ -41,9 +41,7 @@ const place = (isSliced: boolean) => (asked: Asked) =>
 const placeAll = (asked: Asked) =>
   once(asked, asked.params, () => {
     const { symbol, orders } = asked.body;
-    const requests = (Array.isArray(orders) ? orders.filter(isItem) : []).map((order) =>
-      readOrder(asked, { ...order, symbol }),
-    );
+    const requests = itemsOf(orders).map((order) => readOrder(asked, { ...order, symbol }));
     confirm(asked, requests);
     return { orders: asked.exchange.futures.placeAll(requests).map(futuresToWire) };
   });
@@ -203,8 +201,8 @@ const registerAccount = (app: FastifyInstance, world: World) => {
 /** The app's orders end in this, whatever the host's own address brings. */
 const version = '/apis/fapi/v2';
 
-/** What each host answers about the futures account. */
-const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+/** Orders, positions and settings of the futures account, and what other hosts tell of it. */
+export const futuresServices = servicesFor({
   futureApiHostV2: (app, world) => {
     registerAccount(app, world);
     void app.register(
@@ -221,10 +219,4 @@ const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
   TRADE_HOST: registerSettlement,
   tradingBotApiHost: registerPositionBots,
   walletApiHost: registerTransfers,
-};
-
-/** Orders, positions and settings of the futures account, and what other hosts tell of it. */
-export const futuresService: Service = {
-  hosts: Object.keys(hosts),
-  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
-};
+});

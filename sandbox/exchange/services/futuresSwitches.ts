@@ -1,5 +1,5 @@
-import { demoId } from '../../account/accounts';
 import { orRefuse, Refusal } from '../../account/Refusal';
+import { demoId } from '../../core/demoAccount';
 import type { Service } from '../../core/service';
 import { type Item, isItem } from '../../market/wire';
 import { type Exchange, exchangeOf } from '../exchange';

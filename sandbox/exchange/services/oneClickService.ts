@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../core/service';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { Holding } from '../bot';
 import { openWithLoan } from '../futures/loan';
 import { mostValueAt } from '../futures/tiers';
@@ -19,7 +19,7 @@ const type = 'futures_lite';
 const flat = ({ hm_order_data, ...request }: Item): Item => {
   const data = isItem(hm_order_data) ? hm_order_data : {};
   const portfolio = data.portfolio ?? request.portfolio;
-  const [leg] = Array.isArray(portfolio) ? portfolio.filter(isItem) : [];
+  const [leg] = itemsOf(portfolio);
   return { ...request, ...data, ...leg };
 };
 
@@ -49,7 +49,7 @@ const statsOf = (asked: Asked) => {
     const [base, quote] = symbol.split('/');
     const sum = (...names: string[]): Money =>
       sumOf(records, (record) => {
-        const [leg] = Array.isArray(record.portfolio) ? record.portfolio.filter(isItem) : [];
+        const [leg] = itemsOf(record.portfolio);
         return sumOf(names, (name) => readMoney(leg?.[name] ?? record[name]) ?? 0n);
       });
     return {

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { type Item, isItem } from '../../market/wire';
+import { type Item, itemsOf } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
 import type { Holding } from '../bot';
 import { dollarsOf } from '../core';
@@ -34,8 +34,9 @@ export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime
 /** The bots that a request names; a bot is in one group only. */
 const membersIn = (asked: Asked, group?: OrderGroup): Holding[] => {
   const { exchange, userId, body } = asked;
-  const list = Array.isArray(body.order_list) ? body.order_list.filter(isItem) : [];
-  const members = list.map(({ hm_order_id }) => exchange.holdings.find(userId, hm_order_id));
+  const members = itemsOf(body.order_list).map(({ hm_order_id }) =>
+    exchange.holdings.find(userId, hm_order_id),
+  );
   const others = groupsOf(asked).filter((known) => known !== group && !known.closeTime);
   if (!members.length) throw new Refusal(-1, 'a group needs a bot');
   if (others.some((known) => known.members.some((member) => members.includes(member))))

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import { marketRecords } from '../../catalogue/marketRecords';
 import { ok } from '../../core/envelope';
-import type { Service, World } from '../../core/service';
+import { servicesFor, type World } from '../../core/service';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { traderPurse } from '../futures/position';
 import { textOf } from '../money';
@@ -49,7 +49,8 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
   });
 };
 
-const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+/** Markets beside the own one, and the fees of all. */
+export const outsideMarketServices = servicesFor({
   TRADE_RPC_HOST: (app, world) => {
     registerOlderWallet(app, world);
     app.post(
@@ -138,10 +139,4 @@ const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
       },
     }));
   },
-};
-
-/** Markets beside the own one, and the fees of all. */
-export const outsideMarketService: Service = {
-  hosts: Object.keys(hosts),
-  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
-};
+});

@@ -1,6 +1,5 @@
-import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
-import type { Service, World } from '../../core/service';
+import { servicesFor } from '../../core/service';
 import { isItem } from '../../market/wire';
 import type { Holding } from '../bot';
 import { overviewOf } from '../botChart';
@@ -148,7 +147,8 @@ const copy = (asked: Asked) =>
     return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: kind.type };
   });
 
-const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
+/** What everybody may see of published bots, and how they are copied. */
+export const publishedServices = servicesFor({
   kolTApi: (app, world) => {
     const get = (path: string, answer: (asked: Question) => unknown) =>
       app.get(path, forAnybody(world, answer));
@@ -180,10 +180,4 @@ const hosts: Record<string, (app: FastifyInstance, world: World) => void> = {
       forTrader(world, () => ({ list: [] })),
     );
   },
-};
-
-/** What everybody may see of published bots, and how they are copied. */
-export const publishedService: Service = {
-  hosts: Object.keys(hosts),
-  register: (app, world) => hosts[app.prefix.slice(1)]?.(app, world),
-};
+});

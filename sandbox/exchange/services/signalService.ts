@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
-import { isItem } from '../../market/wire';
+import { itemsOf } from '../../market/wire';
 import type { Pair } from '../../market/pairs';
 import { perWorld } from '../../user/perWorld';
 import type { Exchange } from '../exchange';
@@ -94,9 +94,7 @@ const subscriptionsIn = perWorld(() => new Map<string, Subscription>());
 const subscribe = (asked: Asked): Subscription => {
   const { world, exchange, userId, body } = asked;
   const strategy = strategyOf(asked);
-  const wanted = new Set(
-    (Array.isArray(body.symbols) ? body.symbols : []).filter(isItem).map((pair) => pair.base),
-  );
+  const wanted = new Set(itemsOf(body.symbols).map((pair) => pair.base));
   const subscriptions = subscriptionsIn(world);
   const key = `${userId} ${strategy.id}`;
   const subscription = {

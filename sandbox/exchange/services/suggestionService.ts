@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { type Pair, spotMarket } from '../../market/pairs';
+import { itemsOf } from '../../market/wire';
 import { gridAdviceFor, volatilityOf } from '../advice';
-import { itemsOf } from '../kinds/shares';
 import { money, over, textOf, times } from '../money';
 import { withFee } from '../spot/trade';
 import { forAnybody, type Question } from './forTrader';

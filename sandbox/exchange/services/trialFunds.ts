@@ -1,5 +1,5 @@
-import { demoId } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
+import { demoId } from '../../core/demoAccount';
 import type { Service, World } from '../../core/service';
 import { kycOf } from '../../user/kycService';
 import { perWorld } from '../../user/perWorld';

@@ -8,7 +8,7 @@ import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
 
-export const num = (value: Numeric, options?: NumOptions): string =>
+export const num = (value?: Numeric | null, options?: NumOptions): string =>
   formatNumber(value, localeData.read().locale, options);
 
 /** For texts whose ids follow from what a server tells. */

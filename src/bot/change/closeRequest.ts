@@ -13,12 +13,12 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { cancelOrderObservable, interruptFsaAdjustPosition } from '@/trade_api/bots/botActions';
-import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { innerNameOf } from '@/trade_api/orders/innerRecords';
 import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
+import { readBot } from './readBot';
 
 const { fsa, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
 
@@ -50,20 +50,6 @@ export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel): Fie
 };
 
 const isClosing = ({ isRunning, state }: ExchangeOrder) => !isRunning || state === 'canceling';
-
-const readGroup = (id: string) =>
-  queryGroupOrderDetail(id).pipe(map((group) => ({ orders: group ? [group] : [] })));
-
-const readBot = ({ id, orderType }: ExchangeOrder): Observable<ExchangeOrder | undefined> =>
-  botOrders
-    .ask(
-      orderType === order_group
-        ? readGroup(id)
-        : queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(
-            map(({ gridOrder }) => ({ orders: [gridOrder] })),
-          ),
-    )
-    .pipe(map(({ orders: [bot] }) => bot));
 
 const refusalText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};

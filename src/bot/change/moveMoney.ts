@@ -1,13 +1,10 @@
-import { catchError, defaultIfEmpty, filter, firstValueFrom, map, of, takeUntil } from 'rxjs';
+import { filter, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { changeBot, type Moved, postChange, type Tell, transferOfBot } from '@/bot/futuresGrid/changeBot';
+import { changeBot, type Moved, type Tell, transferOfBot } from '@/bot/futuresGrid/changeBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { userChange$ } from '@/network/user/userChange';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
-import { BotTransferUtils } from '@/trade_api/sharing/transferAssets';
 import type { BotMoney } from './moneyOf';
 import { readBot } from './readBot';
 
@@ -56,37 +53,9 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Fol
     tell,
   );
 
-/** What a copy calls its transfers isn't what it asks for: they are known by their id alone. */
-const moveOfCopy = (bot: ExchangeOrder, move: Move, { onAccepted, tell }: Following) =>
-  changeBot(
-    bot,
-    'transfer/invest',
-    { ...move, type: 'invest', coin: bot.quote },
-    async (chosen, { send }) => {
-      const reply = await send((once) => postChange(bot, 'transfer', { ...chosen }, once));
-      onAccepted();
-      const transfer_id = textOf(reply.transfer_id);
-      if (!transfer_id) return 'done';
-      const ended = BotTransferUtils.queryOrderTransferRecordObservable({
-        orderType: bot.orderType,
-        orderId: bot.id,
-        transfer_id,
-        transfer_type: '',
-      }).pipe(
-        map(({ status }): Moved => (status === 'success' ? 'done' : 'failed')),
-        catchError(() => of<Moved>('underWay')),
-        takeUntil(userChange$),
-        defaultIfEmpty<Moved, Moved>('underWay'),
-      );
-      return firstValueFrom(ended);
-    },
-    tell,
-  );
-
 /** Moves money between the account and a running bot, and waits until it has arrived, or has failed. */
 export const moveMoney = (bot: ExchangeOrder, { type }: BotMoney, move: Move, following: Following) => {
   const { gridV4, gridV5 } = ExchangeOrderType;
   if (bot.orderType === gridV4 || bot.orderType === gridV5) return addToGrid(bot, move.amount, following);
-  if (type === 'invest') return moveOfCopy(bot, move, following);
   return transferOfBot(bot, { ...move, type, coin: bot.quote }, following);
 };

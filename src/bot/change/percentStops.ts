@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
-import { fractionOfShare } from '@/bot/rebalance/shares';
+import { fractionOf } from '@/bot/create/typed';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
@@ -38,7 +38,7 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
     what: side,
     choice: percent,
     send: (wanted, once) => {
-      const share = wanted && fractionOfShare(wanted);
+      const share = wanted && fractionOf(wanted);
       const isGain = side === 'takeProfit';
       if (bot.orderType === ExchangeOrderType.martingale)
         return setMartingaleStopPrice(

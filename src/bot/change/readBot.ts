@@ -8,7 +8,10 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 export const readBot = ({
   id,
   orderType,
-}: Pick<ExchangeOrder, 'id' | 'orderType'>): Observable<ExchangeOrder | undefined> =>
+}: {
+  id: string;
+  orderType: string;
+}): Observable<ExchangeOrder | undefined> =>
   botOrders
     .ask(
       orderType === ExchangeOrderType.order_group

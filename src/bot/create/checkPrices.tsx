@@ -1,31 +1,25 @@
-import { Text } from 'react-native';
 import { concat, defer, every, from, type Observable, of, switchMap } from 'rxjs';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { PriceWarning } from '../grid/compliance';
 import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
 
-const MovingGridNotice = ({ problem, onClose }: { problem: PlainMessageId; onClose: () => void }) => {
-  const style = useStyle(styles);
-  const st = useStr();
-  return (
-    <SheetFrame
-      title={st('bot.futures.grid.move.check.title')}
-      actions={[{ text: st('got_it_title'), onPress: onClose }]}
-    >
-      <Text style={style.text}>{st(problem)}</Text>
-    </SheetFrame>
-  );
-};
-
 /** However it is closed, the bot doesn't start. */
 const tellMovingGrid = (problem: PlainMessageId): Observable<boolean> =>
-  ask<boolean>(inSheet([240]), ({ leave }) => <MovingGridNotice problem={problem} onClose={leave} />, {
-    ifLeft: false,
-  });
+  ask<boolean>(
+    inSheet([240]),
+    ({ leave }) => (
+      <SheetFrame
+        title={$st('bot.futures.grid.move.check.title')}
+        actions={[{ text: $st('got_it_title'), onPress: leave }]}
+      >
+        {$st(problem)}
+      </SheetFrame>
+    ),
+    { ifLeft: false },
+  );
 
 const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   defer(() => from(import('../screens/create/askPriceWarning'))).pipe(
@@ -46,5 +40,3 @@ export const checkGFCreateOrderLimit = (
     outside ? tellMovingGrid(outside) : of(true),
   ).pipe(every((isKept) => isKept));
 };
-
-const styles = createStyles((t) => ({ text: { fontSize: 14, lineHeight: 20, color: t.secondary } }));

@@ -1,3 +1,8 @@
+import type { NumOptions } from '@/network/number/formatNumber';
+import { textOf } from '@/trade_api/orders/fields';
+import { num } from '../card/figureTexts';
+import { isPositive } from '../isPositive';
+
 /** What a new bot will do with the user's money, as its confirm sheet tells it. Rows without a value are left out. */
 export interface Summary {
   rows: readonly { title: string; value: string | undefined }[];
@@ -6,3 +11,9 @@ export interface Summary {
   /** Parts of the investment, from 0 to 1, which add up to 1. */
   parts?: readonly { title: string; share: number }[];
 }
+
+/** A number of a request as its user reads it; nothing where it isn't set, or 0. */
+export const sentNumber = (value: unknown, options: NumOptions): string | undefined => {
+  const text = textOf(value);
+  return isPositive(text) ? num(text, { subscriptZeros: true, ...options }) : undefined;
+};

@@ -71,18 +71,14 @@ export const changeBot = <Choice, Reply>(
 /** What has become of money that moves after the servers have accepted it. */
 export type Moved = 'done' | 'failed' | 'underWay';
 
-const endOfTransfer = (
-  { id, orderType }: Bot,
-  type: string,
-  transfer_id: string | undefined,
-): Promise<Moved> => {
+/** Records don't always call a transfer what its request did: it is known by its id alone. */
+const endOfTransfer = ({ id, orderType }: Bot, transfer_id: string | undefined): Promise<Moved> => {
   // It was found among the changes that have been made.
   if (!transfer_id) return Promise.resolve('done');
   const waiting = BotTransferUtils.queryOrderTransferRecordObservable({
     orderType,
     orderId: id,
     transfer_id,
-    transfer_type: type,
   }).pipe(
     map(({ status }): Moved => (status === 'success' ? 'done' : 'failed')),
     catchError(() => of<Moved>('underWay')),
@@ -108,7 +104,7 @@ export const transferOfBot = (
     async (chosen, { send }) => {
       const reply = await send((once) => postChange(bot, 'transfer', { ...chosen }, once));
       onAccepted?.();
-      return endOfTransfer(bot, chosen.type, textOf(reply.transfer_id));
+      return endOfTransfer(bot, textOf(reply.transfer_id));
     },
     tell,
   );

@@ -13,12 +13,6 @@ type Order = Pick<ExchangeOrder, 'orderType' | 'exchangeGridV4FuturesOrder'>;
 export const isFuturesCMModeByOrder = ({ orderType, exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   orderType === ExchangeOrderType.gridV4Futures && grid?.mode === GridFuturesMode.coin_m;
 
-const borrowing: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
-
-/** The same, but for grids that have borrowed what they trade. */
-export const isPureCMModeByOrder = (order: Order): boolean =>
-  isFuturesCMModeByOrder(order) && !borrowing.has(order.exchangeGridV4FuturesOrder?.cate_type);
-
 /** Whether a grid holds as much of its coin as it owes: it earns by trading alone. */
 export const isFullyHedgingByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.cate_type === CateType.FULLY_HEDGING;

@@ -8,6 +8,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
 import { requireAIStrategyWithSymbol } from '@/trade_api/forms/aiStrategies';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 
 // Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
@@ -26,9 +27,6 @@ export interface GridProposal {
   /** What the server knows it by, for the bot that follows it. */
   copyFrom: string;
 }
-
-const textOf = (value: unknown): string | undefined =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
 
 /** Nothing for what is no grid. */
 const toProposal = (option: unknown, strategyId?: unknown): GridProposal[] => {

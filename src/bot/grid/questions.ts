@@ -2,12 +2,11 @@ import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isGridRange } from '@/base/trade/gridLines';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { queryGridMaxPerVolume, queryGridMinAddPosition } from '@/trade_api/bots/botQuestions';
-import { checkGridOrderCanCreate, queryTradeLimit } from '@/trade_api/forms/gridChecks';
+import { queryGridMinAddPosition } from '@/trade_api/bots/botQuestions';
+import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/trade_api/markets/marketQueries';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { getPrecisionCost } from '../orderSize/limits';
@@ -134,19 +133,6 @@ export const useMinInvest = (
   return data ?? '';
 };
 
-/** What orders anywhere near the range and the price may be. */
-export const gridTradeLimit = (
-  form: Pick<GridForm, 'top' | 'bottom' | 'symbol' | 'currentPrice' | 'triggerPrice'>,
-) => {
-  const price = openingPrice(form);
-  const most = SafeDecimal.max(new SafeDecimal(form.top), new SafeDecimal(price)).times(2).toFixed();
-  const least = SafeDecimal.min(new SafeDecimal(form.bottom), new SafeDecimal(price)).div(2).toFixed();
-  return {
-    key: ['gridTradeLimit', form.symbol.symbol, form.top, form.bottom, form.triggerPrice],
-    ask: whileTyped(() => queryTradeLimit(least, most, form.symbol)),
-  };
-};
-
 /** The least that can be added to a running grid. */
 export const gridMinAddPosition = (
   id: string,
@@ -160,41 +146,3 @@ export const gridMinAddPosition = (
       map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol))),
     ),
 });
-
-/** The most that each order can trade with what the user has. */
-export const gridMaxPerVolume = (
-  query: Record<string, unknown>,
-  botType: string,
-): Question<string | undefined> => ({
-  key: ['gridMaxPerVolume', botType, query],
-  ask: whileTyped(() => queryGridMaxPerVolume(query, botType)),
-});
-
-interface Holdings {
-  base: Numeric;
-  quote: Numeric;
-  price: Numeric;
-  /** From 0 to 1. */
-  share: number;
-  useBothCoins: boolean;
-}
-
-/** A share of what the user has, taken from the invested coin first. */
-export const calcuPairInvest = (symbol: ExchangeSymbol, earnCoin: string, holdings: Holdings) => {
-  const { share, useBothCoins } = holdings;
-  const [base, quote] = [new SafeDecimal(holdings.base), new SafeDecimal(holdings.quote)];
-  const price = new SafeDecimal(holdings.price);
-  const write = NumberCommonUtils.effectiveDecimal;
-  const isBase = earnCoin === symbol.base;
-  const own = isBase ? base : quote;
-  const canSwap = useBothCoins && price.greaterThan(0);
-  const other = !canSwap ? new SafeDecimal(0) : isBase ? quote.div(price) : base.times(price);
-  const wanted = own.plus(other).times(share);
-  const first = SafeDecimal.min(own, wanted);
-  const rest = wanted.minus(first);
-  const second = rest.isZero() ? rest : isBase ? rest.times(price) : rest.div(price);
-  return {
-    baseInvest: write(isBase ? first : second, symbol.amount),
-    quoteInvest: write(isBase ? second : first, symbol.precision),
-  };
-};

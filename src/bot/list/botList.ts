@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { faceOf } from '@/bot/card/faces';
 import type { Question } from '@/network/query/cache';
@@ -82,8 +82,13 @@ export const useBotList = (wanted: Wanted, enabled: boolean) => {
     nextMark: ({ nextPageToken }) => nextPageToken,
     enabled,
   });
-  const { data } = asked;
+  const { data, error, isFetching, hasNextPage, fetchNextPage } = asked;
   const ids = useMemo(() => data && idsOf(data, { orderPairType, pair }), [data, orderPairType, pair]);
+  // Those of other pairs can begin pages further down, and an empty list can't be scrolled there.
+  const looksOn = orderPairType === 'others' && ids?.length === 0 && hasNextPage && !isFetching && !error;
+  useEffect(() => {
+    if (looksOn) void fetchNextPage();
+  }, [looksOn, fetchNextPage]);
   return { ...asked, ids };
 };
 

@@ -1,16 +1,13 @@
-import { catchError, forkJoin, map, of } from 'rxjs';
+import { catchError, forkJoin, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { readBot } from '@/bot/change/readBot';
 import { useQuery } from '@/network/query/useQuery';
-import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
 import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 
 const period = 30_000;
 
 const read = (id: string) =>
-  queryGridOrderBasicByIdWithRestApi(id, ExchangeOrderType.copy_bot).pipe(
-    map(({ gridOrder }) => [gridOrder]),
-    catchError(() => of([])),
-  );
+  readBot({ id, orderType: ExchangeOrderType.copy_bot }).pipe(catchError(() => of(undefined)));
 
 /** The stream doesn't tell all that the bots inside a copy bot do: those that run are read again while the list is shown. */
 export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
@@ -20,7 +17,7 @@ export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
   });
   useQuery({
     key: [...botQuestions, 'copies', ...copies],
-    ask: () => botOrders.ask(forkJoin(copies.map(read)).pipe(map((found) => ({ orders: found.flat() })))),
+    ask: () => forkJoin(copies.map(read)),
     enabled: copies.length > 0,
     pollEvery: period,
   });

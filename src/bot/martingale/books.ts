@@ -17,7 +17,7 @@ const allBooks = (): Book[] => parseStored<Book[]>(keyValueStore.get(place())) ?
 const keep = (books: readonly Book[]) => keyValueStore.set(place(), JSON.stringify(books));
 
 /** Tables whose orders have a profit of their own fit smart trades alone. */
-export const bookTypeOf = (rows: readonly DiyOrder[]): Book['favourite_type'] =>
+const bookTypeOf = (rows: readonly DiyOrder[]): Book['favourite_type'] =>
   rows.some(({ tp }) => tp !== undefined)
     ? OrderParamsFavType.smart_martingale
     : OrderParamsFavType.martingale;

@@ -6,9 +6,6 @@ import { isPositive } from '../isPositive';
 
 export const mostSafetyOrders = 30;
 
-/** 12.5 % travels as 0.125; what isn't set doesn't. */
-export const shareOf = (percent?: string): string | undefined =>
-  percent ? new SafeDecimal(percent).div(100).toFixed() : undefined;
 export const priceOf = (price?: string): string | undefined =>
   isPositive(price) ? new SafeDecimal(price).toFixed() : undefined;
 

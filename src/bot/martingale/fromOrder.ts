@@ -1,33 +1,21 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { isPositive } from '../isPositive';
+import { typedNumber, typedPercent } from '../create/typed';
 import type { DiyOrder } from './request';
 import { immediately, type Signal } from './signals';
 
-// What servers tell of a martingale, as its form was filled in: the other way round of the requests. An exact text is read
-// from an exact text, so that a copy has the very fields of its model.
-
-/** What isn't set is empty; a 0 sets nothing either. */
-const numberIn = (value: unknown): string => {
-  const text = textOf(value);
-  return isPositive(text) ? new SafeDecimal(text).toFixed() : '';
-};
-const percentOf = (value: unknown): string => {
-  const text = numberIn(value);
-  return text && new SafeDecimal(text).times(100).toFixed();
-};
+// What servers tell of a martingale, as its form was filled in: the other way round of the requests.
 
 /** The orders of a table, in percent; nothing where the orders follow a rule. */
-export const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {
+const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {
   if (price_scale_type !== MTGCoinScaleType.custom) return undefined;
   const rows = recordsOf(isRecord(price_scale_param) ? price_scale_param.data : undefined);
   return rows.map(({ price_scale, shares, tp }) => ({
-    price_scale: percentOf(price_scale) || '0',
+    price_scale: typedPercent(price_scale) || '0',
     shares: textOf(shares) ?? '',
-    ...(tp !== undefined && { tp: percentOf(tp) || '0' }),
+    ...(tp !== undefined && { tp: typedPercent(tp) || '0' }),
   }));
 };
 
@@ -40,41 +28,41 @@ const stepsOf = (coin: Data) => {
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
   return {
     priceScaleType: isFixed ? MartingalePriceScaleType.fixed_num : MartingalePriceScaleType.percentage,
-    priceScale: isFixed ? numberIn(coin.price_scale_param) : percentOf(coin.price_scale_param),
+    priceScale: isFixed ? typedNumber(coin.price_scale_param) : typedPercent(coin.price_scale_param),
     safetyOrders: textOf(coin.safety_orders) ?? '',
-    volumeScale: numberIn(coin.volume_scale),
+    volumeScale: typedNumber(coin.volume_scale),
   };
 };
 
 const startOf = (coin: Data) => ({
-  takeProfit: percentOf(coin.take_profit_ratio),
-  condition: numberIn(coin.condition),
-  stopScalingPrice: numberIn(coin.stop_scaling_price),
-  stopScalingPriceBottom: numberIn(coin.stop_scaling_price_bottom),
+  takeProfit: typedPercent(coin.take_profit_ratio),
+  condition: typedNumber(coin.condition),
+  stopScalingPrice: typedNumber(coin.stop_scaling_price),
+  stopScalingPriceBottom: typedNumber(coin.stop_scaling_price_bottom),
   signal: signalOf(coin),
 });
 
 export const typedMartingale = (record: Data) => {
   const [coin = {}] = recordsOf(record.coins);
   const table = tableOf(coin);
-  const stopLoss = percentOf(record.stop_loss_percent);
+  const stopLoss = typedPercent(record.stop_loss_percent);
   return {
     ...(table ? {} : stepsOf(coin)),
     ...(table && { table }),
     ...startOf(coin),
-    priceScaleTrailing: percentOf(coin.price_scale_trailing_percent),
-    takeProfitTrailing: percentOf(coin.take_profit_trailing_percent),
-    maxActiveSafetyOrders: numberIn(coin.max_active_safety_orders),
-    maxActiveCoins: numberIn(record.max_active_coins),
+    priceScaleTrailing: typedPercent(coin.price_scale_trailing_percent),
+    takeProfitTrailing: typedPercent(coin.take_profit_trailing_percent),
+    maxActiveSafetyOrders: typedNumber(coin.max_active_safety_orders),
+    maxActiveCoins: typedNumber(record.max_active_coins),
     // Only one of the two is ever set.
     stopLoss,
-    unrealizedStopLoss: stopLoss ? '' : percentOf(record.unrealized_stop_loss_percent),
+    unrealizedStopLoss: stopLoss ? '' : typedPercent(record.unrealized_stop_loss_percent),
   };
 };
 
 /** A stop that was changed to a price or an amount while the bot ran means nothing to a new one. */
 const shareStop = (record: Data, name: 'profit_stop' | 'loss_stop'): string =>
-  record[`${name}_type`] === 'profit_ratio' ? percentOf(record[name]) : '';
+  record[`${name}_type`] === 'profit_ratio' ? typedPercent(record[name]) : '';
 
 export const typedFuturesMartingale = (record: Data) => {
   const coin = { ...record, ...recordsOf(record.portfolio)[0] };

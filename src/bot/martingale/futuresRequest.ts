@@ -4,11 +4,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
+import { optionalFraction } from '../create/typed';
 import { getConditionDirection } from '../grid/request';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
-import { priceOf, safetyOrdersProblem, shareOf, spendingProblem } from './fields';
+import { priceOf, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -65,10 +66,10 @@ export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
       {
         base: symbol.base,
         price_scale_type: isFixed ? MTGCoinScaleType.fixedNum : MTGCoinScaleType.percentage,
-        price_scale_param: isFixed ? new SafeDecimal(priceScale).toFixed() : shareOf(priceScale),
+        price_scale_param: isFixed ? new SafeDecimal(priceScale).toFixed() : optionalFraction(priceScale),
         safety_orders: Number(form.safetyOrders),
         volume_scale: form.volumeScale || MartingaleVolumeScaleDefault,
-        take_profit_ratio: shareOf(form.takeProfit),
+        take_profit_ratio: optionalFraction(form.takeProfit),
         condition: priceOf(condition),
         condition_direction: getConditionDirection(condition, currentPrice),
         stop_scaling_price: priceOf(form.stopScalingPrice),
@@ -84,7 +85,7 @@ export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidForm(problem);
   const text = NumberCommonUtils.formatterDecimalToStr;
-  const [profitStop, lossStop] = [shareOf(form.profitStop), shareOf(form.lossStop)];
+  const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalFraction(form.lossStop)];
   return {
     ...futuresMartingaleTerms(form),
     ...(profitStop && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),

@@ -1,12 +1,13 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
+import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
+import { typedPercent } from '../create/typed';
 
 /** Settings that the servers propose, written as forms take them: shares in percent. */
 export interface MartingaleProposal {
@@ -21,17 +22,13 @@ export interface MartingaleProposal {
   annualized?: string;
 }
 
-const textOf = (value: unknown): string | undefined =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
-const percentOf = (value: unknown): string => new SafeDecimal(textOf(value)).times(100).toFixed();
-
-const toProposal = (option: unknown): MartingaleProposal[] => {
-  if (!isRecord(option) || !textOf(option.price_scale_param) || !textOf(option.take_profit_ratio)) return [];
+const toProposal = (option: Data): MartingaleProposal[] => {
+  if (!textOf(option.price_scale_param) || !textOf(option.take_profit_ratio)) return [];
   return [
     {
       riskType: textOf(option.risk_type) ?? '',
-      priceScale: percentOf(option.price_scale_param),
-      takeProfit: percentOf(option.take_profit_ratio),
+      priceScale: typedPercent(option.price_scale_param),
+      takeProfit: typedPercent(option.take_profit_ratio),
       safetyOrders: textOf(option.safety_orders) ?? '0',
       volumeScale: textOf(option.volume_scale) ?? '1',
       leverage: textOf(option.leverage),
@@ -53,11 +50,7 @@ const proposalsFor = (
       `${hosts().tradingBotApiHost}/${type}/ai_strategy/`,
       { base, quote, ...(trend && { trend }) },
       { authType: AuthType.None },
-    ).pipe(
-      map((answer) =>
-        (isRecord(answer) && Array.isArray(answer.options) ? answer.options : []).flatMap(toProposal),
-      ),
-    ),
+    ).pipe(map((answer) => recordsOf(isRecord(answer) ? answer.options : undefined).flatMap(toProposal))),
   freshFor: 60_000,
 });
 

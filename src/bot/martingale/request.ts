@@ -4,9 +4,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType, MartingaleSubType, MTGCoinScaleType } from '@/trade_api/botTerms';
+import { optionalFraction } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
-import { priceOf, safetyOrdersProblem, shareOf, spendingProblem } from './fields';
+import { priceOf, safetyOrdersProblem, spendingProblem } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { Signal } from './signals';
 
@@ -125,9 +126,9 @@ const ordersOf = (form: MartingaleForm) => {
       price_scale_type: MTGCoinScaleType.custom,
       price_scale_param: {
         data: table.map(({ price_scale, shares, tp }) => ({
-          price_scale: shareOf(price_scale) ?? '0',
+          price_scale: optionalFraction(price_scale) ?? '0',
           shares,
-          ...(tp !== undefined && { tp: shareOf(tp) ?? '0' }),
+          ...(tp !== undefined && { tp: optionalFraction(tp) ?? '0' }),
         })),
       },
       safety_orders: table.length - 1,
@@ -135,7 +136,7 @@ const ordersOf = (form: MartingaleForm) => {
   const isFixed = priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
     price_scale_type: isFixed ? MTGCoinScaleType.fixedNum : MTGCoinScaleType.percentage,
-    price_scale_param: isFixed ? priceOf(priceScale) : shareOf(priceScale),
+    price_scale_param: isFixed ? priceOf(priceScale) : optionalFraction(priceScale),
     safety_orders: Number(form.safetyOrders),
     volume_scale: form.volumeScale || MartingaleVolumeScaleDefault,
   };
@@ -146,9 +147,9 @@ export const martingaleTerms = (form: MartingaleForm) => {
   const { coins, signal } = form;
   const each = {
     ...ordersOf(form),
-    take_profit_ratio: shareOf(form.takeProfit),
-    price_scale_trailing_percent: shareOf(form.priceScaleTrailing),
-    take_profit_trailing_percent: shareOf(form.takeProfitTrailing),
+    take_profit_ratio: optionalFraction(form.takeProfit),
+    price_scale_trailing_percent: optionalFraction(form.priceScaleTrailing),
+    take_profit_trailing_percent: optionalFraction(form.takeProfitTrailing),
     max_active_safety_orders: Number(form.maxActiveSafetyOrders) || undefined,
     condition: priceOf(form.condition),
     stop_scaling_price: priceOf(form.stopScalingPrice),
@@ -172,7 +173,7 @@ export const getMartingaleRequest = (form: MartingaleForm) => {
   return {
     ...martingaleTerms(form),
     total_invest: NumberCommonUtils.formatterDecimalToStr(form.invest),
-    stop_loss_percent: shareOf(form.stopLoss),
-    unrealized_stop_loss_percent: shareOf(form.unrealizedStopLoss),
+    stop_loss_percent: optionalFraction(form.stopLoss),
+    unrealized_stop_loss_percent: optionalFraction(form.unrealizedStopLoss),
   };
 };

@@ -15,6 +15,13 @@ export const costDecimals = ({
 const COIN_PRECISION_MAP: Partial<Record<string, number>> = { USDT: 2 };
 /** Decimals of sums that are paid in a coin. */
 export const getPrecisionCost = (coin: string, fallback = 0): number => COIN_PRECISION_MAP[coin] ?? fallback;
+/** Decimals of what is invested in a pair, in its quote coin. */
+export const moneyDecimals = ({
+  quote,
+  precision,
+  precisionCost = precision,
+}: Pick<ExchangeSymbol, 'quote' | 'precision' | 'precisionCost'>): number =>
+  getPrecisionCost(quote, precisionCost);
 
 /** The least quantity that an order may have at a price; nothing for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price?: Numeric): SafeDecimal | undefined => {

@@ -3,10 +3,10 @@ import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Question } from '@/network/query/cache';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryKolStrategy } from '@/trade_api/signals/signals';
+import { optionalFraction } from '../create/typed';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -65,8 +65,6 @@ interface SmartCopy {
   stopLoss: string;
 }
 
-const ratioOf = (percent: Numeric) => (percent ? new SafeDecimal(percent).div(100).toFixed() : undefined);
-
 export const smartCopyRequest = (copy: SmartCopy) => {
   const { pair, signal, amount, isCompounding, takeProfit, stopLoss } = copy;
   return {
@@ -80,7 +78,7 @@ export const smartCopyRequest = (copy: SmartCopy) => {
     signal_type: signal.type,
     signal_param: signal.param,
     compound: isCompounding,
-    profit_stop_ratio: ratioOf(takeProfit),
-    loss_stop_ratio: ratioOf(stopLoss),
+    profit_stop_ratio: optionalFraction(takeProfit),
+    loss_stop_ratio: optionalFraction(stopLoss),
   };
 };

@@ -3,6 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartTradeType } from '@/trade_api/botTerms';
+import { fractionOf } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
@@ -25,8 +26,6 @@ export interface SmartTradeForm {
   /** What the market takes of each order, as a fraction: it is paid on top. */
   feeRate?: Numeric;
 }
-
-export const fractionOf = (percent?: string) => new SafeDecimal(percent).div(100).toFixed();
 
 /** What the balance pays at most for each unit of the amount: the `cost` of its slider. */
 export const smartTradeCost = (

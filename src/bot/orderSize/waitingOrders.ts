@@ -3,10 +3,11 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { fractionOf } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { parseAmountSupportTrading, parsePriceSupportTrading } from './parse';
-import { checkTrailing, fractionOf } from './smartTrade';
+import { checkTrailing } from './smartTrade';
 
 // Orders that wait for a price. Prices and amounts come as they were typed, and go out with the decimals of their pair.
 

@@ -2,9 +2,10 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SmartRebalanceSubType } from '@/trade_api/botTerms';
+import { fractionOf, optionalFraction } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isRuleWhole, type RebalanceRule, ruleRequest } from './rule';
-import { areSharesWhole, type CoinShare, fractionOfShare } from './shares';
+import { areSharesWhole, type CoinShare } from './shares';
 import { getSymbolSlippages, type RecommendedSlippage, type SlippageSettings } from './slippage';
 import { checkStopPercents } from './stopPercent';
 
@@ -47,13 +48,13 @@ export const getRebalanceRequest = (basket: Basket) => {
     investment: basket.invest,
     coins: coins.map(({ key, percent }, i) => ({
       base: baseOf(key),
-      percent: fractionOfShare(percent),
+      percent: fractionOf(percent),
       slippage: slippages[i]?.slippage,
       condition: startPrices[key]?.price,
       condition_direction: startPrices[key]?.direction,
     })),
     ...ruleRequest(rule),
-    stop_profit_percent: takeProfit ? fractionOfShare(takeProfit) : undefined,
+    stop_profit_percent: optionalFraction(takeProfit),
     stop_loss_percent: stopLoss ? loss.div(100).toFixed() : undefined,
   };
 };

@@ -3,7 +3,8 @@ import { isRecord } from '@/network/values';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 import { textOf } from '@/trade_api/orders/fields';
-import { areSharesWhole, equalShares, fractionOfShare } from './shares';
+import { fractionOf } from '../create/typed';
+import { areSharesWhole, equalShares } from './shares';
 
 /** When a basket is brought back to its shares. What belongs to another mode is kept while the user looks around. */
 export interface RebalanceRule {
@@ -37,7 +38,7 @@ export const noRule: RebalanceRule = {
 };
 
 const momentumParam = (rule: RebalanceRule) => {
-  const percents = rule.ranks.map(fractionOfShare);
+  const percents = rule.ranks.map(fractionOf);
   if (rule.momentum === momentum_threshold) return { sub_type: rule.momentum, percents, ror: rule.ror };
   return {
     sub_type: rule.momentum,

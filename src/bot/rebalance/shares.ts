@@ -40,8 +40,5 @@ export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]):
 export const stepShare = (percent: string, step: 1 | -1): string =>
   SafeDecimal.max(0, SafeDecimal.min(whole, new SafeDecimal(percent).plus(step))).toFixed();
 
-/** As shares travel. */
-export const fractionOfShare = (percent: string): string => new SafeDecimal(percent).div(100).toFixed();
-
 export const areSharesWhole = (percents: readonly string[]): boolean =>
   percents.every((percent) => new SafeDecimal(percent).greaterThan(0)) && sumOfShares(percents).equals(whole);

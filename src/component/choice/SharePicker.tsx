@@ -19,7 +19,7 @@ interface Props {
 
 const quarters = [0.25, 0.5, 0.75, 1];
 
-/** Takes a share of a balance or a position: with a slider, or at one tap. */
+/** Takes a share of a balance, a position or a price: with a slider, or at one tap. */
 export const SharePicker = (props: Props) => {
   const { label, share, onChange, kind = 'slider', shares = quarters, disabled = false } = props;
   const style = useStyle(styles);
@@ -44,7 +44,11 @@ export const SharePicker = (props: Props) => {
               maxFontSizeMultiplier={1.2}
               style={[style.text, isChosen && style.chosenText, disabled && style.disabled]}
             >
-              {part.toLocaleString(locale, { style: 'percent', numberingSystem: 'latn' })}
+              {part.toLocaleString(locale, {
+                style: 'percent',
+                maximumFractionDigits: 2,
+                numberingSystem: 'latn',
+              })}
             </Text>
           </TouchableOpacity>
         );

@@ -45,3 +45,18 @@ export const usePullRefreshV2 = <Item, Params>({ key, query, active }: Options<I
     [listData, error, hasNextPage, isFetching, isFetchingNextPage, refetch, fetchNextPage],
   );
 };
+
+/** Such a list as `PagedRows` takes it. It is drawn once there is an answer, also an empty one. */
+export const toPagedRows = <Item>(pulled: ReturnType<typeof usePullRefreshV2<Item, unknown>>) => {
+  const { listData, error, hasMore, refreshing, loading, refresh, loadMore } = pulled;
+  return {
+    rows: listData.length > 0 || !(refreshing || error) ? listData : undefined,
+    list: {
+      error,
+      refetch: refresh,
+      hasNextPage: hasMore,
+      isFetchingNextPage: loading,
+      fetchNextPage: loadMore,
+    },
+  };
+};

@@ -58,10 +58,11 @@ test('a position that is told while an older answer is on its way stays', async 
   await buy('ETH.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(1), { timeout: 3000 });
 
-  await fetch(`${sandbox.origin}/sandbox/faults`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ path: '/futureApiHostV2/account', kind: 'lateAnswer', delay: 1500, times: 1 }),
+  await sandbox.turn('faults', {
+    path: '/futureApiHostV2/account',
+    kind: 'lateAnswer',
+    delay: 1500,
+    times: 1,
   });
   refreshAccountDetail();
   await new Promise((resolve) => setTimeout(resolve, 500));

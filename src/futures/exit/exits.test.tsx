@@ -31,15 +31,9 @@ afterEach(() => {
 
 const symbol = 'BTC.PERP/USDT';
 const ask = (path: string, query?: Data) => firstValueFrom(askFutures<Data>(path, query));
-const turn = (name: string, body: Data) =>
-  fetch(`${sandbox.origin}/sandbox/${name}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 const movePrice = async (factor: number) => {
-  await turn('price', { coin: 'BTC', factor });
-  await turn('clock', { shift: 2000 });
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
 };
 const positions = async () => toCustomAsset(await ask('/account')).positions;
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
@@ -276,7 +270,7 @@ test('an answer that is lost places nothing twice', async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
   correctClock(time);
   const position = await openPosition('BUY');
-  await turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
+  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger', kind: 'lostAnswer', times: 1 });
   const [end] = await createTPSLOrders([guard(position, 'sl', 2)]);
   const { triggers } = await ask('/smart_trigger/active');
   expect(triggers).toHaveLength(1);

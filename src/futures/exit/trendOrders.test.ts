@@ -27,12 +27,6 @@ const draw = async (side: 'BUY' | 'SELL', monitor_type: string, monitor_price: s
   const path = '/smart_trigger/draw_line_order/';
   return (await firstValueFrom(changeFutures<{ hm_order_id: string }>(path, request))).hm_order_id;
 };
-const turn = (name: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${name}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 
 test('an order fires at its line and tells what it has bought; another one is cancelled', async () => {
   const fired = await draw('BUY', 'LESS_EQUAL', '60000');
@@ -43,8 +37,8 @@ test('an order fires at its line and tells what it has bought; another one is ca
     { hm_order_id: fired, symbol, side: 'BUY', monitor_price: '60000' },
   ]);
 
-  await turn('price', { coin: 'BTC', factor: 0.8 });
-  await turn('clock', { shift: 5000 });
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.8 });
+  await sandbox.turn('clock', { shift: 5000 });
   expect((await open()).map(({ hm_order_id }) => hm_order_id)).toEqual([kept]);
   const [order] = (await firstValueFrom(getHistoryTrends({ page_size: 10 }))).rows;
   expect(order).toMatchObject({ hm_order_id: fired, status: 'triggered', filled: '0.01' });

@@ -23,12 +23,12 @@ import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { given } from '@/trade_api/requests';
 import { tradeError } from '../order/tradeErrors';
 import { feeRateQuestion } from '../pair/feeRates';
-import type { CustomOrderSide } from '../terms/orders';
+import { type CustomOrderSide, oppositeOf } from '../terms/orders';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { oneClickMessages } from './orderLists';
 import { findOnce, followed, oneClickInWork } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
-import { movedInto, SimpleFuturesUtils } from './SimpleFuturesUtils';
+import { investedIn, SimpleFuturesUtils } from './SimpleFuturesUtils';
 import { positionLimit } from './usePositionLimit';
 
 /** How long the end of a position may take to be told. */
@@ -98,9 +98,9 @@ const checkEnough = async (order: SimpleFuturesOrder, latestPrice: Numeric) => {
     queries.fetch(feeRateQuestion(`${base}/${quote}`)),
   ]);
   const min = textOf(limit.min_invest) ?? '0';
-  const left = SimpleFuturesUtils.getEstimateCloseProfit(order, { latestPrice, takerFeeRate })
-    .plus(new SafeDecimal(order.quote_invest))
-    .plus(movedInto(order));
+  const left = SimpleFuturesUtils.getEstimateCloseProfit(order, { latestPrice, takerFeeRate }).plus(
+    investedIn(order),
+  );
   if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote });
 };
 
@@ -145,7 +145,7 @@ const reversePosition = (
         );
         const amount = await amountOfEnded(order, messages);
         if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
-        const side = order.side === 'BUY' ? 'SELL' : 'BUY';
+        const side = oppositeOf(order.side);
         return await send(
           (once) => createReverseOrder({ ...about, order, quote_invest: amount, side }, once),
           SimpleFuturesAPI.findOrder,

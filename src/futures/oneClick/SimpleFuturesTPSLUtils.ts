@@ -6,7 +6,7 @@ import type { FeeRate } from '../pair/feeRates';
 import type { LeverageTier } from '../pair/leverageTiers';
 import type { CustomOrderSide } from '../terms/orders';
 import type { SimpleFuturesOrder } from './oneClickOrder';
-import { getEstimateCloseProfit, heldBy, movedInto, SimpleFuturesUtils } from './SimpleFuturesUtils';
+import { getEstimateCloseProfit, heldBy, investedIn, SimpleFuturesUtils } from './SimpleFuturesUtils';
 import {
   convertTPOrSLParamsV3ToV2,
   convertTPSLParamsToV3,
@@ -43,9 +43,7 @@ const basisOf = (order: SimpleFuturesOrder) => {
   return {
     price: new SafeDecimal(order.active_position_avg_price),
     quantity: heldBy(order),
-    gained: new SafeDecimal(order.quote_amount)
-      .minus(new SafeDecimal(order.quote_invest))
-      .minus(movedInto(order)),
+    gained: new SafeDecimal(order.quote_amount).minus(investedIn(order)),
   };
 };
 

@@ -26,6 +26,10 @@ export const heldBy = ({ qty_long, qty_short }: SimpleFuturesOrder): SafeDecimal
 export const movedInto = ({ transfer_in, transfer_out }: SimpleFuturesOrder): SafeDecimal =>
   new SafeDecimal(transfer_in).minus(new SafeDecimal(transfer_out));
 
+/** All the user's money in a position. */
+export const investedIn = (order: SimpleFuturesOrder): SafeDecimal =>
+  new SafeDecimal(order.quote_invest).plus(movedInto(order));
+
 const checkSFOrderActive = (order: SimpleFuturesOrder): boolean =>
   !isHistoryOrder(order) && !heldBy(order).isZero();
 
@@ -41,7 +45,7 @@ const soldAt = (order: SimpleFuturesOrder) => averageOf(order.amount_short, orde
 
 const getTotalProfit = (order: SimpleFuturesOrder | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
-  const put = new SafeDecimal(order.quote_invest).plus(movedInto(order));
+  const put = investedIn(order);
   const amount = new SafeDecimal(order.quote_amount);
   if (isHistoryOrder(order)) {
     const input = put.plus(new SafeDecimal(order.bonus_fee));

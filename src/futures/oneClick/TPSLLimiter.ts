@@ -2,7 +2,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TPSLMode } from '../terms/oneClick';
-import type { CustomOrderSide } from '../terms/orders';
+import { type CustomOrderSide, oppositeOf } from '../terms/orders';
 import type { SimpleFuturesOrder } from './oneClickOrder';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 
@@ -64,7 +64,7 @@ export const priceAtRate = (
   const { tpslProfitRateToPrice2 } = SimpleFuturesTPSLUtils;
   const wanted = SFTPSLLimiterUtils.profitRateToPriceParams(params, rate);
   if (params.symbolMode !== GridFuturesMode.coin_m) return tpslProfitRateToPrice2(wanted);
-  const side = wanted.side === 'BUY' ? 'SELL' : 'BUY';
+  const side = oppositeOf(wanted.side);
   return invert(
     tpslProfitRateToPrice2({ ...wanted, side, triggerPrice: invert(params.triggerPrice).toFixed() }),
   );

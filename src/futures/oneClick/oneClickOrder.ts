@@ -5,7 +5,7 @@ import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { type Data, flag, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { shownFormOf, shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
-import type { CustomOrderSide } from '../terms/orders';
+import { type CustomOrderSide, oppositeOf } from '../terms/orders';
 import {
   parseStoredTPSL,
   readTPSLItems,
@@ -108,8 +108,6 @@ const shownTPSL = (
       : side;
   return params && told({ ...params, profit: shownSide(params.profit), loss: shownSide(params.loss) });
 };
-
-const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
 
 const toOrder = (record: Data): SimpleFuturesOrder => {
   const inner = isRecord(record.hm_order_data) ? record.hm_order_data : {};

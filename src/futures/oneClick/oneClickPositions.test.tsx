@@ -5,7 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { recordsOf } from '@/trade_api/orders/fields';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -37,15 +37,9 @@ afterEach(() => {
   return sandbox.close();
 });
 
-const turn = (name: string, body: Data) =>
-  fetch(`${sandbox.origin}/sandbox/${name}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 const movePrice = async (factor: number) => {
-  await turn('price', { coin: 'BTC', factor });
-  await turn('clock', { shift: 2000 });
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
 };
 
 const symbol = pairForTests('BTC.PERP/USDT');

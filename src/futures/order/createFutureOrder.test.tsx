@@ -13,16 +13,10 @@ import { createFutureOrder } from './createFutureOrder';
 import type { FutureUIOrderParams } from './futuresOrder';
 
 let sandbox: Sandbox;
-const tell = (path: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 beforeEach(async () => {
   sandbox = await startSandbox();
   lendForTests(sandbox.origin, signedIn);
-  await tell('verification', { steps: [['passkey']] });
+  await sandbox.turn('verification', { steps: [['passkey']] });
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),
   );
@@ -64,7 +58,7 @@ test('a large order is confirmed by its user, and placed once', async () => {
 });
 
 test('an order whose answer is lost is found, not sent again', async () => {
-  await tell('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
+  await sandbox.turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
   const end = await create();
   const orders = await placed();
   expect(orders).toHaveLength(1);
@@ -75,8 +69,8 @@ test('after an unknown end, the same order at another market price is not placed
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
   const path = '/futureApiHostV2';
-  await tell('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
-  await tell('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
+  await sandbox.turn('faults', { path: `${path}/apis/fapi/v2/order`, kind: 'lostAnswer', times: 1 });
+  await sandbox.turn('faults', { path: `${path}/orders`, kind: 'lostAnswer' });
   const end = await create();
   clearInterval(hurry);
   vi.useRealTimers();

@@ -83,11 +83,7 @@ test('nothing is opened on the other side before the old position is closed', as
   await vi.waitFor(async () => expect(await orders('/orders/active')).toHaveLength(1));
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
-  await fetch(`${sandbox.origin}/sandbox/price`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ coin: 'BTC', factor: 1.3 }),
-  });
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.3 });
   sandbox.clock.shift(5000);
   expect(await ended).toMatchObject({ end: 'accepted' });
   expect((await account()).positions).toMatchObject([{ position_side: 'SHORT' }]);

@@ -35,18 +35,8 @@ const coinMargined = pairForTests('USDT.PERP/BTC', {
 
 const ask = <Reply = Data>(path: string, query?: Data) => firstValueFrom(askFutures<Reply>(path, query));
 const account = async () => toCustomAsset(await ask('/account'));
-const step = (factor: number) =>
-  fetch(`${sandbox.origin}/sandbox/price`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ coin: 'BTC', factor }),
-  });
-const later = (shift: number) =>
-  fetch(`${sandbox.origin}/sandbox/clock`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ shift }),
-  });
+const step = (factor: number) => sandbox.turn('price', { coin: 'BTC', factor });
+const later = (shift: number) => sandbox.turn('clock', { shift });
 
 const fill = async (typed: TypedOrder) => {
   const { symbol } = typed.symbol;

@@ -1,4 +1,6 @@
+import type { OrderBook } from '@/market/depth/OrderBook';
 import { isRecord } from '@/network/values';
+import type { CustomOrderSide } from './orders';
 
 // Limit orders whose price follows the order book at a chosen level.
 
@@ -28,6 +30,16 @@ export const getBBOTierLabel = (
 
 export const isSameTier = (a: BBOTier, b: BBOTier): boolean =>
   a.direction === b.direction && a.level === b.level;
+
+/** The price of a level for an order of that side; nothing where the book isn't as deep. */
+export const getBBOPrice = (
+  side: CustomOrderSide,
+  { direction, level }: BBOTier,
+  { asks, bids }: OrderBook,
+): number | undefined => {
+  const levels = (side === 'BUY') === (direction === 'counterparty') ? asks : bids;
+  return levels[level - 1]?.price;
+};
 
 export const isBBOChaseOrder = (tag: unknown): boolean => tag === BBO_TAG.CHASE;
 export const isBBOOrder = (tag: unknown): boolean => tag === BBO_TAG.NORMAL || isBBOChaseOrder(tag);

@@ -4,6 +4,7 @@ import { named } from '@/network/named';
 
 export const CustomOrderSide = named('BUY', 'SELL');
 export type CustomOrderSide = keyof typeof CustomOrderSide;
+export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
 
 /** Which way a position looks. An order that opens in one-way mode says BOTH. */
 export const FuturePositionSide = named('LONG', 'SHORT', 'BOTH');

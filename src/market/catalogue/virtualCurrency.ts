@@ -1,2 +1,2 @@
-/** The coin code of the demo-trading currency. Screens show it as "vusd_tag". */
+/** The coin code of the demo-trading currency. Screens have a text of their own for it. */
 export const VIRTUAL_CURRENCY = 'VAVERU';

@@ -2,8 +2,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getDefaultExchange } from '../quotation/exchanges';
 import { quotationDependency } from '../quotation/quotationDependency';
 import type { TickerPair } from './symbolKey';
-import { toTicker, type WireTicker } from './Ticker';
-import type { TickerItem } from './Ticker';
+import { type TickerItem, toTicker, type WireTicker } from './Ticker';
 import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key';

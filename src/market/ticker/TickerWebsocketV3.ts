@@ -3,8 +3,7 @@ import { ALL_EXCHANGE_SYMBOLS, getDefaultExchange } from '../quotation/exchanges
 import { RequestOpenPrice } from './openPrice/RequestOpenPrice';
 import { getTzChangePercent } from './openPrice/tzChange';
 import type { TickerPair } from './symbolKey';
-import { toTicker, type WireTicker } from './Ticker';
-import type { TickerItem } from './Ticker';
+import { type TickerItem, toTicker, type WireTicker } from './Ticker';
 import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key_3';

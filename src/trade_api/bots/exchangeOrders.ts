@@ -257,15 +257,16 @@ const toMartingaleRound = (round: Data) => ({
   adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,
 });
 
-const roundsOf = <Round>(
+/** The rounds of a bot that trades in such, the latest first. */
+export const roundsOf = <Round>(
   type: string,
   query: { orderId: string; pageToken?: string; base?: string },
   convert: (round: Data) => Round,
 ) =>
   question<Data>(
-    `${hosts().TRADE_HOST}/orders/${type}/${query.orderId}/rounds/`,
+    botUrl('detail', type, `${query.orderId}/rounds/`),
     given({ page_token: query.pageToken, base: query.base }),
-    rawToken,
+    isNewer('detail', type) ? {} : rawToken,
   ).pipe(
     map((data) => ({
       nextPageToken: textOf(data.next_page_token) ?? null,

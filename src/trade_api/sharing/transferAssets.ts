@@ -19,7 +19,7 @@ const queryOrderTransferRecordObservable = ({
   orderType: string;
   orderId: string;
   transfer_id: string;
-  transfer_type: string;
+  transfer_type?: string;
 }): Observable<Data> =>
   requestWithRetry(
     () =>

@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { TagView } from '@/component/text/TagView';
 import {
   checkSlippageFromOrderBook,
   createSlippageCheckFlow,
@@ -27,7 +28,7 @@ const warnings = {
 } as const satisfies Record<string, AppSwitch>;
 
 /** Ways to trade that move the price less. */
-export type GentlerWay = 'limit' | 'oneClick' | 'grid';
+type GentlerWay = 'limit' | 'oneClick' | 'grid';
 
 export interface SlippageWarning {
   tradeType: keyof typeof warnings;
@@ -53,7 +54,7 @@ const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
       <View style={style.words}>
         <View style={style.line}>
           <Text style={style.name}>{st(`slippage_way_${way}`)}</Text>
-          <Text style={style.badge}>{st('slippage_recommended')}</Text>
+          <TagView isStrong>{st('slippage_recommended')}</TagView>
         </View>
         <Text style={style.quiet}>{st(`slippage_way_${way}_text`)}</Text>
       </View>
@@ -152,15 +153,6 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
-  badge: {
-    paddingHorizontal: 6,
-    borderRadius: 4,
-    overflow: 'hidden',
-    fontSize: 11,
-    lineHeight: 16,
-    color: t.whiteFont,
-    backgroundColor: t.action,
-  },
   quiet: { fontSize: 12, lineHeight: 16, color: t.secondary },
   enough: { marginTop: 12 },
 }));

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -11,30 +11,22 @@ import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { EditedOrder } from '../submit/editedOrder';
 
-interface Props {
-  symbol: ExchangeSymbol;
-  /** The order as it is. */
-  order: EditedOrder;
-  filled: Numeric;
+interface FrameProps {
   /** What takes one change of the order at a time. */
   thing: string;
-  /** Whether all that a change needs is known. */
-  isReady?: boolean;
-  onSave: (edited: EditedOrder) => Promise<End>;
+  canSave: boolean;
+  onSave: () => Promise<End>;
   onDone: () => void;
+  children: ReactNode;
 }
 
-/** The sheet in which a limit order gets another price or amount. */
-export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, onDone, ...props }: Props) => {
-  const { $st, $num } = useTranslators();
+/** The sheet around the fields of an order that is being changed, whichever kind it is of. */
+export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: FrameProps) => {
+  const { $st } = useTranslators();
   const style = useStyle(styles);
   const isBusy = useBusy(thing);
-  const [before] = useState(props.order);
-  const [price, setPrice] = useState(before.price);
-  const [amount, setAmount] = useState(before.amount);
-  const isSame = price === before.price && amount === before.amount;
   const save = async () => {
-    const end = await onSave({ price, amount });
+    const end = await onSave();
     // A refusal before anything was sent leaves the order as it was, and the user to try again.
     if (end.end === 'accepted' || end.end === 'unknown' || end.done) onDone();
   };
@@ -43,30 +35,53 @@ export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, o
       title={$st('orders_edit_title')}
       onClose={onDone}
       actions={[
-        {
-          text: $st('orders_save'),
-          onPress: () => void save(),
-          loading: isBusy,
-          disabled: isSame || !isReady || !(Number(price) > 0) || !(Number(amount) > 0),
-        },
+        { text: $st('orders_save'), onPress: () => void save(), loading: isBusy, disabled: !canSave },
       ]}
     >
-      <View style={style.form}>
-        <PriceInput symbol={symbol} label={$st('orders_price')} value={price} onTextChanged={setPrice} />
-        <QuantityInput
-          symbol={symbol}
-          label={$st('orders_edit_amount')}
-          value={amount}
-          onTextChanged={setAmount}
-        />
-        <View>
-          <ParamsList
-            data={[{ title: $st('orders_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]}
-          />
-        </View>
-        <Text style={style.note}>{$st('orders_edit_note')}</Text>
-      </View>
+      <View style={style.form}>{children}</View>
     </SheetFrame>
+  );
+};
+
+interface Props extends Pick<FrameProps, 'thing' | 'onDone'> {
+  symbol: ExchangeSymbol;
+  /** The order as it is. */
+  order: EditedOrder;
+  filled: Numeric;
+  /** Whether all that a change needs is known. */
+  isReady?: boolean;
+  onSave: (edited: EditedOrder) => Promise<End>;
+}
+
+/** The sheet in which a limit order gets another price or amount. */
+export const EditOrderForm = ({ symbol, filled, thing, isReady = true, onSave, onDone, ...props }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const [before] = useState(props.order);
+  const [price, setPrice] = useState(before.price);
+  const [amount, setAmount] = useState(before.amount);
+  const isSame = price === before.price && amount === before.amount;
+  return (
+    <EditOrderFrame
+      thing={thing}
+      canSave={!isSame && isReady && Number(price) > 0 && Number(amount) > 0}
+      onSave={() => onSave({ price, amount })}
+      onDone={onDone}
+    >
+      <PriceInput symbol={symbol} label={$st('orders_price')} value={price} onTextChanged={setPrice} />
+      <QuantityInput
+        symbol={symbol}
+        label={$st('orders_edit_amount')}
+        value={amount}
+        onTextChanged={setAmount}
+      />
+      <View>
+        <ParamsList
+          data={[{ title: $st('orders_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]}
+        />
+      </View>
+      <Text style={style.note}>{$st('orders_edit_note')}</Text>
+    </EditOrderFrame>
   );
 };
 

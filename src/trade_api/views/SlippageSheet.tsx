@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SharePicker } from '@/component/choice/SharePicker';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** What is offered beside the recommended one, as parts of the price. */
-const DEFAULT_SLIPPAGE_VALUES = ['0.0005', '0.005', '0.01', '0.05'] as const;
+const DEFAULT_SLIPPAGE_VALUES = [0.0005, 0.005, 0.01, 0.05];
 
 /** Beyond this part of the price, a slip of the finger is more likely than a wish. */
 const usualMost = 0.05;
@@ -33,8 +33,8 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
   const [percent, setPercent] = useState(percentOf(Number(slippage) > 0 ? slippage : (advised ?? '0.005')));
   const [isSaving, setSaving] = useState(false);
   const chosen = new SafeDecimal(percent || 0).div(100);
-  const offered = [...new Set([...(advised ? [advised] : []), ...DEFAULT_SLIPPAGE_VALUES])].toSorted(
-    (a, b) => Number(a) - Number(b),
+  const offered = [...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES])].toSorted(
+    (a, b) => a - b,
   );
   const save = async () => {
     setSaving(true);
@@ -69,22 +69,14 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
             maxValue={100}
             suffix="%"
           />
-          <View role="radiogroup" aria-label={$st('slippage_limit')} style={style.parts}>
-            {offered.map((part) => {
-              const isChosen = chosen.equals(part);
-              return (
-                <TouchableOpacity
-                  key={part}
-                  role="radio"
-                  aria-checked={isChosen}
-                  hitSlop={{ top: 6, bottom: 6 }}
-                  onPress={() => setPercent(percentOf(part))}
-                  style={[style.part, isChosen && style.chosen]}
-                >
-                  <Text style={style.partText}>{$num(part, { style: 'percent', precision: 2 })}</Text>
-                </TouchableOpacity>
-              );
-            })}
+          <View style={style.parts}>
+            <SharePicker
+              label={$st('slippage_limit')}
+              kind="tradeButton"
+              shares={offered}
+              share={chosen.toNumber()}
+              onChange={(part) => setPercent(percentOf(part))}
+            />
           </View>
           {advised && (
             <Text style={style.note}>
@@ -110,19 +102,7 @@ export const openSlippageSheet = (props: Props) => {
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16, marginBottom: 16 },
   text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
-  parts: { flexDirection: 'row', gap: 8, marginTop: 12 },
-  part: {
-    flex: 1,
-    height: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 8,
-    borderWidth: 1,
-    borderColor: t.fill,
-    backgroundColor: t.fill,
-  },
-  chosen: { borderColor: t.accent },
-  partText: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
+  parts: { marginTop: 12 },
   note: { marginTop: 12, fontSize: 12, lineHeight: 16, color: t.secondary },
   warning: { marginTop: 12, fontSize: 14, lineHeight: 20, color: t.error },
 }));

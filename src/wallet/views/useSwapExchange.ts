@@ -21,7 +21,8 @@ interface SwapParameters {
 }
 
 /**
- * Gets a form the coin that it needs for one that the user has: the first call converts, and its callback hears how much has come. Later calls for the same amount hear it at once. A new amount needs a new conversion.
+ * Gets a form the coin that it needs for one that the user has: the first call converts, and its callback hears how much
+ * has come. Later calls for the same amount hear it at once. A new amount needs a new conversion.
  *
  * @public
  */

@@ -5,6 +5,7 @@ import { gain, latest, money, num, percentText, price, said, unknown } from '@/b
 import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -26,24 +27,23 @@ const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) 
 /** The coins of a locked grid are counted in dollars. */
 const lockedCoin = 'USDT';
 
-/** What a locked grid has gained in dollars, as percent of the dollars that were locked; nothing without a price. */
-export const lockedPercent = (
-  { isRunning }: Pick<ExchangeOrder, 'isRunning'>,
-  grid: FuturesGridOrder,
-  coinPrice: number,
-): number | undefined => {
-  const { usdt_investment: invested, latestPrice: now, margin_balance, position, position_open_price } = grid;
-  if (!invested || (isRunning && !(coinPrice && now))) return undefined;
-  const worth = isRunning
-    ? coinPrice * (margin_balance + (now - position_open_price) * position)
-    : grid.closed_quote_price * grid.unlock_quote_amount + grid.unlock_usdt_amount;
-  return ((worth - invested) / invested) * 100;
+/** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
+export const lockedGain = ({ quote, isRunning }: ExchangeOrder, grid: FuturesGridOrder) => {
+  const { totalProfit, totalProfitPercent } = lockedTotals(grid, isRunning, {
+    curPrice: grid.latestPrice,
+    quoteCurPrice: latestPrice({ base: quote, quote: lockedCoin }),
+  });
+  return (
+    totalProfit &&
+    totalProfitPercent && { profit: totalProfit.toNumber(), percent: totalProfitPercent.toNumber() }
+  );
 };
 
 const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
 
-const liquidationText = (grid: FuturesGridOrder): string => {
+/** One price for a grid with a direction, two for a neutral one. */
+export const liquidationText = (grid: FuturesGridOrder): string => {
   const { up, down } = shownLiquidation(
     grid,
     grid.estimate_liquidation_price_up,
@@ -73,9 +73,8 @@ export const futuresGrid: BotFace = {
     const profit = isKnown ? grid.totalProfit : undefined;
     const total = gain($st('bot_card_total'), profit, bot.quote, grid.totalProfitPercent);
     if (!grid.locked_order) return total;
-    const coinPrice = Number(latestPrice({ base: bot.quote, quote: lockedCoin }) ?? 0);
-    const inDollars = lockedPercent(bot, grid, coinPrice);
-    return { ...total, percent: inDollars === undefined ? undefined : percentText(inDollars) };
+    const inDollars = lockedGain(bot, grid);
+    return { ...total, percent: inDollars && percentText(inDollars.percent) };
   },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;

@@ -12,6 +12,12 @@ const readPurchases = defineRecord({
   coins: list(defineRecord({ base: { read: String }, ...amounts('interval', 'per_volume', 'next_time') })),
 });
 
+/** These plans are valued by their server. */
+export const gainOfPurchases = (bot: ExchangeOrder) => {
+  const { profit, totalInvest } = readPurchases(dataOf(bot));
+  return { profit, percent: percentOf(profit, totalInvest) };
+};
+
 const day = 86_400;
 const units = [
   { seconds: day, name: 'grid_order_lasting_day' },
@@ -27,15 +33,15 @@ const spanText = (seconds: number): string => {
 /** Buys the same coins again and again. */
 export const purchases: BotFace = {
   total: (bot) => {
-    const { profit, totalInvest } = readPurchases(dataOf(bot));
-    return gain($st('bot_card_total'), profit, bot.quote, percentOf(profit, totalInvest));
+    const { profit, percent } = gainOfPurchases(bot);
+    return gain($st('bot_card_total'), profit, bot.quote, percent);
   },
   figures: (bot) => {
-    const { totalInvest, profit, trx_history, coins } = readPurchases(dataOf(bot));
+    const { totalInvest, trx_history, coins } = readPurchases(dataOf(bot));
     const next = Math.min(...coins.map(({ next_time }) => next_time).filter((time) => time > 0));
     return [
       money($st('bot_card_invested'), totalInvest, bot.quote),
-      yearly(bot, percentOf(profit, totalInvest)),
+      yearly(bot, gainOfPurchases(bot).percent),
       said($st('bot_card_purchases'), num(trx_history)),
       ...coins
         .slice(0, 2)

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { roundsOf } from '@/trade_api/bots/exchangeOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { given, hosts, question } from '@/trade_api/requests';
 import { toTrade, type Trade } from './trades';
 import type { RecordPage } from './useRecords';
 
@@ -17,6 +17,7 @@ export interface Round {
   isFinished: boolean;
   /** In the quote coin; nothing until it has finished. */
   profit?: string;
+  /** All of its orders that the server tells. */
   trades: Trade[];
 }
 
@@ -24,7 +25,7 @@ export interface Round {
 const costsFee = ({ isBuy, feeCoin, quote }: Trade, isFutures: boolean) =>
   isFutures || !isBuy || feeCoin === quote.toUpperCase();
 
-export const profitOf = (trades: readonly Trade[], isFutures: boolean): string =>
+const profitOf = (trades: readonly Trade[], isFutures: boolean): string =>
   trades
     .reduce((sum, trade) => {
       const moved = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
@@ -42,21 +43,20 @@ const toRound = (round: Data, isFutures: boolean): Round => {
     time: numberOf((isFinished && round.finish_time) || round.start_time) || (trades[0]?.time ?? 0),
     isFinished,
     profit: isFinished ? (textOf(round.profit) ?? profitOf(trades, isFutures)) : undefined,
-    trades: trades.filter(({ isOpen, isBuy }) => !isOpen || (!isFinished && !isBuy)),
+    trades,
   };
 };
+
+/** What a round has traded, and the sale that it waits for. */
+export const toldTrades = ({ trades, isFinished }: Round): Trade[] =>
+  trades.filter(({ isOpen, isBuy }) => !isOpen || (!isFinished && !isBuy));
 
 /** The rounds of a martingale or of copied signals, the latest first; `base` picks one of its coins. */
 export const rounds = (
   { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  page_token?: string,
+  pageToken?: string,
   base?: string,
 ): Observable<RecordPage<Round>> =>
-  question<Data>(`${hosts().TRADE_HOST}/orders/${orderType}/${id}/rounds/`, given({ page_token, base })).pipe(
-    map(({ results, next_page_token }) => ({
-      next: textOf(next_page_token),
-      records: recordsOf(results).map((round) =>
-        toRound(round, orderType === ExchangeOrderType.futures_martingale),
-      ),
-    })),
-  );
+  roundsOf(orderType, { orderId: id, pageToken, base }, (round) =>
+    toRound(round, orderType === ExchangeOrderType.futures_martingale),
+  ).pipe(map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })));

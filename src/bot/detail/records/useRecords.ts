@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
-import { RefreshState } from '@/component/list/RefreshState';
+import { pagedList } from '@/component/list/pagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
 import { botOrders } from '@/trade_api/live/botOrders';
@@ -47,7 +47,7 @@ export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question
     enabled: isVisible,
   });
   const latest = useQuery({ key: [...key, 'latest'], ask: () => askAt(), enabled: false });
-  const { data, error, isRefetching, isFetchingNextPage, hasNextPage } = pages;
+  const { data } = pages;
 
   const readLatest = useEffectEvent(async () => {
     if (!data) return;
@@ -68,28 +68,14 @@ export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question
     return unique(isNewer ? [newest, ...data] : data, idOf);
   }, [data, newest, idOf]);
 
-  const isRefreshing = isRefetching && !isFetchingNextPage;
-  const stateOf = () => {
-    if (isRefreshing) return RefreshState.HeaderRefreshing;
-    if (isFetchingNextPage) return RefreshState.FooterRefreshing;
-    if (error) return RefreshState.Failure;
-    if (!list) return RefreshState.HeaderRefreshing;
-    if (hasNextPage) return RefreshState.Idle;
-    return list.length ? RefreshState.NoMoreData : RefreshState.EmptyData;
-  };
+  const { refreshState, refresh, loadMore } = pagedList(pages, list?.length);
   return {
     list,
-    refreshState: stateOf(),
-    onRefresh: () => {
-      if (isRefreshing) return;
-      void pages
-        .refetch()
-        .then(({ isError }) =>
-          toast($st(isError ? 'drop_refresh_status_failed' : 'drop_refresh_status_success')),
-        );
-    },
-    loadMore: () => {
-      if (hasNextPage && !isFetchingNextPage && !isRefreshing) void pages.fetchNextPage();
-    },
+    refreshState,
+    onRefresh: () =>
+      void refresh()?.then(({ isError }) =>
+        toast($st(isError ? 'drop_refresh_status_failed' : 'drop_refresh_status_success')),
+      ),
+    loadMore,
   };
 };

@@ -2,8 +2,6 @@ import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { checkPriceRangeError } from '../../grid/priceChecks';
-import { isLiquidatedBeforeStop, shownLiquidation } from '../position/shownLiquidation';
-import type { AdjustCheckInfo } from '../requests/changes';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '../terms';
 
 /** As the user has typed it. */
@@ -40,15 +38,3 @@ export const priceRangeErrorText = (
     ? $st('grid_error_profit_per_grid_is_zero')
     : '';
 };
-
-/** Whether the change would have the grid liquidated before its stop-loss can end it. */
-export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: AdjustCheckInfo): boolean =>
-  info !== undefined &&
-  isLiquidatedBeforeStop(
-    grid,
-    shownLiquidation(
-      grid,
-      info.estimate_liquidation_price_up_after,
-      info.estimate_liquidation_price_down_after,
-    ),
-  );

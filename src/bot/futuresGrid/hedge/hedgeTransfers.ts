@@ -26,13 +26,14 @@ export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
   check(id, 'margin_transfer_check', body);
 export const queryCheckInfoApi = (id: string, body: Fields) => check(id, 'profit_transfer_check', body);
 
-/** Where a hedge would be liquidated with another margin, and how much of it can leave. */
+/** Where a hedge would be liquidated with another margin, and how much of it can leave. Nothing is asked without a move. */
 export const useHedgeGridMarginCheckInfo = (
   bot: ExchangeOrder,
-  { direction, amount }: { direction: Direction; amount: string },
+  move: { direction: Direction; amount: string } | undefined,
 ) => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  return useCheck(bot, 'margin', { direction, extra_margin: amount || '0' }, (wanted, price) =>
+  const choice = move && { direction: move.direction, extra_margin: move.amount || '0' };
+  return useCheck(bot, 'margin', choice, (wanted, price) =>
     hedgeGridMarginSettingCheckAPI(bot.id, {
       ...wanted,
       type: 'margin',
@@ -43,8 +44,8 @@ export const useHedgeGridMarginCheckInfo = (
 };
 
 /** The same for profit that leaves. When an amount can't be judged, the most that can leave is told nevertheless. */
-export const useCheckInfo = (bot: ExchangeOrder, profit: string) =>
-  useCheck(bot, 'profit', profit || '0', (wanted, price) => {
+export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
+  useCheck(bot, 'profit', profit === '' ? '0' : profit, (wanted, price) => {
     const ask = (amount: string) =>
       queryCheckInfoApi(bot.id, { profit: amount, long_open_price: price, short_open_price: price });
     return ask(wanted).pipe(

@@ -2,7 +2,6 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -15,15 +14,6 @@ type Limits = Pick<AdjustCheckInfo, 'min_investment' | 'max_investment'>;
 
 const round = (value: Numeric | undefined, decimals: number, rounding: 1 | 2 | 3) =>
   new SafeDecimal(value).toDecimalPlaces(decimals, rounding);
-
-/** How much of a grid's quote coin it takes, and the user has. */
-export const processOriginInvestRange = (limits: Limits, balance: Numeric, precision: number) => ({
-  min: round(limits.min_investment, precision, ROUND_CEIL).toFixed(),
-  max: NumberCommonUtils.formatterDecimalToStr(
-    SafeDecimal.min(balance, limits.max_investment ?? 0),
-    precision,
-  ),
-});
 
 export interface QuoteToUInfo {
   /** The user pays in dollars for a grid that is quoted in another coin. */

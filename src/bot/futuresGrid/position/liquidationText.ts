@@ -1,4 +1,3 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFuturesCustomType } from '@/trade_api/botTerms';
@@ -19,18 +18,6 @@ export const processLiquidNoTrendPriceDisplay = (
   upLiqui: cut(up, precision, SafeDecimal.ROUND_FLOOR),
   downLiqui: cut(down, precision, SafeDecimal.ROUND_CEIL),
 });
-
-/** The one price at which a grid with a direction is liquidated; empty for others. */
-export const processLiquiPriceDisplay = (
-  trend: string,
-  up: Numeric | undefined,
-  down: Numeric | undefined,
-  precision: number,
-): string => {
-  const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, precision);
-  if (trend === GridFuturesTrend.long) return downLiqui;
-  return trend === GridFuturesTrend.short ? upLiqui : '';
-};
 
 interface Shown {
   $num: WriteNumber;

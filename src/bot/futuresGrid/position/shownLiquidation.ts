@@ -3,6 +3,7 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
+import type { CheckInfo } from '../useCheck';
 
 export type LiquidationPrices = Record<'up' | 'down', string>;
 
@@ -37,3 +38,15 @@ export const isLiquidatedBeforeStop = (grid: Stopped, { up, down }: LiquidationP
   if (trendForUI === GridFuturesTrend.short) return isAbove(stop_for_ui);
   return isBelow(stop_for_ui) || isAbove(stopHighForUI);
 };
+
+/** Whether a change would have the grid liquidated before its stop-loss can end it. */
+export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: CheckInfo): boolean =>
+  info !== undefined &&
+  isLiquidatedBeforeStop(
+    grid,
+    shownLiquidation(
+      grid,
+      info.estimate_liquidation_price_up_after,
+      info.estimate_liquidation_price_down_after,
+    ),
+  );

@@ -64,7 +64,8 @@ export const getTPOrSLStr = (side: Side): string => {
     : '';
 };
 
-const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
+/** At what a grid ends with a gain and with a loss; empty where it has no such end. */
+export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
   const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num };
   return {
     takeProfit: getTPOrSLStr({

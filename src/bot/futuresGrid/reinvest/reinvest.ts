@@ -12,7 +12,7 @@ import { keptRange } from '../adjust/adjustGrid';
 import { checkInfoReasonWhenAdjusting } from '../adjust/reasons';
 import { changeBot, postChange, type Tell } from '../changeBot';
 import { openPriceOf } from '../latestPrice';
-import { isLiquidatedBeforeStop, shownLiquidation } from '../position/shownLiquidation';
+import { liqBeforeStopLoss } from '../position/shownLiquidation';
 import {
   type AdjustCheckInfo,
   adjustParamsAPI,
@@ -88,11 +88,10 @@ export const checkStopLossRisk = ({
 };
 
 const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFailReason | null => {
-  const { actualInvestment, estimate_liquidation_price_up_after: up } = checkInfo;
+  const { actualInvestment } = checkInfo;
   if (checkStopLossRisk({ checkInfo, innerOrder: grid, actualInvestment }))
     return ReinvestFailReason.STOP_LOSS_RISK;
-  const liquidation = shownLiquidation(grid, up, checkInfo.estimate_liquidation_price_down_after);
-  return isLiquidatedBeforeStop(grid, liquidation) ? ReinvestFailReason.LIQ_ADVERSELY : null;
+  return liqBeforeStopLoss(grid, checkInfo) ? ReinvestFailReason.LIQ_ADVERSELY : null;
 };
 
 /** Tells, too, when the stop-loss is gone, and its profit not invested. */

@@ -17,9 +17,7 @@ type Tab = GridV4FuturesCreatedOrderTrendTab;
 
 const isTrend = (name: string): name is GridFuturesTrend => name in GridFuturesTrend;
 
-/** The tab on which grids of a direction are created. */
-export const trendToTrendTab = (trend: string): Tab | undefined => (isTrend(trend) ? trend : undefined);
-/** A hedging grid falls, since it holds its coin. */
+/** The direction of grids that are created on a tab. A hedging one falls, since it holds its coin. */
 export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
   if (isTrend(tab)) return tab;
   return tab in GridV4FuturesCreatedOrderTrendTab ? GridFuturesTrend.short : undefined;

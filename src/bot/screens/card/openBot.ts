@@ -1,10 +1,10 @@
-import { finalize, map } from 'rxjs';
+import { finalize } from 'rxjs';
 import { navigateTo } from '@/base/route/navigation';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { pageOfBot } from '@/bot/card/pageOfBot';
+import { readBot } from '@/bot/change/readBot';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
-import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
-import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Opens the page of a bot, on one of its tabs if that is named. */
@@ -18,10 +18,9 @@ export const openBot = (bot: ExchangeOrder, { tab }: { tab?: string } = {}) => {
  *
  * @public
  */
-export const openBotById = (id: string, type: string) => {
+export const openBotById = (id: string, orderType: ExchangeOrderType) => {
   ProgressHud.show();
-  botOrders
-    .ask(queryGridOrderBasicByIdWithRestApi(id, type).pipe(map(({ gridOrder }) => ({ orders: [gridOrder] }))))
+  readBot({ id, orderType })
     .pipe(finalize(ProgressHud.dismiss))
-    .subscribe({ next: ({ orders }) => orders.forEach((bot) => openBot(bot)), error: showErrorToast });
+    .subscribe({ next: (bot) => bot && openBot(bot), error: showErrorToast });
 };

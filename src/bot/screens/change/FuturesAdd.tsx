@@ -19,22 +19,20 @@ import { useTriggerPrice } from './useTriggerPrice';
 /** Gives a futures grid more money: at once, or when the price gets to a level. Its range stays. */
 const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const [isWaiting, setWaiting] = useState(false);
   const [amount, setAmount] = useState('');
-  const trigger = useTriggerPrice({ grid, symbol });
+  const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
   const balance = useAvailableBalance(true, order.base, order.quote);
   const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
 
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const condition = isWaiting ? trigger.price : undefined;
-  const isWhole = isTyped && (!isWaiting || (condition !== undefined && trigger.problem === undefined));
+  const isWhole = isTyped && trigger.isWhole;
   const params = () => addParams(order, { investment: amount, condition });
   const check = useAdjustParamsCheckInfo(order, isWhole ? params() : undefined);
   const { info, isLoading } = check;
   /** A grid that ends on the way there never gets the money. */
-  const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.typed) === true;
+  const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
   const missing =
     info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && Number(info.additional_investment)
       ? new SafeDecimal(amount)
@@ -61,11 +59,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       id={order.id}
       title={$st('bot_money_add')}
       onClose={onDone}
-      ways={{
-        titles: [$st('bot_now'), $st('bot_at_price')],
-        index: isWaiting ? 1 : 0,
-        onSelected: (index) => setWaiting(index === 1),
-      }}
+      ways={trigger.ways}
       amount={{
         label: $st('bot_money_amount'),
         value: amount,
@@ -107,7 +101,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       action={isTyped ? $st('margin_setting_add_button', { amount: shownAmount }) : $st('bot_money_add')}
       onSend={() => void send()}
     >
-      {isWaiting && <TriggerPrice {...trigger} {...{ order, grid, shown }} />}
+      {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
     </AmountSheet>
   );
 };

@@ -1,21 +1,18 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/futuresGrid/position/pause';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { ChangeSheet } from '../running/pieces/ChangeSheet';
 import { CurrentPrice } from '../running/pieces/CurrentPrice';
 import { Figures } from '../running/pieces/Figures';
-import { Matter } from '../running/pieces/Matter';
 import { Notes } from '../running/pieces/Notes';
 import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
 import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
@@ -24,7 +21,6 @@ import { useStopTexts } from '../running/stops/useStopTexts';
 /** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st } = useTranslators();
-  const isBusy = useBusy(botInWork(order));
   const [isWaiting, setWaiting] = useState(false);
   const [ends, setEnds] = useState({ upper: '', lower: '' });
   const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
@@ -39,14 +35,12 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('bot_pause_liquidation') });
   const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
 
-  const pause = async () => {
-    const { end } = await pauseGrid(
+  const pause = () =>
+    pauseGrid(
       order,
       { ...prices, ...keeps },
       tellEnd(textNow(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded')),
     );
-    if (end === 'accepted') onDone();
-  };
   const priceField = (side: 'upper' | 'lower', label: string) => (
     <TradeInputV2
       label={label}
@@ -57,65 +51,58 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
     />
   );
   return (
-    <SheetFrame
+    <ChangeSheet
+      {...{ order, onDone }}
       title={$st('bot_pause_title')}
-      onClose={onDone}
-      actions={[
-        {
-          text: $st(isWaiting ? 'bot_pause_set' : 'bot_pause'),
-          onPress: () => void pause(),
-          loading: isBusy,
-          disabled: isMissing || !info?.check_result,
-        },
-      ]}
+      action={$st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
+      isDisabled={isMissing || !info?.check_result}
+      onSend={pause}
     >
-      <Matter>
-        <SliderTopBar
-          items={[{ title: $st('bot_now') }, { title: $st('bot_at_price') }]}
-          index={isWaiting ? 1 : 0}
-          onSelected={(index) => setWaiting(index === 1)}
-        />
-        {isWaiting && (
-          <>
-            {priceField('upper', $st('bot_pause_upper'))}
-            {priceField('lower', $st('bot_pause_lower'))}
-          </>
-        )}
-        {stops.isSet && (
-          <>
-            <CheckBox
-              checked={keeps.keepsTakeProfit}
-              label={$st('bot_pause_keeps_tp', { level: stops.tp })}
-              onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
-            />
-            <CheckBox
-              checked={keeps.keepsStopLoss}
-              label={$st('bot_pause_keeps_sl', { level: stops.sl })}
-              onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
-            />
-          </>
-        )}
-        <Figures
-          rows={[
-            {
-              title: $st('grid_current_price'),
-              value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-            },
-            ...liquidation,
-          ]}
-        />
-        <Notes
-          notes={[
-            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
-            info?.check_result === false && {
-              text: $st('running_refused', { reason: info.reason ?? '' }),
-              isWarning: true,
-            },
-            { text: $st('bot_pause_futures_note') },
-          ]}
-        />
-      </Matter>
-    </SheetFrame>
+      <SliderTopBar
+        items={[{ title: $st('bot_now') }, { title: $st('bot_at_price') }]}
+        index={isWaiting ? 1 : 0}
+        onSelected={(index) => setWaiting(index === 1)}
+      />
+      {isWaiting && (
+        <>
+          {priceField('upper', $st('bot_pause_upper'))}
+          {priceField('lower', $st('bot_pause_lower'))}
+        </>
+      )}
+      {stops.isSet && (
+        <>
+          <CheckBox
+            checked={keeps.keepsTakeProfit}
+            label={$st('bot_pause_keeps_tp', { level: stops.tp })}
+            onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
+          />
+          <CheckBox
+            checked={keeps.keepsStopLoss}
+            label={$st('bot_pause_keeps_sl', { level: stops.sl })}
+            onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
+          />
+        </>
+      )}
+      <Figures
+        rows={[
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+          ...liquidation,
+        ]}
+      />
+      <Notes
+        notes={[
+          check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+          info?.check_result === false && {
+            text: $st('running_refused', { reason: info.reason ?? '' }),
+            isWarning: true,
+          },
+          { text: $st('bot_pause_futures_note') },
+        ]}
+      />
+    </ChangeSheet>
   );
 };
 export default FuturesPause;

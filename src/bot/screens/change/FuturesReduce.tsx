@@ -20,13 +20,11 @@ import { useTriggerPrice } from './useTriggerPrice';
 const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
-  const [isWaiting, setWaiting] = useState(false);
   const [amount, setAmount] = useState('');
-  const trigger = useTriggerPrice({ grid, symbol });
+  const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const condition = isWaiting ? trigger.price : undefined;
-  const isWhole = isTyped && (!isWaiting || (condition !== undefined && trigger.problem === undefined));
+  const isWhole = isTyped && trigger.isWhole;
   /** Tells the limits for any amount. */
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
@@ -66,11 +64,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       id={order.id}
       title={$st('bot_reduce_title')}
       onClose={onDone}
-      ways={{
-        titles: [$st('bot_now'), $st('bot_at_price')],
-        index: isWaiting ? 1 : 0,
-        onSelected: (index) => setWaiting(index === 1),
-      }}
+      ways={trigger.ways}
       amount={{ label: $st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       problem={info?.check_result === false ? checkInfoReason(info) : undefined}
       check={check}
@@ -100,7 +94,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       action={isTyped ? $st('bot_reduce_button', { amount: shownAmount }) : $st('bot_reduce')}
       onSend={() => void send()}
     >
-      {isWaiting && <TriggerPrice {...trigger} {...{ order, grid, shown }} />}
+      {isWaiting && <TriggerPrice {...trigger.field} {...{ order, grid, shown }} />}
     </AmountSheet>
   );
 };

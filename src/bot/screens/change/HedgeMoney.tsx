@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { moveMargin } from '@/bot/futuresGrid/margin/margin';
@@ -7,39 +6,37 @@ import { stopLossWarning } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { withdrawProfit } from '@/bot/futuresGrid/withdraw/withdraw';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AmountSheet } from '../running/pieces/AmountSheet';
 import { followMoney } from '../running/pieces/moneyMoves';
 import type { BotFormProps } from '../running/pieces/openBotSheet';
+import { useMoneyMove } from '../running/pieces/useMoneyMove';
 
 const { margin, profit } = TransferType;
-/** What moves, and where to. */
-type Way = 'addMargin' | 'takeMargin' | 'takeProfit';
-
 const words = {
   addMargin: { done: 'bot_money_added', failed: 'margin_setting_additional_failed' },
   takeMargin: { done: 'bot_money_taken', failed: 'bot.margin.withdraw.error.desc' },
   takeProfit: { done: 'profit_release_done', failed: 'profit_release_failed' },
 } as const;
 
-const useChecked = (order: ExchangeOrder, way: Way, amount: string) => {
+const useChecked = (order: ExchangeOrder, way: keyof typeof words, amount: string) => {
+  const isProfit = way === 'takeProfit';
   const direction = way === 'addMargin' ? 'in' : 'out';
-  const ofMargin = useHedgeGridMarginCheckInfo(order, { direction, amount });
-  const ofProfit = useCheckInfo(order, amount);
-  return way === 'takeProfit' ? ofProfit : ofMargin;
+  const ofMargin = useHedgeGridMarginCheckInfo(order, isProfit ? undefined : { direction, amount });
+  const ofProfit = useCheckInfo(order, isProfit ? amount : undefined);
+  return isProfit ? ofProfit : ofMargin;
 };
 
 /** Money between the account and a hedge, both of whose grids stand on it. */
-const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: Way }) => {
+const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const { $st, $num } = useTranslators();
-  const [way, setWay] = useState(first);
-  const [amount, setAmount] = useState('');
+  const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove(
+    order,
+    first === 'addMargin' ? 'in' : 'out',
+  );
+  const way = first === 'takeProfit' ? first : isAdding ? 'addMargin' : 'takeMargin';
   const { quote: coin } = order;
-  const balance = useAvailableBalance(true, order.base, coin);
   const check = useChecked(order, way, amount);
   const all = useChecked(order, way, '0');
-  const isAdding = way === 'addMargin';
-  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
   const most = isAdding ? available : all.info?.max_amount;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const shown = $num(amount, { coin });
@@ -52,25 +49,14 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: Way }) 
       id={order.id}
       title={$st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
-      ways={
-        way === 'takeProfit'
-          ? undefined
-          : {
-              titles: [$st('margin_setting_add'), $st('margin_setting_reduce')],
-              index: isAdding ? 0 : 1,
-              onSelected: (index) => {
-                setWay(index === 0 ? 'addMargin' : 'takeMargin');
-                setAmount('');
-              },
-            }
-      }
+      ways={way === 'takeProfit' ? undefined : ways}
       amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals: 8, most }}
       check={check}
       rows={[
         {
           title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
           value: most && $num(most, { precision: 8, coin }),
-          isLoading: isAdding ? balance.isLoading : all.isLoading,
+          isLoading: isAdding ? available === undefined : all.isLoading,
         },
         {
           title: $st('bot_hedge_long_liquidation'),
@@ -95,7 +81,6 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: Way }) 
           : $st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce')
       }
       onSend={() => {
-        const direction = isAdding ? 'in' : 'out';
         const { done, failed } = words[way];
         const { onAccepted, tell } = followMoney(
           {

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
 import { type BotMoney, moneyOf } from '@/bot/change/moneyOf';
@@ -6,10 +5,10 @@ import { moveMoney } from '@/bot/change/moveMoney';
 import { checksOf } from '@/bot/futuresGrid/useCheck';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AmountSheet } from '../running/pieces/AmountSheet';
 import { followMoney } from '../running/pieces/moneyMoves';
 import type { BotFormProps } from '../running/pieces/openBotSheet';
+import { useMoneyMove } from '../running/pieces/useMoneyMove';
 
 const { investment, margin } = TransferType;
 
@@ -19,9 +18,7 @@ interface Props extends BotFormProps {
 
 const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: BotMoney }) => {
   const { $st, $num } = useTranslators();
-  const [direction, setDirection] = useState(first);
-  const [amount, setAmount] = useState('');
-  const isAdding = direction === 'in';
+  const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove(order, first);
   const isMargin = money.type === margin;
   const notes = isMargin
     ? ({ in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' } as const)
@@ -29,7 +26,6 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const { askMost, invested, isOneWay = false } = money;
-  const balance = useAvailableBalance(true, order.base, coin);
   const free = useQuery({
     key: [...checksOf(order.id), 'free'],
     ask: () => {
@@ -38,7 +34,6 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
     },
     enabled: askMost !== undefined,
   });
-  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
   const most = isAdding ? available : free.data;
   const isKnown = most !== undefined || (!isAdding && !askMost);
   const isStuck = !isAdding && most !== undefined && !new SafeDecimal(most).greaterThan(0);
@@ -53,18 +48,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
       id={order.id}
       title={$st(isMargin ? 'margin_setting_title' : isAdding ? 'bot_money_add' : 'bot_money_take')}
       onClose={onDone}
-      ways={
-        isOneWay
-          ? undefined
-          : {
-              titles: [$st('margin_setting_add'), $st('margin_setting_reduce')],
-              index: isAdding ? 0 : 1,
-              onSelected: (index) => {
-                setDirection(index === 0 ? 'in' : 'out');
-                setAmount('');
-              },
-            }
-      }
+      ways={isOneWay ? undefined : ways}
       amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       check={{
         info: isKnown ? { check_result: true } : undefined,

@@ -7,7 +7,6 @@ import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { MartingaleSubType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindOfOrder } from '../create/botKinds';
 
@@ -20,15 +19,8 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
 /** Whether a bot of this kind can be created now. */
 export const canCreateAgain = (bot: ExchangeOrder): boolean => kindOfOrder(bot)?.form !== undefined;
 
-/** Older martingales don't say that they are plain ones, and their form would not know them. */
-const withSubType = (bot: ExchangeOrder): ExchangeOrder => {
-  const record = bot.exchangeMTGOrder;
-  if (!record || record.subType) return bot;
-  return { ...bot, exchangeMTGOrder: { ...record, subType: MartingaleSubType.normal } };
-};
-
 /** Opens the form of a new bot with the settings of this one. */
-export const createAgain = (bot: ExchangeOrder) => openForm(bot, withSubType(bot), 'copy_again');
+export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');
 
 const isKnownKey = 'KEY_ORDER_CREATE_REVERSE_TIP_FLAG';
 

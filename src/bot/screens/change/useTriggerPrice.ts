@@ -12,9 +12,10 @@ const problems = {
   liquidated: 'bot_trigger_liquidated',
 } as const;
 
-/** The price for which a change of a futures grid is to wait: as it was typed, and as its pair is traded. */
+/** Whether a futures grid is changed at once, or at a price: as that was typed, and as its pair is traded. */
 export const useTriggerPrice = ({ grid, symbol }: { grid: FuturesGridOrder; symbol: ExchangeSymbol }) => {
   const st = useStr();
+  const [isWaiting, setWaiting] = useState(false);
   const [typed, onChange] = useState('');
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
   const wrong = checkTriggerPriceInput({
@@ -23,5 +24,16 @@ export const useTriggerPrice = ({ grid, symbol }: { grid: FuturesGridOrder; symb
     liquidationDown: grid.estimate_liquidation_price_down,
   });
   const id = wrong && problems[wrong];
-  return { typed, onChange, price, problem: id && st(id) };
+  return {
+    isWaiting,
+    /** Nothing where it doesn't wait. */
+    condition: isWaiting ? price : undefined,
+    isWhole: !isWaiting || (price !== undefined && id === undefined),
+    ways: {
+      titles: [st('bot_now'), st('bot_at_price')],
+      index: isWaiting ? 1 : 0,
+      onSelected: (index: number) => setWaiting(index === 1),
+    },
+    field: { typed, onChange, problem: id && st(id) },
+  };
 };

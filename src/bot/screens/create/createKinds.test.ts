@@ -29,6 +29,7 @@ test.each<[Data, string]>([
   [{ hm_order_type: 'gridV3' }, 'grid_v5'],
   [{ hm_order_type: 'martingale', sub_type: 'normal', is_multi: true }, 'martingale_multi'],
   [{ hm_order_type: 'martingale', sub_type: 'normal' }, 'martingale_single'],
+  [{ hm_order_type: 'martingale', is_multi: true }, 'martingale_multi'],
   [{ hm_order_type: 'martingale', sub_type: 'smart_trade' }, 'martingale_smart_trade'],
   [{ hm_order_type: 'smart_rebalance', sub_type: 'double_coins' }, 'smart_rebalance_double_coins'],
   [{ hm_order_type: 'smartTrade', smart_type: 'smart_trade_sell_only' }, 'trailingSell'],

@@ -2,13 +2,13 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { readBot } from '@/bot/change/readBot';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -17,8 +17,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
-import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
-import { botOrders, botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
+import { botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { nameOfBot } from '../card/botName';
 import { CardActions } from '../card/CardActions';
@@ -96,10 +95,7 @@ const Bot = ({ id, type, tab }: Subject & { tab: TabKey }) => {
   const isKnown = useBotOrder(id) !== undefined;
   const { isFetching, refetch } = useQuery({
     key: [...botQuestions, 'one', type, id],
-    ask: () =>
-      botOrders.ask(
-        queryGridOrderBasicByIdWithRestApi(id, type).pipe(map(({ gridOrder }) => ({ orders: [gridOrder] }))),
-      ),
+    ask: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
   });
   if (isKnown) return <BotTabs id={id} first={tab} />;

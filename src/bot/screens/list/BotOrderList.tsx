@@ -11,6 +11,7 @@ import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
+import { pagedList } from '@/component/list/pagedList';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -29,13 +30,6 @@ interface Props {
 const openCatalogue = () =>
   navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen: 'createBotMenu' } } });
 
-const stateOf = ({ error, isFetchingNextPage, isRefetching, hasNextPage }: ReturnType<typeof useBotList>) => {
-  if (isFetchingNextPage) return RefreshState.FooterRefreshing;
-  if (isRefetching) return RefreshState.HeaderRefreshing;
-  if (error) return RefreshState.Failure;
-  return hasNextPage ? RefreshState.Idle : RefreshState.NoMoreData;
-};
-
 /** What changes in one card moves nothing in the others: browsers need not look. */
 const onItsOwn = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
@@ -49,7 +43,8 @@ export const BotOrderList = ({ groupId }: Props) => {
   const filter = useBotFilterInfo();
   const pair = useSlice(exchangeSymbolInfo) ?? undefined;
   const list = useBotList({ ...filter, status, groupId, pair }, Boolean(userId));
-  const { ids = [], isPending, fetchNextPage, refetch } = list;
+  const { ids = [], isPending } = list;
+  const { refreshState, refresh, loadMore } = pagedList(list, list.ids?.length);
   useLeaderNotices(ids);
   useListPrices(list.ids);
   useRefreshCopyBotOrderList(ids);
@@ -57,8 +52,6 @@ export const BotOrderList = ({ groupId }: Props) => {
   const isFiltered = filter.orderType !== 'all' || filter.orderPairType !== 'all';
   const isRunning = status === OrderListStatus.running;
   const none = isFiltered ? 'bot_list_none_filtered' : isRunning ? 'bot_list_none' : 'bot_list_none_ended';
-  const refreshState = stateOf(list);
-  const isNone = !ids.length && refreshState === RefreshState.NoMoreData;
   const offersNew = isRunning && !isFiltered && groupId === undefined;
   return (
     <View style={style.page}>
@@ -80,10 +73,10 @@ export const BotOrderList = ({ groupId }: Props) => {
           extraData={filter.cardMode}
           maintainVisibleContentPosition={{ disabled: true }}
           refreshState={refreshState}
-          onHeaderRefresh={() => void refetch()}
-          onFooterRefresh={() => void fetchNextPage()}
+          onHeaderRefresh={() => void refresh()}
+          onFooterRefresh={loadMore}
           contentContainerStyle={style.content}
-          {...(isNone && {
+          {...(refreshState === RefreshState.EmptyData && {
             ListEmptyComponent: (
               <EmptyComponent
                 text={st(none)}

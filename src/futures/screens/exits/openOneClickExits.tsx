@@ -20,11 +20,8 @@ import type { TPSLParams } from '../../oneClick/TPSLParams';
 import { useFeeRate } from '../../pair/feeRates';
 import type { OneClickOrderMode } from '../../terms/oneClick';
 import type { CustomOrderSide } from '../../terms/orders';
+import { useAdvisedSlippage } from '../oneClick/SlippageRow';
 import { OneClickExits, useOneClickExits } from './OneClickExits';
-
-const useAdvisedSlippage = ({ base, quote }: { base: string; quote: string }, side: CustomOrderSide) =>
-  SimpleFuturesProcessor.useRecommendSlippage({ base, quote, trend: side === 'BUY' ? 'long' : 'short' })
-    .slippageData?.slippage;
 
 const ExitsOfPosition = ({ order, onClose }: { order: SimpleFuturesOrder; onClose: () => void }) => {
   const st = useStr();

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
+import { toPagedRows } from '@/component/list/usePullRefreshV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
 import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
@@ -23,28 +24,11 @@ interface Asked {
   isActive: boolean;
 }
 
-const Positions = ({ symbol, isActive }: Asked) => {
-  const { listData, error, hasMore, refreshing, loading, refresh, loadMore } = usePositionHistory(
-    { symbol },
-    isActive,
-  );
-  const isKnown = listData.length > 0 || !(refreshing || error);
-  return (
-    <PagedRows
-      rows={isKnown ? listData : undefined}
-      list={{
-        error,
-        refetch: refresh,
-        hasNextPage: hasMore,
-        isFetchingNextPage: loading,
-        fetchNextPage: loadMore,
-      }}
-      none={useStr()('history_none')}
-    >
-      {(data) => <HistoryPositionCard key={data.position_id} data={data} />}
-    </PagedRows>
-  );
-};
+const Positions = ({ symbol, isActive }: Asked) => (
+  <PagedRows {...toPagedRows(usePositionHistory({ symbol }, isActive))} none={useStr()('history_none')}>
+    {(data) => <HistoryPositionCard key={data.position_id} data={data} />}
+  </PagedRows>
+);
 
 const Orders = ({ symbol, state, isActive }: Asked) => {
   const list = useCustomOrderHistory(symbol, isActive);

@@ -1,5 +1,7 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { SimpleFuturesProcessor } from '../../oneClick/SimpleFuturesProcessor';
+import type { CustomOrderSide } from '../../terms/orders';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {
@@ -8,6 +10,17 @@ interface Props {
   advised?: string;
   onChange: (slippage: string) => void;
 }
+
+/** What the exchange recommends for an order of that side; nothing until it is known. */
+export const useAdvisedSlippage = (
+  { base, quote }: { base: string; quote: string },
+  side: CustomOrderSide,
+  isActive = true,
+): string | undefined =>
+  SimpleFuturesProcessor.useRecommendSlippage(
+    { base, quote, trend: side === 'BUY' ? 'long' : 'short' },
+    isActive,
+  ).slippageData?.slippage;
 
 export const useSlippageText = () => {
   const { $st, $num } = useTranslators();

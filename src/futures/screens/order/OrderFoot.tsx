@@ -14,10 +14,11 @@ import { useCustomAssets } from '../../account/futuresAccount';
 import { futuresOrderInWork } from '../../order/createFutureOrder';
 import { sizeOf } from '../../order/futuresOrder';
 import { costDecimals } from '../../order/TradeValidator';
+import { getBBOPrice } from '../../terms/bboTiers';
 import { ExitInput } from '../exits/ExitInput';
 import { AccountButton } from '../oneClick/form/AccountButton';
-import { getBBOPrice } from './bestPrice/chaseLimits';
 import { type BBOState, useLiveBook } from './bestPrice/useBBOState';
+import { FootFigures } from './FootFigures';
 import type { OrderEntry } from './orderEntry';
 import { TransferButton } from './TransferButton';
 import { useMayTrade } from './useMayTrade';
@@ -85,16 +86,6 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   // Without a price nobody knows what an amount comes to.
   const hasAmount = sizeOf(form).quantity.greaterThan(0);
   const liquidation = figures?.liquidationPrice;
-  const figuresShown = [
-    [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
-    [st('trade_wallet_total_cost'), inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP)],
-    [
-      st('est_liq_price'),
-      hasAmount && liquidation?.greaterThan(0)
-        ? localNumber(liquidation.toFixed(symbol.precision), locale)
-        : '--',
-    ],
-  ];
   const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
   const exitError = exits.tp.error ?? exits.sl.error;
 
@@ -147,18 +138,21 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           {(exitError ?? complaint)?.message}
         </Text>
       )}
-      <View>
-        {figuresShown.map(([name, value]) => (
-          <View key={name} style={style.row}>
-            <Text numberOfLines={1} style={style.name}>
-              {name}
-            </Text>
-            <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
-              {value}
-            </Text>
-          </View>
-        ))}
-      </View>
+      <FootFigures
+        figures={[
+          [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
+          [
+            st('trade_wallet_total_cost'),
+            inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
+          ],
+          [
+            st('est_liq_price'),
+            hasAmount && liquidation?.greaterThan(0)
+              ? localNumber(liquidation.toFixed(symbol.precision), locale)
+              : '--',
+          ],
+        ]}
+      />
       {button()}
     </View>
   );
@@ -166,9 +160,6 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
 
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
-  row: { minHeight: 18, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
   buy: { backgroundColor: t.increase },
   sell: { backgroundColor: t.decrease },

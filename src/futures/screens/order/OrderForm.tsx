@@ -8,7 +8,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { SetAppPreferences, useFuturesOrderType } from '@/trade_api/choices/appPreferences';
+import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import { usePositionMode } from '../../account/positionMode';
 import { costDecimals } from '../../order/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../pair/orderTemplate';
@@ -25,6 +25,7 @@ import {
   sideTextsOf,
 } from './orderEntry';
 import { OrderFoot } from './OrderFoot';
+import { OrderTypeMenu } from './OrderTypeMenu';
 import { useBookPrices } from './useBookPrices';
 import { useMayTrade } from './useMayTrade';
 
@@ -105,19 +106,11 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         value={side === 'BUY' ? 0 : 1}
         onSelected={(tab) => change({ side: tab === 0 ? 'BUY' : 'SELL', ...withoutAmount, ...withoutPrices })}
       />
-      <SimpleDropDownSelector
-        label={st('futures_form_type')}
+      <OrderTypeMenu
         value={kind}
-        options={kinds.map((value) => ({
-          value,
-          label: st(orderKinds[value].title),
-          detail: st(orderKinds[value].about),
-        }))}
-        onSelect={(next) => {
-          SetAppPreferences('orderType', next);
-          change({ kind: next, ...withoutAmount });
-        }}
-        style={style.type}
+        offered={kinds}
+        texts={orderKinds}
+        onSelect={(next) => change({ kind: next, ...withoutAmount })}
       />
       {prices.map((field) => {
         const input = {
@@ -191,8 +184,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   form: { gap: 8 },
-  type: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },
 }));

@@ -1,5 +1,4 @@
 import { Text } from 'react-native';
-import { useHasKyc } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,12 +9,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalanceTotalInfo } from '@/wallet/balances/accountTotals';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
+import { DepositButton } from './DepositButton';
 
 /** Stands in the order button's place while the account has nothing to trade with: the nearest way to money. */
 export const TransferButton = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isVerified = useHasKyc();
   const total = useBalanceTotalInfo()?.totalInUSD;
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isApplying = useBusy('futures/practiceCoin');
@@ -29,15 +28,7 @@ export const TransferButton = ({ symbol }: { symbol: ExchangeSymbol }) => {
         onPress={() => void applyVirtualCoin(tellEnd(st('futures_guide_practice_done')))}
       />
     );
-  if (Number(total) === 0)
-    return (
-      <VButton
-        block
-        type={VButtonType.primary}
-        text={st('futures_guide_deposit')}
-        onPress={() => (isVerified ? navigate('Deposit') : navigate('AuthenticationAndRecharge'))}
-      />
-    );
+  if (Number(total) === 0) return <DepositButton />;
   return (
     <>
       <Text style={style.why}>{st('transfer_no_assets')}</Text>

@@ -1,15 +1,12 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { dispatch } from '@/base/store/store';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Data } from '@/trade_api/orders/fields';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { askFutures } from '../../account/requests';
@@ -25,13 +22,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.signIn, {
-    userId: '10000001',
-    isInitialized: true,
-    isEnableManualAccount: true,
-    apiKey: { ...demoAccount, exchange: '', key_id: '', alias: '' },
-  });
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   SetAppPreferences('orderType', 'limit');
 });
 afterEach(() => {
@@ -41,12 +32,6 @@ afterEach(() => {
 
 const openOrders = async () =>
   (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
-const turn = (path: string, body: object) =>
-  fetch(`${sandbox.origin}/sandbox/${path}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  });
 
 /** The form with an order to buy far below the market. */
 const fillForm = async () => {
@@ -81,7 +66,7 @@ test('a leverage that was changed on another device meanwhile stops the order', 
   const { user, button, confirm } = await fillForm();
   await user.click(button);
   const { yes } = await confirm();
-  await turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await user.click(yes);
   // In words alone: the check has no code for support.
   await screen.findByText(/^Something changed while you were looking[^:]*: the order was not sent[^:]*$/);

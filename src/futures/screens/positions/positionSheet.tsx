@@ -16,16 +16,20 @@ interface Props {
   onDone: () => void;
 }
 
-/** Follows the position while it is open: what a stop closes meanwhile can't be changed any more. */
-const PositionSheet = ({ id, Form, onDone }: Props) => {
+/** Stands in the place of a form whose position has been closed meanwhile. */
+export const PositionGone = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
-  const position = usePosition(id);
-  if (position) return <Form position={position} onDone={onDone} />;
   return (
     <SheetFrame title={st('position_gone_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
       {st('position_gone_text')}
     </SheetFrame>
   );
+};
+
+/** Follows the position while it is open: what a stop closes meanwhile can't be changed any more. */
+const PositionSheet = ({ id, Form, onDone }: Props) => {
+  const position = usePosition(id);
+  return position ? <Form position={position} onDone={onDone} /> : <PositionGone onDone={onDone} />;
 };
 
 /** Opens a form that changes a position, or what it is closed by. */

@@ -1,12 +1,10 @@
 import { act, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { dispatch } from '@/base/store/store';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -17,9 +15,7 @@ const young = pairForTests('NEW/USDT', { tags: ['innovative'] });
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
-  const apiKey = { ...demoAccount, exchange: '', key_id: '', alias: '' };
-  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true, apiKey });
+  signInForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {
   loseSheets();

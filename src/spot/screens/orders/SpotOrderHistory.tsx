@@ -4,6 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
+import { toPagedRows } from '@/component/list/usePullRefreshV2';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -136,19 +137,11 @@ const LimitAndMarket = ({ pair, state }: Asked) => {
 
 const OneClick = ({ pair, state }: Asked) => {
   const { $st } = useTranslators();
-  const list = useSpotLiteHistoryOrders(coinsOf(pair));
-  const { listData, error, refreshing, hasMore, loading, refresh, loadMore } = list;
-  const rows = listData.filter((order) => isInState(readOneClick(order).filled > 0, state));
+  const { rows, list } = toPagedRows(useSpotLiteHistoryOrders(coinsOf(pair)));
   return (
     <PagedRows
-      rows={listData.length > 0 || !(refreshing || error) ? rows : undefined}
-      list={{
-        error,
-        refetch: refresh,
-        hasNextPage: hasMore,
-        isFetchingNextPage: loading,
-        fetchNextPage: loadMore,
-      }}
+      rows={rows?.filter((order) => isInState(readOneClick(order).filled > 0, state))}
+      list={list}
       none={$st('spot_orders_history_none')}
     >
       {(order) => <EndedOrder key={order.hm_order_id} {...readOneClick(order)} />}

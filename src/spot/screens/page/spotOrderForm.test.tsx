@@ -1,16 +1,13 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { dispatch } from '@/base/store/store';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { SpotOrderForm } from './SpotOrderForm';
@@ -24,12 +21,7 @@ const symbol = pairForTests('BTC/USDT', {
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.signIn, {
-    userId: '10000001',
-    isInitialized: true,
-    apiKey: { ...demoAccount, exchange: '', key_id: '', alias: '' },
-  });
+  signInForTests(sandbox.origin, signedIn);
   SetAppPreferences('spotOrderType', 'LIMIT');
 });
 afterEach(() => {

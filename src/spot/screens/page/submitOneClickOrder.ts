@@ -12,11 +12,10 @@ import {
 } from '@/spot/oneClick/spotOrder';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
-import { checkForm, type SpotOptions, toGentlerWay } from './submitSpotOrder';
+import { checkForm, checkMarketOrder, type SpotOptions } from './submitSpotOrder';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
   /** A part of the price; "0" for any price. */
@@ -49,17 +48,7 @@ export const submitOneClickOrder = (
           switchMap((latest) => {
             curPrice = latest;
             processSpotUIOrderRequest({ ...order, orderType, curPrice });
-            const { side, amount, slippage } = order;
-            if (Number(slippage) > 0) return [true];
-            return checkSlippageWithWarning({
-              pair: { base, quote },
-              side,
-              quantity: amount,
-              quantityType: side === 'BUY' ? 'quote' : 'base',
-              tradeType: 'spot',
-              actionTypes: ['limit'],
-              onRecommendAction: toGentlerWay(base, quote),
-            });
+            return Number(order.slippage) > 0 ? [true] : checkMarketOrder(order);
           }),
         ),
     ],

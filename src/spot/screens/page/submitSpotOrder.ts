@@ -13,7 +13,7 @@ import { type Data, textOf } from '@/trade_api/orders/fields';
 import { rawToken, sendChange } from '@/trade_api/requests';
 import { findOrderByRequest } from '@/trade_api/spot/spotOrders';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import { checkSlippageWithWarning, type GentlerWay } from '@/trade_api/submit/checkSlippage';
+import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
@@ -56,10 +56,24 @@ export const checkForm = (
   }
 };
 
-/** The user would rather trade in a way that moves the price less: the form changes, and nothing is sent. */
-export const toGentlerWay = (base: string, quote: string) => (way: GentlerWay) => {
-  DataReportTool.report('slippage_warning_confirm_recommend', { symbol: `${base}/${quote}`, type: way });
-  if (way === 'limit') SetAppPreferences('spotOrderType', 'LIMIT');
+/**
+ * Warns of an order that would move the price far. A user who would rather trade in a gentler way finds the form changed, and
+ * nothing is sent.
+ */
+export const checkMarketOrder = ({ symbol, side, amount }: Pick<Filled, 'symbol' | 'side' | 'amount'>) => {
+  const { base, quote } = symbol;
+  return checkSlippageWithWarning({
+    pair: { base, quote },
+    side,
+    quantity: amount,
+    quantityType: side === 'BUY' ? 'quote' : 'base',
+    tradeType: 'spot',
+    actionTypes: ['limit'],
+    onRecommendAction: (way) => {
+      DataReportTool.report('slippage_warning_confirm_recommend', { symbol: `${base}/${quote}`, type: way });
+      if (way === 'limit') SetAppPreferences('spotOrderType', 'LIMIT');
+    },
+  });
 };
 
 export const submitSpotOrder = (
@@ -81,18 +95,10 @@ export const submitSpotOrder = (
           switchMap((latest) => {
             curPrice = latest;
             processSpotUIOrderRequest({ ...order, curPrice });
-            const { side, price = '', amount, isPostOnly } = order;
+            const { side, price = '', isPostOnly } = order;
             return order.orderType === 'LIMIT'
               ? checkLimitPrice({ pair, side, price, isPostOnly })
-              : checkSlippageWithWarning({
-                  pair,
-                  side,
-                  quantity: amount,
-                  quantityType: side === 'BUY' ? 'quote' : 'base',
-                  tradeType: 'spot',
-                  actionTypes: ['limit'],
-                  onRecommendAction: toGentlerWay(base, quote),
-                });
+              : checkMarketOrder(order);
           }),
         ),
     ],
@@ -137,8 +143,8 @@ const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 export const submitStopLimit = (
   choice: StopLimitChoice,
   { available, mayTrade, after }: Omit<SpotOptions, 'verify'>,
-) => {
-  return submitOrder({
+) =>
+  submitOrder({
     thing: `spot/order/${choice.symbol.symbol}`,
     what: 'createStopLimit',
     choice,
@@ -167,4 +173,3 @@ export const submitStopLimit = (
     },
     tell: tellOrder($st('order_submit_success')),
   });
-};

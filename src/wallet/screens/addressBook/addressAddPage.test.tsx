@@ -1,11 +1,9 @@
 import { screen } from '@testing-library/react';
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
-import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import AddressAddPage from './AddressAddPage';
@@ -13,8 +11,7 @@ import AddressAddPage from './AddressAddPage';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true });
+  signInForTests(sandbox.origin, signedIn);
 });
 afterAll(() => sandbox.close());
 

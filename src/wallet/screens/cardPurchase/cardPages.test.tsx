@@ -2,10 +2,8 @@ import { act, screen } from '@testing-library/react';
 
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
-import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -37,8 +35,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 beforeEach(() => {
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true });
+  signInForTests(sandbox.origin, signedIn);
   refreshKycData({ origin: 'test' });
 });
 

@@ -3,9 +3,9 @@ import { act, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -31,12 +31,7 @@ afterAll(async () => {
 });
 beforeEach(async () => {
   await send('/sandbox/faults', {}, 'DELETE');
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.signIn, {
-    userId: '10000001',
-    isInitialized: true,
-    riskLevel: AccountRiskLevel.low,
-  });
+  signInForTests(sandbox.origin, signedIn, { riskLevel: AccountRiskLevel.low });
 });
 
 const open = (currentCoinName: string) =>

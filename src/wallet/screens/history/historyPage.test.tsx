@@ -1,10 +1,9 @@
 import { screen } from '@testing-library/react';
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
+import { AccountRiskLevel } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { dispatch } from '@/base/store/store';
-import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import DWHistoryPage from './DWHistoryPage';
@@ -13,12 +12,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   sandbox.clock.set(sandbox.clock.now(), true);
-  lendForTests(sandbox.origin, signedIn);
-  dispatch(AccountAction.signIn, {
-    userId: '10000001',
-    isInitialized: true,
-    riskLevel: AccountRiskLevel.low,
-  });
+  signInForTests(sandbox.origin, signedIn, { riskLevel: AccountRiskLevel.low });
 });
 afterAll(() => sandbox.close());
 

@@ -6,10 +6,9 @@ import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
-import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -23,9 +22,9 @@ import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
-import { SwitchRow } from '../recurring/SwitchRow';
+import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
+import { SwitchRow } from '../pieces/SwitchRow';
 import { variantOf } from './arbitrageVariants';
 
 interface Draft {
@@ -86,7 +85,7 @@ const Arbitrage = (
     onChange: (chosen) => change({ leverage: chosen }),
   });
 
-  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const precision = moneyDecimals(symbol);
   const { least: asked } = useLeastInvestment(
     kind.type,
     { base: symbol.base, quote: symbol.quote, leverage: String(leverage), investment: '0' },
@@ -102,12 +101,7 @@ const Arbitrage = (
       typed: { ...draft, leverage },
       now: { balance: funds?.quote ?? '0' },
       build: (chosen) => {
-        const problem = investProblem(chosen.invest, {
-          ...money,
-          available: chosen.balance,
-          isPressed: true,
-        });
-        if (problem !== undefined) throw invalidForm(problem);
+        checkInvest(chosen.invest, { ...money, available: chosen.balance });
         const request = getCreateOrderRequest({
           orderType: kind.type,
           spotSymbol: symbol,
@@ -149,12 +143,12 @@ const Arbitrage = (
           onChange={(isSelling) => change({ isSelling })}
         />
       )}
-      <InvestField
+      <CheckedInvestField
         value={invest}
         onChange={(text) => change({ invest: text })}
         {...money}
         available={funds?.quote}
-        problem={investProblem(invest, { ...money, available: funds?.quote, isPressed })}
+        isPressed={isPressed}
       />
       <Advanced isSet={loss !== ''}>
         <TradeInputV2

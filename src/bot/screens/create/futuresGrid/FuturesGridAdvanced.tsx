@@ -1,16 +1,16 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import type { StopSubject } from '../../running/stops/stopDraft';
 import { GridSettingGridTypeItem } from '../grid/GridAdvanced';
 import { Advanced } from '../pieces/Advanced';
-import { FormRow } from '../pieces/FormRow';
+import { SwitchRow } from '../pieces/SwitchRow';
 import type { FuturesGridDraft } from './futuresDraft';
-import { isHedging, moneyDecimals } from './futuresGridRequest';
+import { isHedging } from './futuresGridRequest';
 import { FuturesStops } from './FuturesStops';
 
 interface Props {
@@ -51,16 +51,11 @@ export const FuturesGridAdvanced = ({ draft, change, symbol, shown, trend, canMo
         />
       )}
       {canMove && (
-        <FormRow
-          label={st('futures_grid_moving')}
-          tipContent={st('futures_grid_moving_text')}
-          rightLabelNode={
-            <VelkorSwitch
-              aria-label={st('futures_grid_moving')}
-              value={draft.isMoving}
-              onValueChange={(isOn) => change({ isMoving: isOn })}
-            />
-          }
+        <SwitchRow
+          title={st('futures_grid_moving')}
+          text={st('futures_grid_moving_text')}
+          value={draft.isMoving}
+          onChange={(isOn) => change({ isMoving: isOn })}
         />
       )}
       <View>

@@ -9,6 +9,7 @@ import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/sugge
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
@@ -20,7 +21,7 @@ import { InvestField } from '../pieces/InvestField';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, futuresGridRequest, modeOf, moneyDecimals } from './futuresGridRequest';
+import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
 import { stopsProblem } from './FuturesStops';
 import { ShapeFields } from './ShapeFields';

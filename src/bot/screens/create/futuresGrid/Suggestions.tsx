@@ -1,12 +1,8 @@
-import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
-import { VButton } from '@/component/button/VButton';
-import { SelectText } from '@/component/choice/SelectText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Figures } from '../../running/pieces/Figures';
+import { Proposals } from '../pieces/Proposals';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   prudent: 'futures_grid_prudent',
@@ -16,8 +12,7 @@ const names: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** By what a suggestion is known as long as the question is the same. */
-export const keyOfOption = ({ risk_type = '', leverage }: ShownAIOption): string =>
-  `${risk_type} ${leverage}`;
+const keyOfOption = ({ risk_type = '', leverage }: ShownAIOption): string => `${risk_type} ${leverage}`;
 
 /** The middle one suits most people; a moon grid is for those who ask for it. */
 export const suggested = (options: readonly ShownAIOption[], key?: string): ShownAIOption | undefined => {
@@ -43,14 +38,6 @@ interface Props {
 export const Suggestions = (props: Props) => {
   const { shown, options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
   const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
-  if (!chosen && !isLoading)
-    return (
-      <View style={style.none}>
-        <Text style={style.text}>{$st('grid_create_no_proposal')}</Text>
-        <VButton text={$st('common_try_again')} onPress={onRetry} />
-      </View>
-    );
   const price = (text: string) => $num(text, { precision: shown.precision, subscriptZeros: true });
   const rows = [
     {
@@ -65,33 +52,16 @@ export const Suggestions = (props: Props) => {
       explanation: $st('grid_create_annualized_text'),
     },
   ];
+  const nameOf = ({ risk_type = '', leverage }: ShownAIOption) => {
+    const name = names[risk_type];
+    return name ? $st(name) : `${leverage}x`;
+  };
   return (
-    <View style={style.card}>
-      {options.length > 1 && (
-        <View role="radiogroup" style={style.names}>
-          {options.map((option) => {
-            const name = names[option.risk_type ?? ''];
-            return (
-              <SelectText
-                key={keyOfOption(option)}
-                text={name ? $st(name) : `${option.leverage}x`}
-                selected={option === chosen}
-                onSelected={() => onChoose(keyOfOption(option))}
-                style={style.name}
-              />
-            );
-          })}
-        </View>
-      )}
-      <Figures rows={rows.map((row) => ({ ...row, isLoading: isLoading && !chosen }))} />
-    </View>
+    <Proposals
+      {...{ chosen, nameOf, rows, isLoading, onRetry }}
+      proposals={options}
+      none={$st('grid_create_no_proposal')}
+      onChoose={(option) => onChoose(keyOfOption(option))}
+    />
   );
 };
-
-const styles = createStyles((t) => ({
-  card: { gap: 8 },
-  names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  name: { height: 32, paddingVertical: 5, paddingHorizontal: 12 },
-  none: { alignItems: 'center', gap: 12, paddingVertical: 16 },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
-}));

@@ -1,14 +1,16 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedNumber } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { draftOf as stopOf } from '../../running/stops/draftOf';
 import { type StopSide, stopResult } from '../../running/stops/stopDraft';
-import { type ChosenFuturesGrid, modeOf, moneyDecimals } from './futuresGridRequest';
+import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import type { ShapeDraft } from './useShape';
 
 type Tab = ChosenFuturesGrid['tab'];
@@ -70,8 +72,6 @@ export interface FuturesGridDraft extends ShapeDraft, Omit<ChosenFuturesGrid, 'm
   isMoving: boolean;
 }
 
-const text = (value?: Numeric) => (Number(value) ? new SafeDecimal(value).toFixed() : '');
-
 const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
   const draft = stopOf(grid, side);
   const isSet = draft.level.value !== '' || draft.high.value !== '';
@@ -102,7 +102,11 @@ export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGri
     ...empty,
     tab: tabOf(trend) ?? empty.tab,
     isOwn: !isMoon,
-    range: { bottom: text(grid.lowForUI), top: text(grid.highForUI), row: text(grid.number) },
+    range: {
+      bottom: typedNumber(grid.lowForUI),
+      top: typedNumber(grid.highForUI),
+      row: typedNumber(grid.number),
+    },
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
     // A moon grid is all but its money: that alone is worth copying.
@@ -112,7 +116,7 @@ export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGri
           .toFixed()
       : '',
     // A trigger that has been reached says nothing about the next bot.
-    trigger: grid.isConditionAndNotTriggered ? text(grid.conditionForUI) : '',
+    trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
     takeProfit: stopIn(grid, 'tp'),
     stopLoss: stopIn(grid, 'sl'),
   };

@@ -1,21 +1,14 @@
-import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { investProblem } from '../pieces/investProblem';
-import {
-  type ChosenFuturesGrid,
-  type GridShape,
-  modeOf,
-  realPrice,
-  shapeFields,
-  moneyDecimals,
-} from './futuresGridRequest';
+import { type ChosenFuturesGrid, type GridShape, modeOf, realPrice, shapeFields } from './futuresGridRequest';
 
 interface Start {
   symbol: ExchangeSymbol;
@@ -71,6 +64,6 @@ export const moneyProblem = (
   const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMargin)).toFixed();
   const wrong = investProblem(invest, { available: left, least, coin, precision, isPressed });
   if (wrong || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return wrong;
-  const amount = formatNumber(most, localeData.read().locale, { precision, coin, rounding: 'floor' });
+  const amount = num(most, { precision, coin, rounding: 'floor' });
   return $st('futures_grid_too_much', { amount });
 };

@@ -4,7 +4,6 @@ import { trendTabToTrend } from '@/bot/futuresGrid/requests/suggestions';
 import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
-import { getPrecisionCost } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
@@ -43,10 +42,6 @@ export interface ChosenFuturesGrid extends GridShape {
 
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
   options?.futuresMode ?? GridFuturesMode.normal;
-
-/** Decimals of what is invested. */
-export const moneyDecimals = ({ quote, precision, precisionCost = precision }: ExchangeSymbol): number =>
-  getPrecisionCost(quote, precisionCost);
 
 /** Whether the bot owes as much of its coin as it holds: then it needs no more margin. */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;

@@ -1,14 +1,12 @@
-import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import type { Summary } from '@/bot/create/summary';
-import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
+import { num } from '@/bot/card/figureTexts';
+import { sentNumber, type Summary } from '@/bot/create/summary';
+import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridFuturesCustomType } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { textOf } from '@/trade_api/orders/fields';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
 
 interface Pair {
@@ -16,9 +14,6 @@ interface Pair {
   /** By whose name and decimals the pair is shown. */
   shown: ExchangeSymbol;
 }
-
-const write = (value: Numeric | null | undefined, options?: NumOptions) =>
-  formatNumber(value, localeData.read().locale, options);
 
 /** The request of a futures grid, read as the bot that it makes: so it is shown as the running bot will be. */
 export const futuresGridSummary = (
@@ -28,28 +23,11 @@ export const futuresGridSummary = (
 ): Summary => {
   const grid = convertFuturesGrid(sent, symbol);
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
-  const inQuote = (value: unknown) =>
-    isPositive(textOf(value)) ? write(textOf(value), { precision: 8, coin: symbol.quoteDisplay }) : undefined;
-  const price = (value?: Numeric) => write(value, { precision: shown.precision, subscriptZeros: true });
+  const inQuote = (value: unknown) => sentNumber(value, { precision: 8, coin: symbol.quoteDisplay });
+  const price = (value?: Numeric) => num(value, { precision: shown.precision, subscriptZeros: true });
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
-  const stop = { trend: grid.trendForUI, precision: shown.precision, $num: write };
-  const takeProfit = getTPOrSLStr({
-    ...stop,
-    type: 'tp',
-    stopType: grid.profit_stop_type,
-    triggeredValue: grid.trailing_for_ui,
-    limitPrice: grid.profit_stop_limit_price_for_ui,
-  });
-  const stopLoss = getTPOrSLStr({
-    ...stop,
-    type: 'sl',
-    stopType: grid.loss_stop_type,
-    triggeredValue: grid.stop_for_ui,
-    triggeredHighValue: grid.stopHighForUI,
-    limitPrice: grid.loss_stop_limit_price_for_ui,
-    limitHighPrice: grid.loss_stop_limit_high_price_for_ui,
-  });
+  const { takeProfit, stopLoss } = stopsOf(grid, num);
   return {
     rows: [
       {

@@ -6,17 +6,12 @@ import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/prof
 import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
 import { shownMinimum } from '@/bot/orderSize/leastInvestment';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useFirstPrice } from '../pieces/useFirstPrice';
-import {
-  type ChosenFuturesGrid,
-  futuresGridFields,
-  isHedging,
-  modeOf,
-  moneyDecimals,
-} from './futuresGridRequest';
+import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 import { trendOf } from './futuresDraft';
 
 type Fields = ReturnType<typeof futuresGridFields>;

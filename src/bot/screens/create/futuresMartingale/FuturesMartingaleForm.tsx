@@ -25,8 +25,7 @@ import { StepFields } from '../martingale/StepFields';
 import { Advanced } from '../pieces/Advanced';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
+import { CheckedInvestField } from '../pieces/InvestField';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { tellMisfits } from './checkTexts';
 import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
@@ -133,20 +132,14 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       ) : (
         <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount />
       )}
-      <InvestField
+      <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}
         coin={symbol.quoteDisplay}
         precision={precision}
         available={funds?.quote}
         least={least}
-        problem={investProblem(draft.invest, {
-          coin: symbol.quoteDisplay,
-          precision,
-          least,
-          available: funds?.quote,
-          isPressed,
-        })}
+        isPressed={isPressed}
       />
       <View>
         <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />

@@ -6,6 +6,7 @@ import { latestPrice } from '@/bot/futuresGrid/latestPrice';
 import { MTGFuturesTradeRange } from '@/bot/martingale/futuresChecks';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { FormError } from '@/component/form/FormError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -69,11 +70,7 @@ const TradeRangeSheet = ({
           onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
           isWrong={isTurned}
         />
-        {isTurned && (
-          <Text role="alert" style={style.problem}>
-            {$st('trade_bottom_need_lower_than_high')}
-          </Text>
-        )}
+        {isTurned && <FormError text={$st('trade_bottom_need_lower_than_high')} />}
       </View>
     </SheetFrame>
   );
@@ -102,5 +99,4 @@ export const TradeRange = ({ onChange, ...props }: Props) => {
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  problem: { fontSize: 12, lineHeight: 16, color: t.error },
 }));

@@ -2,17 +2,15 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { Advanced } from '../pieces/Advanced';
 import { FormRow } from '../pieces/FormRow';
-import { StopField } from '../pieces/StopField';
+import { SwitchRow } from '../pieces/SwitchRow';
 import type { ChosenGrid, GridDraft } from './gridDraft';
-import { stopLossProblem, takeProfitProblem } from './stopProblem';
+import { GridStops } from './GridStops';
 
 interface RowProps {
   gridType: string;
@@ -55,25 +53,6 @@ export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasD
   const st = useStr();
   const { takeProfit, stopLoss, trigger, openingLimit, useAllCoins } = draft;
   const isSet = [takeProfit.level, stopLoss.level, trigger, openingLimit].some(Boolean) || useAllCoins;
-  const subject = () => ({
-    trend: chosen.trend,
-    trigger,
-    current: latestPrice(symbol),
-    bottom: chosen.bottom,
-    top: chosen.top,
-  });
-  const stop = {
-    unit: symbol.quoteDisplay,
-    precision: symbol.precision,
-    hasDelay,
-    closeModels: [
-      {
-        value: BotOrderCloseModel.TO_QUOTE,
-        label: st('grid_create_close_quote', { coin: symbol.quoteDisplay }),
-      },
-      { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
-    ],
-  };
   return (
     <Advanced isSet={isSet}>
       {draft.isOwn && (
@@ -96,31 +75,26 @@ export const GridAdvanced = ({ draft, change, symbol, chosen, hasBothCoins, hasD
         />
       )}
       <View>
-        <StopField
-          {...stop}
-          side="takeProfit"
-          value={takeProfit}
-          onChange={(changed) => change({ takeProfit: changed })}
-          problemOf={(level) => takeProfitProblem(level, subject())}
-        />
-        <StopField
-          {...stop}
-          side="stopLoss"
-          value={stopLoss}
-          onChange={(changed) => change({ stopLoss: changed })}
-          problemOf={(level) => stopLossProblem(level, subject())}
+        <GridStops
+          symbol={symbol}
+          grid={{ trend: chosen.trend, trigger, bottom: chosen.bottom, top: chosen.top }}
+          value={draft}
+          onChange={change}
+          hasDelay={hasDelay}
+          closeModels={[
+            {
+              value: BotOrderCloseModel.TO_QUOTE,
+              label: st('grid_create_close_quote', { coin: symbol.quoteDisplay }),
+            },
+            { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
+          ]}
         />
         {hasBothCoins && (
-          <FormRow
-            label={st('grid_create_both', { coin: symbol.baseDisplay })}
-            rightLabelNode={
-              <VelkorSwitch
-                aria-label={st('grid_create_both', { coin: symbol.baseDisplay })}
-                value={useAllCoins}
-                // So many dollars must never become so many coins in each grid.
-                onValueChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
-              />
-            }
+          <SwitchRow
+            title={st('grid_create_both', { coin: symbol.baseDisplay })}
+            value={useAllCoins}
+            // So many dollars must never become so many coins in each grid.
+            onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}
           />
         )}
       </View>

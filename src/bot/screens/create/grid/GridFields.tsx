@@ -30,9 +30,9 @@ import { investProblem } from '../pieces/investProblem';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { GridAdvanced } from './GridAdvanced';
 import { draftOf, type GridDraft, gridOf, moneyOf, variantOf } from './gridDraft';
+import { GridProposals } from './GridProposals';
 import { GridInvest } from './GridInvest';
 import { gridSummary } from './gridSummary';
-import { Proposals } from './Proposals';
 
 interface Offer {
   proposals: readonly GridProposal[];
@@ -59,10 +59,10 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
   const { $st, $num } = useTranslators();
   const { membership } = useAccountInfo();
   const config = useTradeConfig();
-  const [draft, setDraft] = useState<GridDraft>(() => ({
-    ...draftOf(props),
-    ...(leverages && { leverage: draftOf(props).leverage ?? leverages[0] }),
-  }));
+  const [draft, setDraft] = useState<GridDraft>(() => {
+    const first = draftOf(props);
+    return { ...first, leverage: first.leverage ?? leverages?.[0] };
+  });
   const change = (part: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...part }));
 
   const { proposals = [], isLoading = false, isCurrent = true } = offer ?? {};
@@ -191,7 +191,7 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
           />
         </>
       ) : (
-        <Proposals
+        <GridProposals
           {...{ symbol, proposals, isLoading, profit }}
           chosen={proposal}
           onChoose={(period) => change({ period })}

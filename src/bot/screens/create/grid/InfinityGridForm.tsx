@@ -1,30 +1,29 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
 import { latestPrice } from '@/bot/futuresGrid/latestPrice';
 import { getConditionDirection } from '@/bot/grid/request';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { textOf } from '@/trade_api/orders/fields';
 import { Figures } from '../../running/pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
-import { StopField } from '../pieces/StopField';
+import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { noStop } from './gridDraft';
+import { GridStops } from './GridStops';
 import { gridRows, noStopNote } from './gridSummary';
-import { stopLossProblem, takeProfitProblem } from './stopProblem';
 import { useInfinityProposal } from './useInfinityProposal';
 
 /** What each grid of a proposed infinity grid earns: borrowed money must earn more. */
@@ -59,21 +58,16 @@ const requestOf = (grid: InfinityGrid & { price?: Numeric }, { base, quote }: Bo
   loss_stop: grid.stopLoss.level,
 });
 
-const textOfPrice = (value = 0) => (value ? new SafeDecimal(value).toFixed() : '');
-const percentOf = (fraction: Numeric) => new SafeDecimal(fraction).times(100).toFixed();
-
 /** A new form, which begins with the settings of a bot that is created again. */
 const typedOf = (order?: ExchangeOrder) => {
   const grid = order?.exchangeIGOrder;
-  const data = order?.originOrderData.hm_order_data;
-  const profit = isRecord(data) ? textOf(data.profit_per_grid) : undefined;
   return {
-    bottom: textOfPrice(grid?.low),
-    percent: profit ? percentOf(profit) : '',
+    bottom: typedNumber(grid?.low),
+    percent: order ? typedPercent(dataOf(order).profit_per_grid) : '',
     invest: '',
-    trigger: grid?.isConditionAndNotTriggered ? textOfPrice(grid.condition) : '',
-    takeProfit: { ...noStop, level: textOfPrice(grid?.trailing) },
-    stopLoss: { ...noStop, level: textOfPrice(grid?.stop) },
+    trigger: grid?.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
+    takeProfit: { ...noStop, level: typedNumber(grid?.trailing) },
+    stopLoss: { ...noStop, level: typedNumber(grid?.stop) },
   };
 };
 
@@ -90,22 +84,15 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const grid: InfinityGrid = {
     ...rest,
     bottom: isOwn ? typed.bottom : (advised ?? ''),
-    profitPerGrid: isOwn ? percent && new SafeDecimal(percent).div(100).toFixed() : proposed,
+    profitPerGrid: isOwn ? percent && fractionOf(percent) : proposed,
   };
   const isFilled = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
-  const precision = getPrecisionCost(symbol.quote, symbol.precisionCost ?? symbol.precision);
+  const precision = moneyDecimals(symbol);
   const { least } = useLeastInvestment(
     ExchangeOrderType.ig,
     isFilled ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
     precision,
   );
-  const subject = () => ({
-    trend: GridFuturesTrend.long,
-    trigger: typed.trigger,
-    current: latestPrice(symbol),
-    bottom: grid.bottom,
-    top: '',
-  });
   const coin = symbol.quoteDisplay;
   const [isPressed, setPressed] = useState(false);
   const money = { least, coin, precision };
@@ -119,8 +106,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         if (!isPositive(chosen.profitPerGrid)) throw invalidForm($st('grid_create_no_profit'));
         if (!isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
         const { invest, available } = chosen;
-        const problem = investProblem(invest, { ...money, available, isPressed: true });
-        if (problem !== undefined) throw invalidForm(problem);
+        checkInvest(invest, { ...money, available });
         return { gridProParam: requestOf(chosen, symbol), ...(!isOwn && { copyType: 'ai' }) };
       },
       summary: (request) => ({
@@ -129,7 +115,6 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       }),
     });
   };
-  const stop = { unit: symbol.quoteDisplay, precision: symbol.precision };
   return (
     <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
       <SliderTopBar
@@ -137,7 +122,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         index={isOwn ? 1 : 0}
         onSelected={(index) => {
           setOwn(index === 1);
-          if (index === 1 && !typed.bottom) change({ bottom: advised ?? '', percent: percentOf(proposed) });
+          if (index === 1 && !typed.bottom)
+            change({ bottom: advised ?? '', percent: typedPercent(proposed) });
         }}
       />
       {isOwn ? (
@@ -169,14 +155,12 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           ]}
         />
       )}
-      <InvestField
+      <CheckedInvestField
         value={typed.invest}
         onChange={(invest) => change({ invest })}
-        coin={symbol.quoteDisplay}
-        precision={precision}
+        {...money}
         available={funds?.quote}
-        least={least}
-        problem={investProblem(typed.invest, { ...money, available: funds?.quote, isPressed })}
+        isPressed={isPressed}
       />
       <Advanced isSet={[typed.trigger, typed.takeProfit.level, typed.stopLoss.level].some(Boolean)}>
         <PriceInput
@@ -185,19 +169,11 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           value={typed.trigger}
           onTextChanged={(trigger) => change({ trigger })}
         />
-        <StopField
-          {...stop}
-          side="takeProfit"
-          value={typed.takeProfit}
-          onChange={(takeProfit) => change({ takeProfit })}
-          problemOf={(level) => takeProfitProblem(level, subject())}
-        />
-        <StopField
-          {...stop}
-          side="stopLoss"
-          value={typed.stopLoss}
-          onChange={(stopLoss) => change({ stopLoss })}
-          problemOf={(level) => stopLossProblem(level, subject())}
+        <GridStops
+          symbol={symbol}
+          grid={{ trend: GridFuturesTrend.long, trigger: typed.trigger, bottom: grid.bottom, top: '' }}
+          value={typed}
+          onChange={change}
         />
       </Advanced>
     </FormFrame>

@@ -1,9 +1,9 @@
 import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
+import { fractionOf, typedNumber } from '@/bot/create/typed';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
-import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { TypedRange } from '../../running/pieces/RangeFields';
@@ -54,9 +54,7 @@ export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[ke
 
 export const noStop: Stop = { level: '', delay: '0' };
 const stopAt = (level: number, delay?: number | string, type: string = GridStopType.price): Stop =>
-  level && type === GridStopType.price
-    ? { level: new SafeDecimal(level).toFixed(), delay: String(delay ?? 0) }
-    : noStop;
+  level && type === GridStopType.price ? { level: typedNumber(level), delay: String(delay ?? 0) } : noStop;
 
 const empty = (kind: BotKind): GridDraft => {
   const { proposals, isShort = false } = variantOf(kind);
@@ -84,8 +82,6 @@ const innerGridOf = (order: ExchangeOrder) =>
   order.exchangeLeverageGridOrder ??
   order.exchangeLeverageShortGridOrder;
 
-const text = (value: number) => (value ? new SafeDecimal(value).toFixed() : '');
-
 /** A new form, which begins with the settings of a bot that is created again or copied. What is invested is never copied. */
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
   const grid = seed && innerGridOf(seed.order);
@@ -96,13 +92,13 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   return {
     ...empty(kind),
     isOwn: true,
-    range: { bottom: text(grid.low), top: text(grid.high), row: text(grid.number) },
+    range: { bottom: typedNumber(grid.low), top: typedNumber(grid.high), row: typedNumber(grid.number) },
     gridType: grid.gridType || 'arithmetic',
     trend:
       variantOf(kind).hasTrends && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
     leverage: grid.leverage || undefined,
     // A trigger that has been reached says nothing about the next bot.
-    trigger: grid.isConditionAndNotTriggered ? text(grid.condition) : '',
+    trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
     takeProfit: stopAt(grid.trailing, v3?.profitStopDelay, v5?.profit_stop_type),
     stopLoss: stopAt(grid.stop, v3?.lossStopDelay, v5?.loss_stop_type),
   };
@@ -136,7 +132,7 @@ export const gridOf = (
     earnCoin: draft.investsBase ? symbol.base : symbol.quote,
     invest: draft.invest,
     useAllCoins: draft.useAllCoins,
-    openPriceLimit: openingLimit && new SafeDecimal(openingLimit).div(100).toFixed(),
+    openPriceLimit: openingLimit && fractionOf(openingLimit),
     triggerPrice: draft.trigger,
     takeProfitPrice: takeProfit.level,
     takeProfitDelay: takeProfit.delay,
@@ -152,12 +148,12 @@ export const gridOf = (
 /** The coin that an investment is counted in, with its decimals, and what there is of it. */
 export const moneyOf = (
   { investsBase, useAllCoins }: GridDraft,
-  { quote, amount, precision, precisionCost = precision, ...symbol }: ExchangeSymbol,
+  symbol: ExchangeSymbol,
   funds: BotFormProps['funds'],
 ) => ({
   ...(investsBase || useAllCoins
-    ? { coin: symbol.baseDisplay, precision: amount }
-    : { coin: symbol.quoteDisplay, precision: getPrecisionCost(quote, precisionCost) }),
+    ? { coin: symbol.baseDisplay, precision: symbol.amount }
+    : { coin: symbol.quoteDisplay, precision: moneyDecimals(symbol) }),
   // With both coins, the field tells what each order trades.
   available: useAllCoins ? undefined : investsBase ? funds?.base : funds?.quote,
 });

@@ -1,23 +1,21 @@
 import { $st } from '@/base/texts/translate';
-import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { Summary } from '@/bot/create/summary';
+import { sentNumber, type Summary } from '@/bot/create/summary';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { formatNumber } from '@/network/number/formatNumber';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { textOf } from '@/trade_api/orders/fields';
 
 const { gridLoan, gridLeverage, gridLeverageShort } = ExchangeOrderType;
 
-const numeric = (value: unknown): Numeric =>
-  typeof value === 'string' || typeof value === 'number' ? value : '';
-
 /** Grids that trade with borrowed money. All others send a leverage of 1, which says nothing. */
 const borrowing: ReadonlySet<unknown> = new Set([gridLoan, gridLeverage, gridLeverageShort]);
+
+const num = (value: unknown, decimals: number, coin?: string) =>
+  sentNumber(value, { precision: decimals, coin });
 
 /** The request of a spot grid as its user reads it: everything that is sent and means something to them. */
 export const gridRows = (
@@ -25,11 +23,6 @@ export const gridRows = (
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, precision, amount } = symbol;
-  const { locale } = localeData.read();
-  const num = (value: unknown, decimals: number, coin?: string) =>
-    isPositive(numeric(value))
-      ? formatNumber(numeric(value), locale, { precision: decimals, coin, subscriptZeros: true })
-      : undefined;
   const price = (value: unknown) => num(value, precision, quoteDisplay);
   const invested = [
     num(sent.base_total_investment, amount, baseDisplay),
@@ -38,7 +31,7 @@ export const gridRows = (
   const range = [num(sent.bottom, precision), num(sent.top, precision)].filter((part) => part !== undefined);
   const stop = (level: unknown, delay: unknown) => {
     const text = price(level);
-    return text && isPositive(numeric(delay))
+    return text && isPositive(textOf(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
   };
@@ -55,12 +48,7 @@ export const gridRows = (
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
     },
     { title: $st('bot_grid_confirm_count'), value: num(sent.row, 0) },
-    {
-      title: $st('grid_create_profit'),
-      value: isPositive(numeric(profit))
-        ? formatNumber(numeric(profit), locale, { style: 'percent', precision: 2 })
-        : undefined,
-    },
+    { title: $st('grid_create_profit'), value: sentNumber(profit, { style: 'percent', precision: 2 }) },
     { title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
     {
       title: $st('grid_create_opening_limit'),
@@ -73,7 +61,7 @@ export const gridRows = (
 
 /** Said where nothing limits what a bot can lose. */
 export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
-  if (isPositive(numeric(sent?.loss_stop))) return [];
+  if (isPositive(textOf(sent?.loss_stop))) return [];
   const isShort = sent?.trend === GridFuturesTrend.short;
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
 };

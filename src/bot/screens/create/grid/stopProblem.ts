@@ -3,7 +3,8 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Subject {
+/** The grid that a stop belongs to. */
+export interface StopSubject {
   trend: string;
   trigger: string;
   /** The latest price; nothing while it isn't known. */
@@ -21,7 +22,7 @@ const firstProblem = (rules: readonly Rule[]): string | undefined => {
 };
 
 /** What is wrong with a stop-loss. Equal prices pass. */
-export const stopLossProblem = (level: string, { trend, trigger, current, bottom }: Subject) => {
+export const stopLossProblem = (level: string, { trend, trigger, current, bottom }: StopSubject) => {
   const price = new SafeDecimal(level);
   const isAbove = (other: Numeric) => price.greaterThan(other);
   const isBelow = (other: Numeric) => price.lessThan(other);
@@ -40,7 +41,7 @@ export const stopLossProblem = (level: string, { trend, trigger, current, bottom
 };
 
 /** What is wrong with a take-profit. One that is reached at once would end the bot as it begins. */
-export const takeProfitProblem = (level: string, { trend, trigger, current, top }: Subject) => {
+export const takeProfitProblem = (level: string, { trend, trigger, current, top }: StopSubject) => {
   const price = new SafeDecimal(level);
   const isAbove = (other: Numeric) => price.greaterThan(other);
   const isBelow = (other: Numeric) => price.lessThan(other);

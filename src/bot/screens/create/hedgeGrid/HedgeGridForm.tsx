@@ -7,6 +7,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AlertOb } from '@/component/alert/Alert';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -16,7 +17,6 @@ import { Figures } from '../../running/pieces/Figures';
 import { Notes } from '../../running/pieces/Notes';
 import { shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
-import { moneyDecimals } from '../futuresGrid/futuresGridRequest';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
 import {

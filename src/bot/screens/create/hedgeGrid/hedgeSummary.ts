@@ -1,17 +1,13 @@
-import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
 import { legNames, sides } from './hedgeRequest';
-
-const write = (value: Numeric | null | undefined, options?: NumOptions) =>
-  formatNumber(value, localeData.read().locale, options);
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
 export const hedgeSummary = (
@@ -21,7 +17,7 @@ export const hedgeSummary = (
 ): Summary => {
   const hedge = convertHedgeGrid(sent, symbol);
   const coin = symbol.quoteDisplay;
-  const price = (value?: Numeric) => write(value, { precision: symbol.precision, subscriptZeros: true });
+  const price = (value?: Numeric) => num(value, { precision: symbol.precision, subscriptZeros: true });
   const grids = sides.flatMap((side) => {
     const grid = hedge[side];
     const name = $st(legNames[side]);
@@ -37,7 +33,7 @@ export const hedgeSummary = (
   ];
   const whole = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
   const stopText = (type: 'tp' | 'sl', stopType: string, triggeredValue?: Numeric) =>
-    getTPOrSLStr({ type, trend: 'long', stopType, triggeredValue, precision: symbol.precision, $num: write });
+    getTPOrSLStr({ type, trend: 'long', stopType, triggeredValue, precision: symbol.precision, $num: num });
   const stopLoss = stopText('sl', hedge.loss_stop_type, hedge.loss_stop);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(whole).toNumber() })),
@@ -45,7 +41,7 @@ export const hedgeSummary = (
       ...grids.flatMap(({ grid, name }) => [
         {
           title: name,
-          value: `${write(grid.initQuoteAmount, { precision: 8, coin })} · ${write(grid.leverage, { precision: 0 })}x`,
+          value: `${num(grid.initQuoteAmount, { precision: 8, coin })} · ${num(grid.leverage, { precision: 0 })}x`,
         },
         {
           title: $st('hedge_grid_range_of', { name }),
@@ -54,7 +50,7 @@ export const hedgeSummary = (
       ]),
       {
         title: margin.title,
-        value: isPositive(margin.amount) ? write(margin.amount, { precision: 8, coin }) : undefined,
+        value: isPositive(margin.amount) ? num(margin.amount, { precision: 8, coin }) : undefined,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       { title: $st('trade_take_profit'), value: stopText('tp', hedge.profit_stop_type, hedge.profit_stop) },

@@ -7,16 +7,9 @@ import { MTG_QUOTE } from '@/bot/martingale/request';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { pickCoins } from '../pieces/pickCoins';
 
 export const mostCoins = 10;
-
-/** What can be bought with the one coin that these bots are paid with. */
-const pairsOnOffer = (): ExchangeSymbol[] =>
-  [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
-    ({ quote }) => quote === MTG_QUOTE,
-  );
 
 interface Props {
   pairs: readonly ExchangeSymbol[];
@@ -30,7 +23,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
   const { accent, secondary } = useTheme();
   const keys = pairs.map(({ symbol }) => symbol);
   const pick = () =>
-    pickCoins({ pairs: pairsOnOffer(), chosen: keys, least: 2, most: mostCoins }).subscribe(onChange);
+    pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: mostCoins }).subscribe(onChange);
   return (
     <View style={style.box}>
       <Text style={style.title}>{st('martingale_coins')}</Text>

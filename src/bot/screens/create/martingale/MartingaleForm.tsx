@@ -19,9 +19,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { ChoiceRow } from '../pieces/ChoiceRow';
-import { FormFrame, FormHead } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
+import { FormFrame } from '../pieces/FormFrame';
+import { CheckedInvestField } from '../pieces/InvestField';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
 import { MartingaleDIYSetting } from './MartingaleDIYSetting';
@@ -80,7 +79,6 @@ export default function MartingaleForm(props: BotFormProps) {
   const leastAt = (price: Numeric) => (isMulti ? served : largerOf(served, leastFor(bot, price)));
 
   const [isPressed, setPressed] = useState(false);
-  const money = { coin: symbol.quoteDisplay, precision };
   useEffectOnce(() => {
     if (isMulti && seed) toast($st('trading_order_invest_money_title'));
   });
@@ -108,8 +106,8 @@ export default function MartingaleForm(props: BotFormProps) {
   };
 
   const isWaiting = draft.way === 'proposed' && !proposal;
-  const form = (
-    <FormFrame onPress={create} isWaiting={isWaiting}>
+  return (
+    <FormFrame onPress={create} isWaiting={isWaiting} isBasket={isMulti}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
       <SliderTopBar
         items={ways.map((way) => ({ title: $st(wayNames[way]) }))}
@@ -157,19 +155,14 @@ export default function MartingaleForm(props: BotFormProps) {
           suffix="%"
         />
       )}
-      <InvestField
+      <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}
         coin={symbol.quoteDisplay}
         precision={precision}
         available={funds?.quote}
         least={leastAt(firstPrice)}
-        problem={investProblem(draft.invest, {
-          ...money,
-          least: leastAt(firstPrice),
-          available: funds?.quote,
-          isPressed,
-        })}
+        isPressed={isPressed}
       />
       {!isMulti && !isWaiting && <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />}
       {draft.way !== 'proposed' && (
@@ -177,6 +170,4 @@ export default function MartingaleForm(props: BotFormProps) {
       )}
     </FormFrame>
   );
-  // No single pair stands for several coins.
-  return isMulti ? <FormHead value={undefined}>{form}</FormHead> : form;
 }

@@ -1,10 +1,7 @@
-import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
-import { VButton } from '@/component/button/VButton';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { type Figure, Figures } from '../../running/pieces/Figures';
+import type { Figure } from '../../running/pieces/Figures';
+import { Proposals } from '../pieces/Proposals';
 
 interface Props {
   proposals: readonly MartingaleProposal[];
@@ -27,15 +24,7 @@ export const chosenOf = (proposals: readonly MartingaleProposal[], wanted: strin
 
 /** What the exchange proposes for a pair, from bold to calm. */
 export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, onRetry }: Props) => {
-  const style = useStyle(styles);
   const { $st, $num } = useTranslators();
-  if (!chosen && !isLoading)
-    return (
-      <View style={style.none}>
-        <Text style={style.text}>{$st('martingale_no_proposal')}</Text>
-        <VButton text={$st('common_try_again')} onPress={onRetry} />
-      </View>
-    );
   const percent = (text?: string) => text && $num(Number(text) / 100, { style: 'percent', precision: 2 });
   const rows: Figure[] = [
     { title: $st('martingale_price_step'), value: percent(chosen?.priceScale) },
@@ -48,23 +37,11 @@ export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, on
     },
   ];
   return (
-    <View style={style.card}>
-      {proposals.length > 1 && (
-        <SliderTopBar
-          items={proposals.map(({ riskType }) => ({
-            title: isRisk(riskType) ? $st(risks[riskType]) : riskType,
-          }))}
-          index={proposals.findIndex((proposal) => proposal === chosen)}
-          onSelected={(index) => onChoose(proposals[index]?.riskType ?? '')}
-        />
-      )}
-      <Figures rows={rows.map((row) => ({ ...row, isLoading: isLoading && !chosen }))} />
-    </View>
+    <Proposals
+      {...{ proposals, chosen, rows, isLoading, onRetry }}
+      nameOf={({ riskType }) => (isRisk(riskType) ? $st(risks[riskType]) : riskType)}
+      none={$st('martingale_no_proposal')}
+      onChoose={({ riskType }) => onChoose(riskType)}
+    />
   );
 };
-
-const styles = createStyles((t) => ({
-  card: { gap: 8 },
-  none: { alignItems: 'center', gap: 12, paddingVertical: 16 },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
-}));

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
@@ -13,6 +13,7 @@ import {
 } from '@/bot/martingale/signals';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Options } from '../../running/pieces/Options';
@@ -88,11 +89,7 @@ const SignalSheet = ({
             isWrong={isPressed && isMissing}
           />
         )}
-        {isPressed && isMissing && (
-          <Text role="alert" style={style.problem}>
-            {st('martingale_signal_no_time')}
-          </Text>
-        )}
+        {isPressed && isMissing && <FormError text={st('martingale_signal_no_time')} />}
       </View>
     </SheetFrame>
   );
@@ -111,7 +108,4 @@ export const SignalRow = ({ onChange, ...props }: Props) => {
   );
 };
 
-const styles = createStyles((t) => ({
-  fields: { gap: 12 },
-  problem: { fontSize: 12, lineHeight: 16, color: t.error },
-}));
+const styles = createStyles(() => ({ fields: { gap: 12 } }));

@@ -10,7 +10,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 /** Percentages, of which one is set at most: of all that was invested, or of the open round alone. */
-export interface StopLoss {
+interface StopLoss {
   stopLoss: string;
   unrealizedStopLoss: string;
 }

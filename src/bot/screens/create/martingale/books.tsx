@@ -11,8 +11,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { Options } from '../../running/pieces/Options';
 
-/** The orders of a table as they were made; the running bot shows its own by this, too. */
-export const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
+/** The orders of a table as they were made. */
+const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
   const style = useStyle(styles);
   const st = useStr();
   const hasProfits = rows.some(({ tp }) => tp !== undefined);

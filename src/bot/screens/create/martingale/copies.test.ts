@@ -59,6 +59,13 @@ test.each<[string, string, Partial<MartingaleForm>]>([
   expect(getMartingaleRequest({ ...copy, ...money })).toEqual(request);
 });
 
+test('an older martingale, which does not tell its sort, is a plain one', () => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
+  const props = again({ ...request, sub_type: undefined });
+  expect(props.kind.key).toBe('martingale_multi');
+  expect(draftOf(props)).toMatchObject(steps);
+});
+
 test('a form takes nothing from a martingale of another sort', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money });
   const draft = draftOf(again(request, 'martingale_smart_trade'));

@@ -13,7 +13,7 @@ export const kinds: readonly BotKind[] = [
     icon: TrendingDown,
     pair: 'spot',
     form: () => import('./MartingaleForm'),
-    isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType === 'normal' && !bot.isMulti,
+    isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType !== 'smart_trade' && !bot?.isMulti,
   },
   {
     key: 'martingale_multi',
@@ -23,7 +23,7 @@ export const kinds: readonly BotKind[] = [
     icon: Layers,
     pair: 'spot',
     form: () => import('./MartingaleForm'),
-    isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType === 'normal' && bot.isMulti,
+    isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType !== 'smart_trade' && bot?.isMulti === true,
   },
   {
     key: 'martingale_smart_trade',

@@ -61,8 +61,9 @@ export const emptyDraft = {
 };
 export type MartingaleDraft = typeof emptyDraft;
 
+/** Older martingales don't say that they are plain ones. */
 const isOf = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
-  record?.subType === subType && record.isMulti === isMulti;
+  (record?.subType ?? MartingaleSubType.normal) === subType && record?.isMulti === isMulti;
 
 export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
   const variant = variantOf(kind);

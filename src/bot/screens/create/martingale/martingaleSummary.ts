@@ -1,12 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import { localeData } from '@/base/texts/localeData';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { Summary } from '@/bot/create/summary';
-import { isPositive } from '@/bot/isPositive';
+import { sentNumber, type Summary } from '@/bot/create/summary';
 import { signalName } from '@/bot/martingale/signals';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { MTGCoinScaleType } from '@/trade_api/botTerms';
@@ -31,24 +28,21 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
   return bottom && $st('martingale_range_from', { price: `${bottom} ${coin}` });
 };
 
+const percent = (value: unknown) => sentNumber(value, { style: 'percent', precision: 2 });
+
 /** A martingale as its user reads it before it starts: everything that is sent and means something to them. */
 export const martingaleSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
   signals: readonly MarketSignal[] = [],
 ): Summary => {
-  const { locale } = localeData.read();
   const coins = recordsOf(sent.coins ?? sent.portfolio);
   const [coin = {}] = coins;
-  const num = (value: unknown, options: Parameters<typeof formatNumber>[2]) => {
-    const text = textOf(value);
-    return isPositive(text) ? formatNumber(text, locale, { subscriptZeros: true, ...options }) : undefined;
-  };
-  const percent = (value: unknown) => num(value, { style: 'percent', precision: 2 });
-  const price = (value: unknown) => num(value, { precision: symbol.precision, coin: symbol.quoteDisplay });
+  const price = (value: unknown) =>
+    sentNumber(value, { precision: symbol.precision, coin: symbol.quoteDisplay });
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
-  const bound = (value: unknown) => num(value, { precision: symbol.precision });
+  const bound = (value: unknown) => sentNumber(value, { precision: symbol.precision });
   const openLoss = percent(sent.unrealized_stop_loss_percent);
   const loss = percent(sent.stop_loss_percent ?? sent.loss_stop);
   const share = firstShare(coin);
@@ -63,7 +57,7 @@ export const martingaleSummary = (
     rows: [
       {
         title: $st('bot_grid_confirm_invest'),
-        value: num(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
+        value: sentNumber(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
       },
       {
         title: $st('martingale_coins'),
@@ -75,7 +69,7 @@ export const martingaleSummary = (
           ? $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
           : undefined,
       },
-      { title: $st('bot_leverage_title'), value: num(sent.leverage, { precision: 0 })?.concat('x') },
+      { title: $st('bot_leverage_title'), value: sentNumber(sent.leverage, { precision: 0 })?.concat('x') },
       {
         title: $st('martingale_price_step'),
         value: isFixed ? price(coin.price_scale_param) : percent(coin.price_scale_param),
@@ -104,8 +98,11 @@ export const martingaleSummary = (
           ? signalName({ signal_type: String(coin.signal_type), signal_param: coin.signal_param }, signals)
           : undefined,
       },
-      { title: $st('martingale_most_coins'), value: num(sent.max_active_coins, { precision: 0 }) },
-      { title: $st('martingale_most_orders'), value: num(coin.max_active_safety_orders, { precision: 0 }) },
+      { title: $st('martingale_most_coins'), value: sentNumber(sent.max_active_coins, { precision: 0 }) },
+      {
+        title: $st('martingale_most_orders'),
+        value: sentNumber(coin.max_active_safety_orders, { precision: 0 }),
+      },
       { title: $st('martingale_whole_profit'), value: percent(sent.profit_stop) },
       {
         title: $st('trade_stop_loss'),

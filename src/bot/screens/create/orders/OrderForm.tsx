@@ -3,11 +3,12 @@ import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { fractionOf } from '@/bot/create/typed';
 import { latestPrice } from '@/bot/futuresGrid/latestPrice';
 import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
 import { costDecimals, getMinAmount } from '@/bot/orderSize/limits';
-import { fractionOf } from '@/bot/orderSize/smartTrade';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -169,11 +170,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             value={draft.stopLoss}
             onTextChanged={(stopLoss) => change({ stopLoss })}
           />
-          {exitProblem !== undefined && (
-            <Text role="alert" style={style.problem}>
-              {exitProblem}
-            </Text>
-          )}
+          <FormError text={exitProblem} />
         </Advanced>
       )}
     </FormFrame>
@@ -182,5 +179,4 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
 
 const styles = createStyles((t) => ({
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  problem: { fontSize: 12, lineHeight: 16, color: t.error },
 }));

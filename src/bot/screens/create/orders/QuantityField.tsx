@@ -3,7 +3,6 @@ import { isPositive } from '@/bot/isPositive';
 import { costDecimals } from '@/bot/orderSize/limits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { InvestField } from '../pieces/InvestField';
-import { BalanceLine } from './BalanceLine';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   side: 'buy' | 'sell';
@@ -27,7 +26,7 @@ export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) =>
       {...field}
       {...unit}
       available={affordable}
-      balance={<BalanceLine available={money} coin={symbol.quoteDisplay} precision={costDecimals(symbol)} />}
+      paidFrom={{ available: money, coin: symbol.quoteDisplay, precision: costDecimals(symbol) }}
     />
   );
 };

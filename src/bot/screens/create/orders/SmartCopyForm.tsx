@@ -4,28 +4,23 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
-import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { type CopySignal, copySignals, smartCopyRequest } from '@/bot/orderSize/smartCopy';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { PageLoading } from '@/component/view/PageLoading';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
 import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
-import { StopField } from '../pieces/StopField';
-import { OptionRow } from '../recurring/OptionRow';
-import { SwitchRow } from '../recurring/SwitchRow';
-
-const percentOf = (ratio: unknown) => {
-  const text = textOf(ratio);
-  return Number(text) > 0 ? new SafeDecimal(text).times(100).toFixed() : '';
-};
+import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
+import { PercentStops } from '../pieces/PercentStops';
+import { OptionRow } from '../pieces/OptionRow';
+import { SwitchRow } from '../pieces/SwitchRow';
 
 const draftOf = ({ seed }: BotFormProps) => {
   const data = seed ? dataOf(seed.order) : {};
@@ -33,8 +28,8 @@ const draftOf = ({ seed }: BotFormProps) => {
     signalId: textOf(data.kol_signal_id) ?? '',
     amount: '',
     isCompounding: data.compound === true,
-    takeProfit: percentOf(data.profit_stop_ratio),
-    stopLoss: percentOf(data.loss_stop_ratio),
+    takeProfit: typedPercent(data.profit_stop_ratio),
+    stopLoss: typedPercent(data.loss_stop_ratio),
   };
 };
 type Draft = ReturnType<typeof draftOf>;
@@ -47,7 +42,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { amount, takeProfit, stopLoss } = draft;
   const signal = signals.find(({ id }) => id === draft.signalId) ?? signals[0];
-  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const precision = moneyDecimals(symbol);
   const { least } = useLeastInvestment(
     kind.type,
     { base: symbol.base, quote: symbol.quote, amount: '0' },
@@ -61,15 +56,13 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       typed: { ...draft, signal },
       now: { available: funds?.quote },
       build: ({ available, ...copy }) => {
-        const problem =
-          investProblem(copy.amount, { ...money, available, isPressed: true }) ??
-          checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
+        checkInvest(copy.amount, { ...money, available });
+        const problem = checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
         if (problem !== undefined) throw invalidForm(problem);
         return { gridProParam: smartCopyRequest({ ...copy, pair: symbol }) };
       },
     });
   };
-  const stop = { unit: '%', precision: 2 };
   return (
     <FormFrame
       button={
@@ -86,12 +79,12 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(signalId) => change({ signalId })}
       />
       <Text style={style.text}>{$st('smart_copy_text', { coin: symbol.baseDisplay })}</Text>
-      <InvestField
+      <CheckedInvestField
         value={amount}
         onChange={(text) => change({ amount: text })}
         {...money}
         available={funds?.quote}
-        problem={investProblem(amount, { ...money, available: funds?.quote, isPressed })}
+        isPressed={isPressed}
       />
       <SwitchRow
         title={$st('smart_copy_compound')}
@@ -99,20 +92,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(isCompounding) => change({ isCompounding })}
       />
       <Advanced isSet={Boolean(takeProfit || stopLoss)}>
-        <StopField
-          {...stop}
-          side="takeProfit"
-          value={{ level: takeProfit }}
-          onChange={({ level }) => change({ takeProfit: level })}
-          problemOf={(level) => checkStopPercents({ takeProfit: level })}
-        />
-        <StopField
-          {...stop}
-          side="stopLoss"
-          value={{ level: stopLoss }}
-          onChange={({ level }) => change({ stopLoss: level })}
-          problemOf={(level) => checkStopPercents({ stopLoss: level })}
-        />
+        <PercentStops value={draft} onChange={change} />
       </Advanced>
     </FormFrame>
   );

@@ -21,7 +21,7 @@ export interface Money {
 type Order = OrderDraft & Money & { symbol: ExchangeSymbol };
 
 /** One way in which a kind trades: its fields, and the request that they make. */
-export interface OrderWay {
+interface OrderWay {
   /** Tells it from the other ways of its kind. */
   title: PlainMessageId;
   /** What it does, in a sentence. */

@@ -20,10 +20,12 @@ interface Props {
   onPress: () => unknown;
   /** Something that must not be sent yet, such as a proposal that is on its way. */
   isWaiting?: boolean;
+  /** The bot has several coins: the head of a single pair would only mislead. */
+  isBasket?: boolean;
 }
 
 /** Every form of a new bot: its fields, and its one button at the thumb. Guests are asked in first. */
-export const FormFrame = ({ children, button, onPress, isWaiting = false }: Props) => {
+export const FormFrame = ({ children, button, onPress, isWaiting = false, isBasket = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
@@ -37,7 +39,7 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
       >
-        {use(FormHead)}
+        {!isBasket && use(FormHead)}
         <View style={style.fields}>{children}</View>
       </ScrollView>
       <View style={[style.foot, { paddingBottom: bottom + 12 }]}>

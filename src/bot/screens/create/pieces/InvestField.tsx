@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
@@ -7,9 +7,11 @@ import { isPositive } from '@/bot/isPositive';
 import { amountOfShare, shareOfAmount } from '@/bot/orderSize/amountAndShare';
 import { VButton } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { investProblem } from './investProblem';
 
 interface Props {
   value: string;
@@ -19,6 +21,8 @@ interface Props {
   precision: number;
   /** All that can be spent; nothing while that isn't known. */
   available?: Numeric;
+  /** The balance that pays, where the amount is counted in something else. */
+  paidFrom?: { available?: Numeric; coin: string; precision: number };
   /** The least that the bot takes; nothing while that isn't known. */
   least?: Numeric;
   label?: string;
@@ -31,13 +35,11 @@ interface Props {
 /** What goes into a new bot: typed, or drawn as a share of the balance. */
 export const InvestField = (props: Props) => {
   const { value, onChange, coin, precision, available, least, label, problem, balance } = props;
+  const { available: owned, ...unit } = props.paidFrom ?? { available, coin, precision };
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   const kind = useAppPreferences('percentageRateSetting');
-  const problemId = useId();
-  const owned = { balance: available ?? 0 };
-  const amount = (known: Numeric | undefined, rounding: 'floor' | 'ceil') =>
-    known === undefined || known === '' ? `-- ${coin}` : $num(known, { precision, rounding, coin });
+  const purse = { balance: available ?? 0 };
   const name = label ?? $st('bot_grid_confirm_invest');
   return (
     <View style={style.field}>
@@ -49,41 +51,46 @@ export const InvestField = (props: Props) => {
         suffix={coin}
         isWrong={problem !== undefined}
       />
-      {problem !== undefined && (
-        <Text id={problemId} role="alert" style={style.problem}>
-          {problem}
-        </Text>
-      )}
+      <FormError text={problem} />
       <SharePicker
         label={name}
-        share={shareOfAmount(value, owned)}
+        share={shareOfAmount(value, purse)}
         kind={kind}
         disabled={!(Number(available) > 0)}
-        onChange={(share) => onChange(amountOfShare(share, owned, precision))}
+        onChange={(share) => onChange(amountOfShare(share, purse, precision))}
       />
       {balance ?? (
         <View style={style.line}>
           <Text style={style.note}>{$st('bot_create_available')}</Text>
-          <Text style={style.amount}>{amount(available, 'floor')}</Text>
+          <Text style={style.amount}>
+            {owned === undefined ? `-- ${unit.coin}` : $num(owned, { ...unit, rounding: 'floor' })}
+          </Text>
         </View>
       )}
-      {available !== undefined && !isPositive(available) && (
-        <VButton text={$st('bot_create_deposit', { coin })} onPress={() => navigate('Deposit')} />
+      {owned !== undefined && !isPositive(owned) && (
+        <VButton text={$st('bot_create_deposit', { coin: unit.coin })} onPress={() => navigate('Deposit')} />
       )}
       {least !== undefined && least !== '' && (
         <View style={style.line}>
           <Text style={style.note}>{$st('bot_create_least')}</Text>
-          <Text style={style.amount}>{amount(least, 'ceil')}</Text>
+          <Text style={style.amount}>{$num(least, { precision, coin, rounding: 'ceil' })}</Text>
         </View>
       )}
     </View>
   );
 };
 
+/** The usual one: its amount is checked against what can be spent, and the least that the bot takes. */
+export const CheckedInvestField = ({
+  isPressed,
+  ...field
+}: Omit<Props, 'problem'> & { isPressed: boolean }) => (
+  <InvestField {...field} problem={investProblem(field.value, { ...field, isPressed })} />
+);
+
 const styles = createStyles((t) => ({
   field: { gap: 8 },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   note: { fontSize: 12, lineHeight: 16, color: t.secondary },
   amount: { fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
-  problem: { fontSize: 12, lineHeight: 16, color: t.error },
 }));

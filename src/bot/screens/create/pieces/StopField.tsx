@@ -5,11 +5,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DelayFields } from '../../running/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
-import { FormRow } from './FormRow';
+
+/** A bot can end by its gain and by its loss. */
+export const stopSides = ['takeProfit', 'stopLoss'] as const;
+export type StopSide = (typeof stopSides)[number];
 
 /** What ends a bot by itself. Empty texts are not set. */
 export interface Stop {
@@ -22,7 +26,7 @@ export interface Stop {
 }
 
 interface Props {
-  side: 'takeProfit' | 'stopLoss';
+  side: StopSide;
   value: Stop;
   onChange: (stop: Stop) => void;
   /** What the level is counted in, as it is shown, and its decimals. */
@@ -42,7 +46,8 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const [stop, setStop] = useState(value);
-  const [isDelayed, setDelayed] = useState(Number(value.delay) > 0);
+  const isDelayed = Number(value.delay) > 0;
+  const [wait, setWait] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
   const [problem, setProblem] = useState<string>();
   const change = (part: Partial<Stop>) => {
     setProblem(undefined);
@@ -53,7 +58,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     if (wrong === undefined)
       onSet({
         ...stop,
-        delay: stop.level && isDelayed ? stop.delay || '0' : '0',
+        delay: (stop.level && wait.isDelayed && wait.delay) || '0',
         // What the sheet shows as chosen is chosen.
         closeModel: stop.closeModel ?? closeModels?.[0]?.value,
       });
@@ -80,31 +85,8 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
           suffix={unit}
           isWrong={problem !== undefined}
         />
-        {problem !== undefined && (
-          <Text role="alert" style={style.problem}>
-            {problem}
-          </Text>
-        )}
-        {hasDelay && (
-          <FormRow
-            label={$st('bot_create_stop_delay')}
-            rightLabelNode={
-              <VelkorSwitch
-                aria-label={$st('bot_create_stop_delay')}
-                value={isDelayed}
-                onValueChange={setDelayed}
-              />
-            }
-          />
-        )}
-        {hasDelay && isDelayed && (
-          <TradeInputV2
-            label={$st('bot_create_stop_seconds')}
-            value={stop.delay === '0' ? '' : (stop.delay ?? '')}
-            onTextChanged={(delay) => change({ delay })}
-            precision={0}
-          />
-        )}
+        <FormError text={problem} />
+        {hasDelay && <DelayFields {...wait} onChange={setWait} />}
         {closeModels && (
           <RadioGroup
             vertical
@@ -138,5 +120,4 @@ export const StopField = ({ onChange, ...props }: Props) => {
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
   note: { fontSize: 14, lineHeight: 20, color: t.secondary },
-  problem: { fontSize: 12, lineHeight: 16, color: t.error },
 }));

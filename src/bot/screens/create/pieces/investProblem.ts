@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
-import { localeData } from '@/base/texts/localeData';
+import { num } from '@/bot/card/figureTexts';
+import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Money {
@@ -21,6 +21,12 @@ export const investProblem = (invest: string, money: Money): string | undefined 
   const amount = new SafeDecimal(invest);
   if (available !== undefined && amount.greaterThan(available)) return $st('trade_error_balance_not_enough');
   if (!isPositive(least) || !amount.lessThan(least)) return undefined;
-  const text = formatNumber(least, localeData.read().locale, { precision, coin, rounding: 'ceil' });
+  const text = num(least, { precision, coin, rounding: 'ceil' });
   return $st('bot_create_too_little', { amount: text });
+};
+
+/** For requests: it throws what is wrong with an investment. */
+export const checkInvest = (invest: string, money: Omit<Money, 'isPressed'>) => {
+  const problem = investProblem(invest, { ...money, isPressed: true });
+  if (problem !== undefined) throw invalidForm(problem);
 };

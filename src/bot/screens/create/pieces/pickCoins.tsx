@@ -13,12 +13,13 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
 
 interface Choice {
-  /** The pairs on offer: a coin stands for its pair. */
-  pairs: readonly ExchangeSymbol[];
+  /** The one coin that all are bought with: each coin stands for its pair against it. */
+  quote: string;
   /** Keys of the chosen ones ("BTC/USDT"). */
   chosen: readonly string[];
   least?: number;
@@ -53,7 +54,7 @@ const CoinRow = ({ pair, isChosen, isFull, onToggle }: RowProps) => {
 };
 
 const CoinSheet = ({
-  pairs,
+  quote,
   chosen,
   least = 1,
   most,
@@ -65,6 +66,11 @@ const CoinSheet = ({
   const [search, setSearch] = useState('');
   // The chosen ones stand first, as they were when the sheet was opened: no row moves away under the finger.
   const [first] = useState(() => new Set(chosen));
+  const [pairs] = useState(() =>
+    [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
+      (pair) => pair.quote === quote,
+    ),
+  );
   const wanted = search.trim().toUpperCase();
   const found = pairs.filter(
     ({ baseDisplay, base }) => baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted),

@@ -1,24 +1,23 @@
 import { useState } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { invalidForm } from '@/bot/invalidForm';
-import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { fractionOf } from '@/bot/create/typed';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { getRebalanceRequest } from '@/bot/rebalance/request';
 import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
-import { areSharesWhole, fractionOfShare } from '@/bot/rebalance/shares';
+import { areSharesWhole } from '@/bot/rebalance/shares';
 import { recommendedSlippage } from '@/bot/rebalance/slippage';
-import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorageKeys, LocalStorageTool } from '@/network/store/LocalStorageTool';
 import { AvailableBalanceItem } from '@/wallet/views/AvailableBalanceItem';
 import { Advanced } from '../pieces/Advanced';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
-import { StopField } from '../pieces/StopField';
-import { BasketFrame } from './BasketFrame';
+import { FormFrame } from '../pieces/FormFrame';
+import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
+import { PercentStops } from '../pieces/PercentStops';
 import { type BasketDraft, draftOf, variantOf } from './basketDraft';
 import { basketSummary } from './basketSummary';
 import { RuleFields } from './RuleFields';
@@ -59,7 +58,7 @@ export default function RebalanceForm(props: BotFormProps) {
     ),
     enabled: pairs.length > 0,
   });
-  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const precision = moneyDecimals(symbol);
   const { least } = useLeastInvestment(
     ExchangeOrderType.SR,
     coins.length > 1 && areSharesWhole(coins.map(({ percent }) => percent))
@@ -68,7 +67,7 @@ export default function RebalanceForm(props: BotFormProps) {
           investment: '0',
           coins: coins.map(({ key, percent }) => ({
             base: key.split('/')[0],
-            percent: fractionOfShare(percent),
+            percent: fractionOf(percent),
           })),
         }
       : undefined,
@@ -84,20 +83,14 @@ export default function RebalanceForm(props: BotFormProps) {
       now: { available: funds?.quote, recommendValue },
       build: (basket) => {
         const request = getRebalanceRequest({ ...basket, symbol, subType });
-        const problem = investProblem(basket.invest, {
-          ...money,
-          available: basket.available,
-          isPressed: true,
-        });
-        if (problem !== undefined) throw invalidForm(problem);
+        checkInvest(basket.invest, { ...money, available: basket.available });
         return { smartRebalance: request };
       },
       summary: (request) => basketSummary(request),
     });
   };
-  const stop = { unit: '%', precision: 2 };
   return (
-    <BasketFrame onPress={create}>
+    <FormFrame isBasket onPress={create}>
       <SRChangeCoinsView
         coins={coins}
         onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}
@@ -107,7 +100,7 @@ export default function RebalanceForm(props: BotFormProps) {
         isPressed={isPressed}
       />
       <RuleFields rule={rule} onChange={changeRule} count={coins.length} isPressed={isPressed} />
-      <InvestField
+      <CheckedInvestField
         value={invest}
         onChange={(text) => change({ invest: text })}
         {...money}
@@ -121,7 +114,7 @@ export default function RebalanceForm(props: BotFormProps) {
             quoteDisplay={symbol.quoteDisplay}
           />
         }
-        problem={investProblem(invest, { ...money, available: funds?.quote, isPressed })}
+        isPressed={isPressed}
       />
       <Advanced
         isSet={Boolean(draft.takeProfit || draft.stopLoss || coins.some(({ key }) => startPrices[key]))}
@@ -132,26 +125,13 @@ export default function RebalanceForm(props: BotFormProps) {
           recommendValue={recommendValue}
           symbols={pairs}
         />
-        <StopField
-          {...stop}
-          side="takeProfit"
-          value={{ level: draft.takeProfit }}
-          onChange={({ level }) => change({ takeProfit: level })}
-          problemOf={(takeProfit) => checkStopPercents({ takeProfit })}
-        />
-        <StopField
-          {...stop}
-          side="stopLoss"
-          value={{ level: draft.stopLoss }}
-          onChange={({ level }) => change({ stopLoss: level })}
-          problemOf={(stopLoss) => checkStopPercents({ stopLoss })}
-        />
+        <PercentStops value={draft} onChange={change} />
         <StartPricesRow
           pairs={pairs}
           prices={startPrices}
           onChange={(prices) => change({ startPrices: prices })}
         />
       </Advanced>
-    </BasketFrame>
+    </FormFrame>
   );
 }

@@ -9,11 +9,12 @@ import {
 } from '@/bot/rebalance/options';
 import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { sumOfShares } from '@/bot/rebalance/shares';
+import { FormError } from '@/component/form/FormError';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
-import { IntervalRow } from '../recurring/IntervalRow';
-import { OptionRow } from '../recurring/OptionRow';
-import { SwitchRow } from '../recurring/SwitchRow';
+import { IntervalRow } from '../pieces/IntervalRow';
+import { OptionRow } from '../pieces/OptionRow';
+import { SwitchRow } from '../pieces/SwitchRow';
 import { ShareInput } from './ShareInput';
 
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
@@ -84,11 +85,13 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
         );
       })}
       {isWrong && (
-        <Text role="alert" style={style.wrong}>
-          {$st('rebalance_ranks_not_whole', {
-            sum: $num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
-          })}
-        </Text>
+        <View style={style.wrong}>
+          <FormError
+            text={$st('rebalance_ranks_not_whole', {
+              sum: $num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
+            })}
+          />
+        </View>
       )}
     </>
   );
@@ -153,5 +156,5 @@ const styles = createStyles((t) => ({
   text: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   rank: { flexDirection: 'row', alignItems: 'center', marginTop: 8 },
   place: { width: 24, fontSize: 14, lineHeight: 20, color: t.secondary },
-  wrong: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.error },
+  wrong: { marginTop: 8 },
 }));

@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { FormError } from '@/component/form/FormError';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { pickCoins } from '../pieces/pickCoins';
@@ -21,9 +22,6 @@ interface Props {
   isPressed: boolean;
 }
 
-const pairsIn = (quote: string) =>
-  [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter((pair) => pair.quote === quote);
-
 /** The coins of a basket, each with its share. */
 export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPressed }: Props) => {
   const { $st, $num } = useTranslators();
@@ -33,9 +31,7 @@ export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPress
   const percents = coins.map(({ percent }) => percent);
   const isWrong = isPressed && !areSharesWhole(percents);
   const pick = () =>
-    pickCoins({ pairs: pairsIn(quote), chosen: keys, least, most }).subscribe((chosen) =>
-      onChange(sharesOf(chosen, coins)),
-    );
+    pickCoins({ quote, chosen: keys, least, most }).subscribe((chosen) => onChange(sharesOf(chosen, coins)));
   const shareEqually = () => {
     const shares = equalShares(coins.length);
     onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));
@@ -88,11 +84,7 @@ export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPress
           {$num(sumOfShares(percents).div(100), { style: 'percent', precision: 2 })}
         </Text>
       </View>
-      {isWrong && (
-        <Text role="alert" style={[style.note, style.wrong]}>
-          {$st('rebalance_not_whole')}
-        </Text>
-      )}
+      {isWrong && <FormError text={$st('rebalance_not_whole')} />}
       <VButton text={$st('rebalance_pick')} onPress={pick} />
     </View>
   );

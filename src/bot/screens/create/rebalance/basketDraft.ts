@@ -1,10 +1,10 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { typedNumber, typedPercent } from '@/bot/create/typed';
 import type { Basket } from '@/bot/rebalance/request';
 import { noRule, ruleOf } from '@/bot/rebalance/rule';
 import { sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartRebalanceSubType } from '@/trade_api/botTerms';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 
@@ -22,8 +22,6 @@ export const variantOf = ({ key }: { key: string }) => {
   return { subType, ...variants[subType] };
 };
 
-const percentText = (fraction: number) => new SafeDecimal(fraction).times(100).toFixed();
-
 /** The settings of a basket that is made again. What it was paid with belongs to that day's balance. */
 const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
   const coins = bot.coins.filter(({ isDeleted }) => !isDeleted);
@@ -35,12 +33,12 @@ const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> =
     startPrices: Object.fromEntries(
       waiting.map(({ base, condition, conditionDirection }) => [
         `${base}/${quote}`,
-        { price: new SafeDecimal(condition).toFixed(), direction: conditionDirection === '-1' ? '-1' : '1' },
+        { price: typedNumber(condition), direction: conditionDirection === '-1' ? '-1' : '1' },
       ]),
     ),
     rule: ruleOf(bot),
-    takeProfit: bot.stopProfitPercent > 0 ? percentText(bot.stopProfitPercent) : '',
-    stopLoss: bot.stopLossPercent < 0 ? percentText(-bot.stopLossPercent) : '',
+    takeProfit: typedPercent(bot.stopProfitPercent),
+    stopLoss: typedPercent(-bot.stopLossPercent),
   };
 };
 

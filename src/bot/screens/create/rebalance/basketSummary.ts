@@ -1,20 +1,19 @@
-import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orderSize/intervals';
 import { ruleOf } from '@/bot/rebalance/rule';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 
+const percent = (part: Numeric) => num(part, { style: 'percent', precision: 2 });
+
 /** A basket as its user reads it before it starts. */
 export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summary => {
-  const { locale } = localeData.read();
-  const percent = (part: Numeric) => formatNumber(part, locale, { style: 'percent', precision: 2 });
   const given = (part: unknown) => {
     const text = textOf(part);
     return text === undefined ? undefined : percent(text);
@@ -43,7 +42,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
     rows: [
       {
         title: $st('bot_grid_confirm_invest'),
-        value: formatNumber(textOf(sent.investment) ?? '', locale, { precision: 8, coin: quote }),
+        value: num(textOf(sent.investment) ?? '', { precision: 8, coin: quote }),
       },
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
@@ -53,7 +52,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
           value: price
             ? $st('rebalance_share_from', {
                 share: percent(textOf(share) ?? 0),
-                price: formatNumber(price, locale, { precision: pair?.precision ?? 8, coin: quote }),
+                price: num(price, { precision: pair?.precision ?? 8, coin: quote }),
               })
             : given(share),
         };

@@ -5,10 +5,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orderSize/intervals';
-import { costDecimals, getPrecisionCost } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { getRecurringRequest, type RecurringForm as Purchase } from '@/bot/orderSize/recurringPurchase';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -16,11 +15,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
-import { BasketFrame } from '../rebalance/BasketFrame';
+import { IntervalRow } from '../pieces/IntervalRow';
+import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
 import { SRChangeCoinsView } from '../rebalance/SRChangeCoinsView';
-import { IntervalRow } from './IntervalRow';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins'> & { coins: readonly CoinShare[] };
 
@@ -55,7 +53,7 @@ export default function RecurringForm(props: BotFormProps) {
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { amount, interval, priceLimit, coins } = draft;
 
-  const precision = getPrecisionCost(symbol.quote, costDecimals(symbol));
+  const precision = moneyDecimals(symbol);
   const smallest = Math.min(...coins.map(({ percent }) => Number(percent) || 100));
   const least = hasSeveral ? Math.ceil((leastPurchase * 100) / smallest) : leastPurchase;
   const money = { least, coin: symbol.quoteDisplay, precision };
@@ -71,15 +69,14 @@ export default function RecurringForm(props: BotFormProps) {
           symbol,
           coins: hasSeveral ? plan.coins : undefined,
         });
-        const problem = investProblem(plan.amount, { ...money, available, isPressed: true });
-        if (problem !== undefined) throw invalidForm(problem);
+        checkInvest(plan.amount, { ...money, available });
         return { gridProParam: request };
       },
     });
   };
-  const Frame = hasSeveral ? BasketFrame : FormFrame;
   return (
-    <Frame
+    <FormFrame
+      isBasket={hasSeveral}
       button={
         isPositive(amount)
           ? $st('recurring_button', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
@@ -103,13 +100,13 @@ export default function RecurringForm(props: BotFormProps) {
         value={interval}
         onChange={(chosen) => change({ interval: chosen })}
       />
-      <InvestField
+      <CheckedInvestField
         label={$st('recurring_each')}
         value={amount}
         onChange={(text) => change({ amount: text })}
         {...money}
         available={funds?.quote}
-        problem={investProblem(amount, { ...money, available: funds?.quote, isPressed })}
+        isPressed={isPressed}
       />
       <Text style={style.text}>{$st('recurring_pays')}</Text>
       {!hasSeveral && (
@@ -123,7 +120,7 @@ export default function RecurringForm(props: BotFormProps) {
           <Text style={style.text}>{$st('recurring_price_limit_text')}</Text>
         </Advanced>
       )}
-    </Frame>
+    </FormFrame>
   );
 }
 

@@ -11,11 +11,9 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Figures } from '../../running/pieces/Figures';
-import { BalanceLine } from '../orders/BalanceLine';
 import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { investProblem } from '../pieces/investProblem';
-import { IntervalRow } from './IntervalRow';
+import { IntervalRow } from '../pieces/IntervalRow';
+import { CheckedInvestField } from '../pieces/InvestField';
 
 const sides = ['buy', 'sell'] as const;
 
@@ -83,18 +81,19 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         isWrong={isPressed && !isPositive(count)}
       />
       <IntervalRow
+        title={$st('recurring_interval')}
         intervals={partIntervals}
         value={interval}
         onChange={(chosen) => change({ interval: chosen })}
       />
-      <InvestField
+      <CheckedInvestField
         label={$st(isBuy ? 'twap_part_buy' : 'twap_part_sell')}
         value={amount}
         onChange={(text) => change({ amount: text })}
         {...money}
         available={perPart(available)}
-        problem={investProblem(amount, { ...money, available: perPart(available), isPressed })}
-        balance={<BalanceLine {...{ available, coin, precision }} />}
+        isPressed={isPressed}
+        paidFrom={{ available, coin, precision }}
       />
       <Figures
         rows={[

@@ -5,8 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, money, price } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { type Round, rounds } from '@/bot/detail/records/rounds';
 import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
-import { type Round, roundsOf } from '@/bot/detail/rounds';
 import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
 import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
 import { MGTOpenOrdersLine } from '@/bot/views/MGTOpenOrdersLine';
@@ -66,21 +66,21 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   const [chosen, choose] = useState<string>();
   const { id, orderType } = bot;
   const question = { enabled: isVisible, pollEvery: 5000 };
-  const rounds = useQuery({
+  const latest = useQuery({
     ...question,
     key: [...recordsKeyOf(id), 'latestRounds', orderType],
-    ask: () => roundsOf(bot),
+    ask: () => rounds(bot),
   });
   const waiting = useQuery({
     ...question,
     key: [...recordsKeyOf(id), 'openOrders', orderType],
     ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType),
   });
-  if (!rounds.data || !waiting.data) {
-    const retry = () => Promise.all([rounds.refetch(), waiting.refetch()]);
-    return <PageToCome isLoading={rounds.isFetching || waiting.isFetching} onRetry={retry} />;
+  if (!latest.data || !waiting.data) {
+    const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);
+    return <PageToCome isLoading={latest.isFetching || waiting.isFetching} onRetry={retry} />;
   }
-  const running = rounds.data.rounds.filter(({ isFinished }) => !isFinished);
+  const running = latest.data.records.filter(({ isFinished }) => !isFinished);
   const round = running.find(({ base }) => base === chosen) ?? running[0];
   if (!round) return <EmptyComponent text={st('bot_detail_no_round')} style={style.none} />;
   return (

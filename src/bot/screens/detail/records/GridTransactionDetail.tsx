@@ -1,22 +1,19 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import type { Side } from '../../create/hedgeGrid/hedgeRequest';
+import { SideChoice } from '../SideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { GridTransactionHeader } from './GridTransactionHeader';
 import { RecordList } from './RecordList';
 
-const { long, short } = GridFuturesTrend;
-
 /** What a grid has bought and sold, each sale with its purchase; of a hedge, one side at a time. */
 export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
   const isHedge = bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
-  const [side, setSide] = useState<typeof long | typeof short>(long);
+  const [side, setSide] = useState<Side>('long');
   const trend = isHedge ? side : undefined;
   const pages = useRecords({
     botId: bot.id,
@@ -27,16 +24,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   });
   return (
     <View style={{ flex: 1 }}>
-      {isHedge && (
-        <ChoicePills
-          choices={[
-            { key: long, title: $st('hedge_grid_add_bot_long') },
-            { key: short, title: $st('hedge_grid_add_bot_short') },
-          ]}
-          chosen={side}
-          onChoose={setSide}
-        />
-      )}
+      {isHedge && <SideChoice side={side} onChoose={setSide} />}
       <RecordList
         bot={bot}
         pages={pages}

@@ -3,13 +3,12 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Side } from '../../create/hedgeGrid/hedgeRequest';
 import { Gain } from './Gain';
 import { RecordsHeader } from './RecordsHeader';
 
-type Trend = 'long' | 'short';
-
 /** All that a grid has earned by its pairs, also what was taken out of it or put to work again. */
-export const gridTotals = (bot: ExchangeOrder, trend?: Trend) => {
+export const gridTotals = (bot: ExchangeOrder, trend?: Side) => {
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const side = trend && hedge?.[trend];
   const futures = side ?? bot.exchangeGridV4FuturesOrder;
@@ -27,7 +26,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: Trend) => {
 };
 
 /** What the pairs below have brought together. */
-export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: Trend }) => {
+export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: Side }) => {
   const { $st, $num } = useTranslators();
   const { total, coin, today, all } = gridTotals(useValuedBot(bot.id) ?? bot, trend);
   const countOf = (count?: number) => (count === undefined ? '--' : $num(count));

@@ -1,19 +1,18 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { dataOf } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/recordLists';
 import { RefreshState } from '@/component/list/RefreshState';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { isRecord } from '@/network/values';
 import { textOf } from '@/trade_api/orders/fields';
 import { Gain } from './Gain';
 import { RecordCard } from './RecordCard';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
-const loanOf = ({ originOrderData: { hm_order_data } }: ExchangeOrder) =>
-  new SafeDecimal((isRecord(hm_order_data) && textOf(hm_order_data.loan_amount)) || 0);
+const loanOf = (bot: ExchangeOrder) => new SafeDecimal(textOf(dataOf(bot).loan_amount));
 
 const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
 

@@ -6,7 +6,7 @@ import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Round, rounds } from '@/bot/detail/records/rounds';
+import { type Round, rounds, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -25,7 +25,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { round, base, quote, time, profit, trades, isFinished } = record;
+  const { round, base, quote, time, profit, isFinished } = record;
   const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   const coin = coinName(base);
@@ -41,7 +41,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
           </View>
         }
       >
-        {isOpen && trades.map((trade) => <TradeLine key={trade.id} trade={trade} />)}
+        {isOpen && toldTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>
     </TouchableOpacity>
   );

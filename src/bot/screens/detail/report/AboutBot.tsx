@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { toast } from '@/component/toast/toast';
+import { toast, toastError } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botKindName } from '@/wallet/balances/botKindNames';
@@ -18,12 +18,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { id, orderType, timestamp, closeTimestamp, isRunning } = bot;
-  const copy = () => {
-    setStringAsync(id).then(
-      () => toast(st('copy_success')),
-      () => undefined,
-    );
-  };
+  const copy = () => void setStringAsync(id).then(() => toast(st('copy_success')), toastError);
   return (
     <View style={style.about}>
       <Text style={style.title}>{st('bot_detail_about')}</Text>

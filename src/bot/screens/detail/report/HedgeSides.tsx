@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { liquidationText } from '@/bot/card/faces/futuresGrids';
 import { gain, money, num, price, said } from '@/bot/card/figureTexts';
 import type { Figure } from '@/bot/card/BotFace';
-import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
@@ -12,12 +12,6 @@ import { legNames, type Side } from '../../create/hedgeGrid/hedgeRequest';
 import { SideChoice } from '../SideChoice';
 
 const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSide): Figure[] => {
-  const { up, down } = shownLiquidation(
-    side,
-    side.estimate_liquidation_price_up,
-    side.estimate_liquidation_price_down,
-  );
-  const ends = [down, up].filter((end) => Number(end) > 0).map((end) => num(end));
   const isKnown = !isRunning || side.latestPrice > 0;
   return [
     gain($st('bot_card_total'), isKnown ? side.totalProfit : undefined, quote, side.totalProfitPercent),
@@ -28,7 +22,7 @@ const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSid
     said($st('bot_grid_confirm_count'), num(side.number)),
     price($st('bot_card_low'), Number(side.lowForUI)),
     price($st('bot_card_high'), Number(side.highForUI)),
-    said($st('bot_card_liquidation'), side.isRunning ? ends.join(' / ') : undefined),
+    said($st('bot_card_liquidation'), side.isRunning ? liquidationText(side) : undefined),
     money($st('bot_card_position'), side.position, base),
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
     said($st('bot_card_trades'), num(side.trx_history)),

@@ -15,6 +15,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
 import { CurrentPrice } from '../../running/pieces/CurrentPrice';
 import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { rangeText } from '../../running/pieces/rangeText';
 import { draftOf } from '../../running/stops/draftOf';
 import { GridFuturesTPSLSetContainer } from '../../running/stops/GridFuturesTPSLSetContainer';
 import type { StopSide } from '../../running/stops/stopDraft';
@@ -58,8 +59,6 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const initial = draftOf(part, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const parts = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
-  const range = (low: number, high: number) =>
-    `${$num(low, { precision: symbol.precision })} – ${$num(high, { precision: symbol.precision })} ${symbol.quoteDisplay}`;
   const subject = () => {
     const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
     const gain = of === 'all' ? valued : valued?.[of];
@@ -97,7 +96,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
             ? [
                 {
                   title: $st(legNames[grid.trend === 'short' ? 'short' : 'long']),
-                  value: range(grid.low, grid.high),
+                  value: rangeText($num, symbol, grid.low, grid.high),
                 },
               ]
             : [],

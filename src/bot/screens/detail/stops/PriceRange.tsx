@@ -2,17 +2,14 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
-import { useBusy } from '@/component/change/busy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { configureMartingaleStopPriceRange } from '@/trade_api/bots/portfolioSettings';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { ChangeSheet } from '../../running/pieces/ChangeSheet';
 import { CurrentPrice } from '../../running/pieces/CurrentPrice';
 import { Figures } from '../../running/pieces/Figures';
-import { Matter } from '../../running/pieces/Matter';
 import { Notes } from '../../running/pieces/Notes';
 import type { BotFormProps } from '../../running/pieces/openBotSheet';
 
@@ -35,14 +32,13 @@ const areSame = (a: Range, b: Range) =>
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
-  const isBusy = useBusy(botInWork(order));
   const set = rangeOf(order, base);
   const [range, setRange] = useState(set);
   const { top, bottom } = range;
   const isUpsideDown =
     Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
-  const save = async () => {
-    const { end } = await changeSetting(order, {
+  const save = () =>
+    changeSetting(order, {
       what: `priceRange/${base}`,
       choice: range,
       send: (wanted, once) =>
@@ -55,47 +51,38 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
       isSo: (latest, wanted) => areSame(rangeOf(latest, base), wanted),
       done: st('running_stop_set'),
     });
-    if (end === 'accepted') onDone();
-  };
   const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isUpsideDown };
   return (
-    <SheetFrame
+    <ChangeSheet
+      {...{ order, onDone }}
       title={st('bot_price_range_title', { coin: coinName(base) })}
-      onClose={onDone}
-      actions={[
-        {
-          text: st('bot_price_range_button'),
-          onPress: () => void save(),
-          loading: isBusy,
-          disabled: isUpsideDown || areSame(range, set),
-        },
-      ]}
+      action={st('bot_price_range_button')}
+      isDisabled={isUpsideDown || areSame(range, set)}
+      onSend={save}
     >
-      <Matter>
-        <TradeInputV2
-          {...field}
-          label={st('running_range_top')}
-          value={top}
-          onTextChanged={(typed) => setRange({ top: typed, bottom })}
-        />
-        <TradeInputV2
-          {...field}
-          label={st('running_range_bottom')}
-          value={bottom}
-          onTextChanged={(typed) => setRange({ top, bottom: typed })}
-        />
-        <Notes notes={[isUpsideDown && { text: st('bot_price_range_wrong'), isWarning: true }]} />
-        <Figures
-          rows={[
-            {
-              title: st('grid_current_price'),
-              value: <CurrentPrice base={base} quote={order.quote} shown={symbol} />,
-            },
-          ]}
-        />
-        <Notes notes={[{ text: st('bot_price_range_note') }]} />
-      </Matter>
-    </SheetFrame>
+      <TradeInputV2
+        {...field}
+        label={st('running_range_top')}
+        value={top}
+        onTextChanged={(typed) => setRange({ top: typed, bottom })}
+      />
+      <TradeInputV2
+        {...field}
+        label={st('running_range_bottom')}
+        value={bottom}
+        onTextChanged={(typed) => setRange({ top, bottom: typed })}
+      />
+      <Notes notes={[isUpsideDown && { text: st('bot_price_range_wrong'), isWarning: true }]} />
+      <Figures
+        rows={[
+          {
+            title: st('grid_current_price'),
+            value: <CurrentPrice base={base} quote={order.quote} shown={symbol} />,
+          },
+        ]}
+      />
+      <Notes notes={[{ text: st('bot_price_range_note') }]} />
+    </ChangeSheet>
   );
 };
 export default PriceRange;

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { navigate } from '@/base/route/navigation';
 import {
@@ -9,28 +8,24 @@ import {
 } from '@/bot/futuresGrid/margin/margin';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AmountSheet } from '../pieces/AmountSheet';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import { followMoney } from '../pieces/moneyMoves';
 import type { FuturesGridFormProps } from '../pieces/openBotSheet';
 import { useStopTexts } from '../stops/useStopTexts';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { useMoneyMove } from '../pieces/useMoneyMove';
 
 /** Puts more margin under a futures grid, or takes some back: that moves the price at which it would be liquidated. */
 const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const [isAdding, setAdding] = useState(true);
-  const [amount, setAmount] = useState('');
+  const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove(order);
   const { base, quote } = order;
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(quote);
-  const balance = useAvailableBalance(true, base, quote);
   const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
-  const direction = isAdding ? 'in' : 'out';
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const check = useGFDWMarginCheckInfo(order, { direction, amount });
-  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
   const most = isAdding ? available : spare.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
@@ -48,14 +43,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       id={order.id}
       title={$st('margin_setting_title')}
       onClose={onDone}
-      ways={{
-        titles: [$st('margin_setting_add'), $st('margin_setting_reduce')],
-        index: isAdding ? 0 : 1,
-        onSelected: (index) => {
-          setAdding(index === 0);
-          setAmount('');
-        },
-      }}
+      ways={ways}
       amount={{
         label: $st('margin_setting_amount'),
         value: amount,
@@ -79,7 +67,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
         {
           title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
           value: most && $num(most, { precision: decimals, coin }),
-          isLoading: isAdding ? balance.isLoading : spare.isLoading,
+          isLoading: isAdding ? available === undefined : spare.isLoading,
         },
         {
           title: $st('grid_current_price'),

@@ -3,7 +3,6 @@ import { $st as textNow } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { MembershipInfo } from '@/account/state/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
 import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/count';
 import {
@@ -14,18 +13,17 @@ import {
   type SpotGrid,
 } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import { useFeeRate } from '@/bot/grid/questions';
-import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askPriceWarning } from '../../create/askPriceWarning';
+import { ChangeSheet } from '../pieces/ChangeSheet';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import { Figures } from '../pieces/Figures';
-import { Matter } from '../pieces/Matter';
 import { Notes } from '../pieces/Notes';
 import type { BotFormProps } from '../pieces/openBotSheet';
 import { RangeFields, type TypedRange } from '../pieces/RangeFields';
+import { rangeText } from '../pieces/rangeText';
 import { confirmAdjustment } from './confirmAdjustment';
 
 const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
@@ -41,15 +39,14 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
   const isPriced = useHasPrice(order);
-  const isBusy = useBusy(botInWork(order));
   const { current: level = MembershipInfo.vip0 } = useVipLevel();
   const coin = symbol.quoteDisplay;
   const form = formOf(order, grid, symbol, range, latestPrice(order) ?? '0', fee || '0');
   const problem = rangeProblem(form, grid, queryGridV3MaxCount(level, undefined, undefined, order.orderType));
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
-  const adjust = async () => {
+  const adjust = () => {
     const price = latestPrice(order) ?? '0';
-    const { end } = await adjustSpotGrid(
+    return adjustSpotGrid(
       order,
       { ...form, currentPrice: price },
       grid,
@@ -59,41 +56,32 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
       },
       tellEnd(textNow('running_adjust_done')),
     );
-    if (end === 'accepted') onDone();
   };
-  const shownPrice = (value: number) => $num(value, { precision: symbol.precision });
   return (
-    <SheetFrame
+    <ChangeSheet
+      {...{ order, onDone }}
       title={$st('running_adjust_title')}
-      onClose={onDone}
-      actions={[
-        {
-          text: $st('running_adjust_next'),
-          onPress: () => void adjust(),
-          loading: isBusy,
-          disabled: problem !== undefined || !isPriced,
-        },
-      ]}
+      action={$st('running_adjust_next')}
+      isDisabled={problem !== undefined || !isPriced}
+      onSend={adjust}
     >
-      <Matter>
-        <RangeFields range={range} onChange={setRange} precision={symbol.precision} coin={coin} />
-        <Notes notes={[isTouched && problem !== undefined && { text: problem, isWarning: true }]} />
-        <Figures
-          rows={[
-            {
-              title: $st('running_range_now'),
-              value: `${shownPrice(grid.low)} – ${shownPrice(grid.high)} ${coin}`,
-            },
-            { title: $st('running_range_row_now'), value: $num(grid.number) },
-            {
-              title: $st('grid_current_price'),
-              value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
-            },
-          ]}
-        />
-        <Notes notes={[{ text: $st('running_adjust_spot_note') }]} />
-      </Matter>
-    </SheetFrame>
+      <RangeFields range={range} onChange={setRange} precision={symbol.precision} coin={coin} />
+      <Notes notes={[isTouched && problem !== undefined && { text: problem, isWarning: true }]} />
+      <Figures
+        rows={[
+          {
+            title: $st('running_range_now'),
+            value: rangeText($num, symbol, grid.low, grid.high),
+          },
+          { title: $st('running_range_row_now'), value: $num(grid.number) },
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
+          },
+        ]}
+      />
+      <Notes notes={[{ text: $st('running_adjust_spot_note') }]} />
+    </ChangeSheet>
   );
 };
 

@@ -9,6 +9,7 @@ import { Matter } from '../pieces/Matter';
 import { Notes } from '../pieces/Notes';
 import type { BotFormProps } from '../pieces/openBotSheet';
 import { Options } from '../pieces/Options';
+import { rangeText } from '../pieces/rangeText';
 import { showGridAPTrading } from '../openers';
 
 /** What can be done about a spot grid whose range the price has left. */
@@ -20,7 +21,6 @@ const GridRangeOutSheet = ({
   const { $st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = runningGridOf(order);
-  const price = (value?: number) => $num(value, { precision: symbol.precision });
   const ways = {
     adjust: () => showGridAPTrading(order),
     close: () => onClose?.(order),
@@ -33,7 +33,7 @@ const GridRangeOutSheet = ({
           rows={[
             {
               title: $st('running_range'),
-              value: grid && `${price(grid.low)} – ${price(grid.high)} ${symbol.quoteDisplay}`,
+              value: grid && rangeText($num, symbol, grid.low, grid.high),
             },
             {
               title: $st('grid_current_price'),

@@ -13,6 +13,7 @@ import { Figures } from '../pieces/Figures';
 import { Matter } from '../pieces/Matter';
 import { Notes } from '../pieces/Notes';
 import { Options } from '../pieces/Options';
+import { rangeText } from '../pieces/rangeText';
 
 interface Props {
   plan: AdjustPlan;
@@ -25,13 +26,12 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
   const { $st, $num } = useTranslators();
   const { form, missing, advised } = plan;
   const { symbol, currentPrice } = form;
-  const { baseDisplay, quoteDisplay: coin, precision } = symbol;
+  const { baseDisplay, quoteDisplay: coin } = symbol;
   const [chosen, setChosen] = useState<'own' | 'advised'>('own');
   const own: NewRange = { top: form.top, bottom: form.bottom, row: form.count };
   const range = (chosen === 'advised' && advised) || own;
   const shown = { ...form, top: range.top, bottom: range.bottom, count: range.row };
-  const rangeText = ({ bottom, top }: NewRange) =>
-    `${$num(bottom, { precision })} – ${$num(top, { precision })} ${coin}`;
+  const textOf = ({ bottom, top }: NewRange) => rangeText($num, symbol, bottom, top);
 
   const heldBase = new SafeDecimal(running.baseAmount).times(currentPrice);
   const held = heldBase.plus(running.quoteAmount);
@@ -67,8 +67,8 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             chosen={chosen}
             onChoose={setChosen}
             options={[
-              { key: 'own', title: $st('running_adjust_own'), text: rangeText(own) },
-              { key: 'advised', title: $st('running_adjust_advised'), text: rangeText(advised) },
+              { key: 'own', title: $st('running_adjust_own'), text: textOf(own) },
+              { key: 'advised', title: $st('running_adjust_advised'), text: textOf(advised) },
             ]}
           />
         )}
@@ -76,9 +76,9 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
           rows={[
             {
               title: $st('running_range_now'),
-              value: rangeText({ bottom: String(running.low), top: String(running.high), row: '' }),
+              value: rangeText($num, symbol, running.low, running.high),
             },
-            { title: $st('running_range_new'), value: rangeText(range) },
+            { title: $st('running_range_new'), value: textOf(range) },
             { title: $st('running_range_row'), value: $num(range.row) },
             {
               title: $st('running_adjust_share_now', { coin: baseDisplay }),

@@ -12,6 +12,7 @@ import { valuedBot } from '@/trade_api/live/valuedBots';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import type { FuturesGridFormProps } from '../pieces/openBotSheet';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { rangeText } from '../pieces/rangeText';
 import { draftOf } from './draftOf';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
 import type { StopSide } from './stopDraft';
@@ -55,7 +56,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
       rows={[
         {
           title: $st('running_range'),
-          value: `${$num(grid.lowForUI, { precision: shown.precision })} – ${$num(grid.highForUI, { precision: shown.precision })} ${shown.quoteDisplay}`,
+          value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
         },
         {
           title: $st('grid_current_price'),

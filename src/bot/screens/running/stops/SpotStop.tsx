@@ -25,6 +25,7 @@ import { Figures } from '../pieces/Figures';
 import { Matter } from '../pieces/Matter';
 import { Notes } from '../pieces/Notes';
 import type { BotFormProps } from '../pieces/openBotSheet';
+import { rangeText } from '../pieces/rangeText';
 import { DelayFields } from './DelayFields';
 import { initialDelay, keepDelay } from './spotDelay';
 
@@ -167,7 +168,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: SpotGrid }) => 
             },
             {
               title: $st('running_range'),
-              value: `${$num(grid.low, { precision: symbol.precision })} – ${$num(grid.high, { precision: symbol.precision })} ${coin}`,
+              value: rangeText($num, symbol, grid.low, grid.high),
             },
             ...(type === triggerPrice
               ? []

@@ -1,22 +1,20 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
 import { useHasPrice } from '@/bot/futuresGrid/latestPrice';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { changeTriggerPrice } from '@/bot/futuresGrid/stops/stops';
 import { isPositive } from '@/bot/isPositive';
-import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { ChangeSheet } from '../pieces/ChangeSheet';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import { Figures } from '../pieces/Figures';
-import { Matter } from '../pieces/Matter';
 import { Notes } from '../pieces/Notes';
 import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { rangeText } from '../pieces/rangeText';
 import { useStopTexts } from '../stops/useStopTexts';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
@@ -24,7 +22,6 @@ import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
   const [typed, setTyped] = useState(() => new SafeDecimal(grid.conditionForUI).toFixed());
-  const isBusy = useBusy(botInWork(order));
   const isPriced = useHasPrice(order);
   const stops = useStopTexts(order);
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
@@ -57,61 +54,49 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
     return wrongStop ?? (isOutside ? $st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
-  const send = async () => {
-    if (price === undefined) return;
-    const { end } = await changeTriggerPrice(
-      order,
-      price,
-      tellEnd(textNow('grid_futures_edit_trigger_on_success')),
-    );
-    if (end === 'accepted') onDone();
-  };
+  const send = () =>
+    price === undefined
+      ? undefined
+      : changeTriggerPrice(order, price, tellEnd(textNow('grid_futures_edit_trigger_on_success')));
   return (
-    <SheetFrame
+    <ChangeSheet
+      {...{ order, onDone }}
       title={$st('running_trigger_title')}
-      onClose={onDone}
-      actions={[
-        {
-          text: $st('running_trigger_button'),
-          onPress: () => void send(),
-          loading: isBusy,
-          disabled: !isMoved || !isPriced || problem !== undefined || !limits.data,
-        },
-      ]}
+      action={$st('running_trigger_button')}
+      isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
+      onSend={send}
     >
-      <Matter>
-        <TradeInputV2
-          label={$st('running_trigger_price')}
-          value={typed}
-          onTextChanged={setTyped}
-          precision={shown.precision}
-          suffix={shown.quoteDisplay}
-          isWrong={problem !== undefined}
-        />
-        <Notes
-          notes={[
-            problem !== undefined && { text: problem, isWarning: true },
-            limits.error !== null &&
-              limits.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
-          ]}
-        />
-        <Figures
-          rows={[
-            {
-              title: $st('grid_current_price'),
-              value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
-            },
-            {
-              title: $st('running_range'),
-              value: `${$num(grid.lowForUI, { precision: shown.precision })} – ${$num(grid.highForUI, { precision: shown.precision })} ${shown.quoteDisplay}`,
-            },
-            { title: $st('running_stop_tp'), value: stops.tp },
-            { title: $st('running_stop_sl'), value: stops.sl },
-          ]}
-        />
-        <Notes notes={[{ text: $st('running_trigger_note') }]} />
-      </Matter>
-    </SheetFrame>
+      <TradeInputV2
+        label={$st('running_trigger_price')}
+        value={typed}
+        onTextChanged={setTyped}
+        precision={shown.precision}
+        suffix={shown.quoteDisplay}
+        isWrong={problem !== undefined}
+      />
+      <Notes
+        notes={[
+          problem !== undefined && { text: problem, isWarning: true },
+          limits.error !== null &&
+            limits.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+        ]}
+      />
+      <Figures
+        rows={[
+          {
+            title: $st('grid_current_price'),
+            value: <CurrentPrice base={order.base} quote={order.quote} shown={shown} mode={grid.mode} />,
+          },
+          {
+            title: $st('running_range'),
+            value: rangeText($num, shown, grid.lowForUI, grid.highForUI),
+          },
+          { title: $st('running_stop_tp'), value: stops.tp },
+          { title: $st('running_stop_sl'), value: stops.sl },
+        ]}
+      />
+      <Notes notes={[{ text: $st('running_trigger_note') }]} />
+    </ChangeSheet>
   );
 };
 export default GridFuturesEditTriggerPrice;

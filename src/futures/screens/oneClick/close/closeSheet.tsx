@@ -4,25 +4,20 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { closePosition, lowerPosition, oneClickInWork } from '../../../oneClick/positionChanges';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import { heldBy } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
+import { oppositeOf } from '../../../terms/orders';
 import { ClosePartForm } from '../../positions/ClosePartForm';
 import { type OrderFormProps, openOrderSheet } from '../position/orderSheet';
 import { useOrderPair } from '../position/useOrderPair';
-import { SlippageRow } from '../SlippageRow';
+import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
 
 const CloseForm = ({ order, onDone }: OrderFormProps) => {
   const st = useStr();
   const { pair } = useOrderPair(order);
   const { taker } = useFeeRate(pair.symbol);
-  const { base, quote, side } = order;
-  const advised = SimpleFuturesProcessor.useRecommendSlippage({
-    base,
-    quote,
-    // Whoever closes a long position sells.
-    trend: side === 'BUY' ? 'short' : 'long',
-  }).slippageData?.slippage;
+  // Whoever closes a long position sells.
+  const advised = useAdvisedSlippage(order, oppositeOf(order.side));
   const [slippage, setSlippage] = useState('0');
   const held = heldBy(order);
   return (

@@ -2,17 +2,12 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  SetAppPreferences,
-  useAppPreferences,
-  useFuturesOrderType,
-} from '@/trade_api/choices/appPreferences';
+import { useAppPreferences, useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import { textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { type Funding, useFunding } from '../../../oneClick/funding';
@@ -21,6 +16,7 @@ import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor
 import { usePositionLimit } from '../../../oneClick/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
+import { OrderTypeMenu } from '../../order/OrderTypeMenu';
 import { useBookPrices } from '../../order/useBookPrices';
 import { useMayTrade } from '../../order/useMayTrade';
 import { FundingMenu } from './FundingMenu';
@@ -138,19 +134,11 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           }}
         />
       )}
-      <SimpleDropDownSelector
-        label={st('futures_form_type')}
+      <OrderTypeMenu
         value={mode}
-        options={modes.map((value) => ({
-          value,
-          label: st(orderModes[value].title),
-          detail: st(orderModes[value].about),
-        }))}
-        onSelect={(next) => {
-          SetAppPreferences('orderType', next);
-          change({ mode: next, price: '', isPriceChosen: false });
-        }}
-        style={style.menu}
+        offered={modes}
+        texts={orderModes}
+        onSelect={(next) => change({ mode: next, price: '', isPriceChosen: false })}
       />
       {offered.length > 1 && <FundingMenu symbol={symbol} funding={funding} offered={offered} />}
       {isWaiting && (
@@ -191,8 +179,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   form: { gap: 8 },
   bar: { flexDirection: 'row', gap: 6 },
-  menu: { borderRadius: 8, backgroundColor: t.fill },
 }));

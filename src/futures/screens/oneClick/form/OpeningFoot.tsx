@@ -1,6 +1,4 @@
 import { Text, View } from 'react-native';
-import { useHasKyc } from '@/account/kyc/kycSlice';
-import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -13,25 +11,33 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Funding } from '../../../oneClick/funding';
 import { openingInWork } from '../../../oneClick/positionChanges';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
+import type { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
 import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
-import type { CustomOrderSide } from '../../../terms/orders';
+import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 import { openExitsOfOpening } from '../../exits/openOneClickExits';
+import { DepositButton } from '../../order/DepositButton';
+import { FootFigures } from '../../order/FootFigures';
 import { useMayTrade } from '../../order/useMayTrade';
 import { ChoiceRow } from '../ChoiceRow';
 import { useExitText } from '../exits/useExitText';
 import { useLiquidationText } from '../position/liquidationText';
-import { SlippageRow } from '../SlippageRow';
+import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
 import { AccountButton } from './AccountButton';
-import { type OpeningEntry, oppositeOf, realPriceOf } from './openingEntry';
+import { type OpeningEntry, realPriceOf } from './openingEntry';
 import { isWaitingMode } from './orderModes';
 import { useExitProblem } from './useExitProblem';
 import { useOpening } from './useOpening';
 
 /** What the exchange recommends nearly everywhere. */
 const usualSlippage = '0.005';
+
+/** Where there is a button for each side. */
+const liquidationNames = {
+  BUY: 'one_click_liquidation_long',
+  SELL: 'one_click_liquidation_short',
+} as const;
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -50,41 +56,22 @@ interface Props {
   isReady: boolean;
 }
 
-const Row = ({ name, value }: { name: string; value: string }) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.row}>
-      <Text numberOfLines={1} style={style.name}>
-        {name}
-      </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
-        {value}
-      </Text>
-    </View>
-  );
-};
-
 /** What follows the market: what the position comes to, and the buttons that open it. The fields above stay as they are. */
 export const OpeningFoot = (props: Props) => {
   const { symbol, shown, entry, change, leverage, investInfo, exits, funding, available, titles } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const mayTrade = useMayTrade();
-  const isVerified = useHasKyc();
   const { mode, side } = entry;
   const symbolMode = symbol.options?.futuresMode;
-  const { quoteDisplay: coin } = symbol;
+  const { quote, quoteDisplay: coin } = symbol;
   const latestPrice = useShownTicker(symbol)?.latest;
   const entryPrice = isWaitingMode(mode) ? entry.price : latestPrice;
   const tiers = useLeverageTiers(symbol.symbol, mayTrade).data;
   const exitText = useExitText(shown, coin);
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, entryPrice, exits: exits.TPSL });
   const liquidationText = useLiquidationText(shown);
-  const { base, quote } = symbol;
-  const advised = SimpleFuturesProcessor.useRecommendSlippage(
-    { base, quote, trend: side === 'BUY' ? 'long' : 'short' },
-    mode === 'OneClick',
-  ).slippageData?.slippage;
+  const advised = useAdvisedSlippage(symbol, side, mode === 'OneClick');
   const slippage = entry.slippage ?? advised ?? usualSlippage;
   const isOpening = useBusy(openingInWork(symbol.symbol));
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
@@ -150,15 +137,7 @@ export const OpeningFoot = (props: Props) => {
   };
   const buttons = () => {
     if (!mayTrade) return <AccountButton />;
-    if (funding.source === 'own' && Number(available) === 0)
-      return (
-        <VButton
-          block
-          type={VButtonType.primary}
-          text={$st('futures_guide_deposit')}
-          onPress={() => (isVerified ? navigate('Deposit') : navigate('AuthenticationAndRecharge'))}
-        />
-      );
+    if (funding.source === 'own' && Number(available) === 0) return <DepositButton />;
     return <View style={hasBothButtons && style.both}>{sides.map(button)}</View>;
   };
 
@@ -188,28 +167,24 @@ export const OpeningFoot = (props: Props) => {
           {problem}
         </Text>
       )}
-      <View>
-        <Row
-          name={$st('balance_available_title')}
-          value={
+      <FootFigures
+        figures={[
+          [
+            $st('balance_available_title'),
             available === undefined
               ? '--'
-              : `${$num(available, { precision: getFuturesCoinPrecision(quote) })} ${coin}`
-          }
-        />
-        <Row name={$st('one_click_size')} value={size()} />
-        {sides.map((opened) => (
-          <Row
-            key={opened}
-            name={
-              hasBothButtons
-                ? $st(opened === 'BUY' ? 'one_click_liquidation_long' : 'one_click_liquidation_short')
-                : $st('est_liq_price')
-            }
-            value={liquidationOf(opened)}
-          />
-        ))}
-      </View>
+              : `${$num(available, { precision: getFuturesCoinPrecision(quote) })} ${coin}`,
+          ],
+          [$st('one_click_size'), size()],
+          ...sides.map(
+            (opened) =>
+              [
+                $st(hasBothButtons ? liquidationNames[opened] : 'est_liq_price'),
+                liquidationOf(opened),
+              ] as const,
+          ),
+        ]}
+      />
       {buttons()}
     </View>
   );
@@ -217,9 +192,6 @@ export const OpeningFoot = (props: Props) => {
 
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
-  row: { minHeight: 18, flexDirection: 'row', gap: 4 },
-  name: { flexGrow: 1, flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
-  value: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
   both: { gap: 8 },
   button: { flexShrink: 1 },

@@ -5,7 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { NewPosition } from '../../../oneClick/positionChanges';
 import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
-import type { CustomOrderSide } from '../../../terms/orders';
+import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 
 /** What the form holds beside its money and its exits. */
 export interface OpeningEntry {
@@ -31,8 +31,6 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   share: 0,
   isSent: false,
 });
-
-export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
 
 /**
  * A position as the exchange opens it. A coin-margined pair is traded the other way round: who bets on a rising coin sells

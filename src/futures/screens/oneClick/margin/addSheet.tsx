@@ -19,14 +19,13 @@ import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { oneClickInWork, raisePosition } from '../../../oneClick/positionChanges';
 import { precheckAddPosition } from '../../../oneClick/SimpleFuturesAPI';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import { heldBy, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { type LeverageTier, useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
 import { useLiquidationText } from '../position/liquidationText';
 import { type OrderFormProps, openOrderSheet } from '../position/orderSheet';
 import { useOrderPair } from '../position/useOrderPair';
-import { SlippageRow } from '../SlippageRow';
+import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
 
 /** Lent money can't be topped up, nor what isn't open yet. */
 export const canBeRaised = (order: SimpleFuturesOrder): boolean =>
@@ -61,11 +60,7 @@ const AddForm = ({ order, onDone }: OrderFormProps) => {
   const decimals = getFuturesCoinPrecision(quote);
   const [amount, setAmount] = useState('');
   const [share, setShare] = useState(0);
-  const advised = SimpleFuturesProcessor.useRecommendSlippage({
-    base,
-    quote,
-    trend: side === 'BUY' ? 'long' : 'short',
-  }).slippageData?.slippage;
+  const advised = useAdvisedSlippage(order, side);
   const [slippage, setSlippage] = useState('0');
   const available = useCoinBalance(quote)?.available;
   const isTooMuch = available !== undefined && new SafeDecimal(available).lessThan(amount || 0);

@@ -6,19 +6,19 @@ import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesTPSLUtils } from '../../../oneClick/SimpleFuturesTPSLUtils';
-import { movedInto, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
 import { useIsOnScreen } from '../../positions/onScreen';
-import { type CardAction, TradeCard } from '../../positions/TradeCard';
+import type { CardAction } from '../../positions/TradeCard';
 import { openCloseSheet } from '../close/closeSheet';
 import { useExitText } from '../exits/useExitText';
 import { canBeRaised, openAddSheet } from '../margin/addSheet';
+import { OneClickTradeCard } from '../OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openPositionMenu } from './PositionMenu';
 import { useOrderPair } from './useOrderPair';
@@ -51,7 +51,6 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
   const { pair, shown, coin } = useOrderPair(order);
   const { symbolMode: mode, active_position_avg_price: avgPrice, position_qty: qty } = order;
   const quantity = parseQtyToDisplay({ qty, avgPrice, mode, precision: getFuturesCoinPrecision(pair.quote) });
-  const put = new SafeDecimal(order.quote_invest).plus(movedInto(order));
   const average = order.active_position_avg_price_for_ui;
   return [
     {
@@ -60,7 +59,7 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
     },
     {
       title: $st('one_click_invest'),
-      value: `${$num(put, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
+      value: `${$num(investedIn(order), { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
     },
     { title: $st('future_grid_liquidation_price'), value: <Liquidation order={order} isActive={isActive} /> },
     {
@@ -78,8 +77,6 @@ export const PositionCard = ({ order, isActive }: Props) => {
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickInWork(order.hm_order_id));
-  const { symbolForUI, sideForUI, leverage } = order;
-  const isLong = sideForUI === 'BUY';
   const isPartly = SimpleFuturesUtils.isNotFullFilledOrder(order);
   const second: CardAction = isPartly
     ? {
@@ -95,10 +92,9 @@ export const PositionCard = ({ order, isActive }: Props) => {
       };
   return (
     <View ref={card}>
-      <TradeCard
-        symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
-        tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
-        note={isPartly ? $st('one_click_partly') : `${Number(leverage)}x`}
+      <OneClickTradeCard
+        order={order}
+        note={isPartly ? $st('one_click_partly') : `${Number(order.leverage)}x`}
         aside={<Gain order={order} isActive={isFollowed} />}
         figures={useFigures({ order, isActive: isFollowed })}
         actions={[

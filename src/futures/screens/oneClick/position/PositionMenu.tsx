@@ -10,6 +10,7 @@ import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast, toastError } from '@/component/toast/toast';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
+import { partExitsOf } from '../../../oneClick/partExits';
 import { openPartExits } from '../exits/PartExits';
 import { openMarginSheet } from '../margin/marginSheet';
 import { openNoteSheet } from './noteSheet';
@@ -28,8 +29,7 @@ const PositionMenu = ({ order, onDone }: OrderFormProps) => {
     onDone();
     open(order);
   };
-  const { profit_conf_list = [], loss_conf_list = [] } = order.tp_sl_params_for_ui_v3 ?? {};
-  const parts = profit_conf_list.length + loss_conf_list.length;
+  const parts = partExitsOf(order).length;
   return (
     <SheetFrame title={st('one_click_more')} onClose={onDone} contentContainerStyle={{}}>
       <SettingItem icon={Scale} title={st('one_click_margin')} onPress={choose(openMarginSheet)} />

@@ -10,7 +10,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { SimpleFuturesReverseProcessor } from '../../../oneClick/SimpleFuturesReverseProcessor';
-import { getEstimateCloseProfit, movedInto } from '../../../oneClick/SimpleFuturesUtils';
+import { getEstimateCloseProfit, investedIn } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
 import { type OrderFormProps, openOrderSheet } from './orderSheet';
 import { useOrderPair } from './useOrderPair';
@@ -25,9 +25,7 @@ const ReverseForm = ({ order, onDone }: OrderFormProps) => {
   const back =
     latest === undefined
       ? undefined
-      : getEstimateCloseProfit(order, { latestPrice: latest, takerFeeRate })
-          .plus(new SafeDecimal(order.quote_invest))
-          .plus(movedInto(order));
+      : getEstimateCloseProfit(order, { latestPrice: latest, takerFeeRate }).plus(investedIn(order));
   const [long, short] = [$st('tag_position_long'), $st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;

@@ -1,13 +1,13 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { movedInto, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { GainColumn } from '../../positions/GainColumn';
 import { useLiquidationText } from './liquidationText';
 import { useOrderPair } from './useOrderPair';
 
@@ -54,41 +54,23 @@ export const Liquidation = (props: Props) => {
 
 /** What the position has brought in all, if it were closed now but for the fee, and what that is of its money. */
 export const Gain = (props: Props) => {
-  const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
+  const st = useStr();
   const { order } = props;
-  const { pair, coin } = useOrderPair(order);
+  const { pair } = useOrderPair(order);
   const latest = useLatestPrice(props);
   const gain = latest === undefined ? undefined : SimpleFuturesUtils.getTotalProfit(order, latest);
-  const put = new SafeDecimal(order.quote_invest).plus(movedInto(order));
-  const rate = gain && put.greaterThan(0) ? gain.div(put) : undefined;
-  const color = gain === undefined ? style.unknown : gain.isNegative() ? style.fall : style.rise;
-  const precision = getPnlPrecision(gain?.toFixed() ?? 0, getFuturesCoinPrecision(pair.quote));
+  const put = investedIn(order);
   return (
-    <View style={style.gain}>
-      <Text style={style.caption}>{$st('one_click_gain')}</Text>
-      <Text style={[style.amount, color]}>
-        {gain === undefined
-          ? '--'
-          : `${$num(gain, { precision, rounding: 'floor', sign: 'always' })} ${coin}`}
-      </Text>
-      <Text style={[style.rate, color]}>
-        {rate === undefined
-          ? '--'
-          : $num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })}
-      </Text>
-    </View>
+    <GainColumn
+      caption={st('one_click_gain')}
+      pair={pair}
+      gain={gain}
+      rate={gain && put.greaterThan(0) ? gain.div(put) : undefined}
+    />
   );
 };
 
 const styles = createStyles((t) => ({
   value: { fontSize: 13, lineHeight: 18, color: t.accent, fontVariant: ['tabular-nums'] },
   liquidation: { color: t.colorWarning },
-  gain: { flexShrink: 0, alignItems: 'flex-end' },
-  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
-  amount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  rate: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  rise: { color: t.increase },
-  fall: { color: t.decrease },
-  unknown: { color: t.secondary },
 }));

@@ -10,7 +10,7 @@ import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
-import { TradeCard } from '../../positions/TradeCard';
+import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useOrderPair } from '../position/useOrderPair';
 
 /** An opening that was called off before anything was traded. */
@@ -21,9 +21,8 @@ const isCalledOff = ({ mode, reason_by }: SimpleFuturesOrder) =>
 const EndedCard = ({ order }: { order: SimpleFuturesOrder }) => {
   const { $st, $num } = useTranslators();
   const { pair, shown, coin } = useOrderPair(order);
-  const { symbolForUI, sideForUI, symbolMode, quote_invest, strategy_quit_time, priceForUI } = order;
+  const { symbolMode, quote_invest, strategy_quit_time, priceForUI } = order;
   const { month_minute_second: timeText } = useDateFormatter();
-  const isLong = sideForUI === 'BUY';
   const money = getFuturesCoinPrecision(pair.quote);
   const price = (real?: string) => {
     const value = parsePriceForMode(real, shown, symbolMode);
@@ -45,9 +44,8 @@ const EndedCard = ({ order }: { order: SimpleFuturesOrder }) => {
       : 'one_click_closed';
   const gain = SimpleFuturesUtils.getTotalProfit(order, 0);
   return (
-    <TradeCard
-      symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
-      tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+    <OneClickTradeCard
+      order={order}
       note={$st(state)}
       figures={
         isOff

@@ -6,7 +6,7 @@ import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
-import { TradeCard } from '../../positions/TradeCard';
+import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';
 import { useOrderPair } from '../position/useOrderPair';
@@ -22,14 +22,12 @@ export const WaitingCard = ({ order, isActive }: Props) => {
   const { pair, shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
-  const { symbolForUI, sideForUI, priceForUI, quote_invest: invest } = order;
-  const isLong = sideForUI === 'BUY';
+  const { priceForUI, quote_invest: invest } = order;
   const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
   const { profit, loss } = order.tp_sl_params_for_ui ?? {};
   return (
-    <TradeCard
-      symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
-      tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+    <OneClickTradeCard
+      order={order}
       note={$st(isTrigger ? 'sf_trigger_status' : 'sf_limit_status')}
       figures={[
         {

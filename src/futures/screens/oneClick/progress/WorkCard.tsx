@@ -9,10 +9,9 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { changeSlippage, oneClickInWork } from '../../../oneClick/positionChanges';
-import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
-import { TradeCard } from '../../positions/TradeCard';
+import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useOrderPair } from '../position/useOrderPair';
-import { useSlippageText } from '../SlippageRow';
+import { useAdvisedSlippage, useSlippageText } from '../SlippageRow';
 
 /** The steps that trade at the market, by what reports call them. */
 const steps = {
@@ -54,14 +53,9 @@ export const WorkCard = ({ order, step }: { order: SimpleFuturesOrder; step: Ste
   const { pair } = useOrderPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
-  const { hm_order_id, symbolForUI, sideForUI, slippage = '0', base, quote, side } = order;
-  const isLong = sideForUI === 'BUY';
+  const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
-  const advised = SimpleFuturesProcessor.useRecommendSlippage({
-    base,
-    quote,
-    trend: isBuying ? 'long' : 'short',
-  }).slippageData?.slippage;
+  const advised = useAdvisedSlippage(order, isBuying ? 'BUY' : 'SELL');
   const [whole, filled] = [
     new SafeDecimal(order.market_step_quantity).abs(),
     new SafeDecimal(order.market_step_filled).abs(),
@@ -83,9 +77,8 @@ export const WorkCard = ({ order, step }: { order: SimpleFuturesOrder; step: Ste
       },
     });
   return (
-    <TradeCard
-      symbol={`${symbolForUI.base}/${symbolForUI.quote}`}
-      tag={{ text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }}
+    <OneClickTradeCard
+      order={order}
       note={$st(steps[step].title)}
       aside={
         <Progress

@@ -6,9 +6,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { localNumber } from '@/network/number/localNumber';
+import { getBBOPrice } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
 import { BBOTierDropdown } from './BBOTierDropdown';
-import { getBBOPrice } from './chaseLimits';
 import { type BBOState, useBBOWhiteList, useLiveBook } from './useBBOState';
 
 interface RowProps {

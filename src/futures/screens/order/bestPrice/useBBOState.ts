@@ -5,7 +5,6 @@ import type { OrderBook } from '@/market/depth/OrderBook';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 import { usePairBook } from '@/market/views/orderBook/list/usePairBook';
 import type { BBOTier } from '../../../terms/bboTiers';
-import type { Chase } from './chaseLimits';
 
 /** Whether the exchange lets the user take prices from the order book. */
 export const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
@@ -13,20 +12,13 @@ export const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
 });
 
 /** What the user has chosen of the prices that the book gives. */
-export interface BBOChoice extends Chase {
+interface BBOChoice {
   /** The book gives the price, not the user. */
   isOn: boolean;
-  /** The order follows its level once it waits in the book. */
-  isChasing: boolean;
+  tier: BBOTier;
 }
 
-const untouched: BBOChoice = {
-  isOn: false,
-  isChasing: false,
-  tier: { direction: 'counterparty', level: 1 },
-  chaseDistanceType: 'USDT',
-  chaseDistanceValue: '',
-};
+const untouched: BBOChoice = { isOn: false, tier: { direction: 'counterparty', level: 1 } };
 
 /** The same with the way to change it; each pair begins anew. */
 export const useBBOState = (symbol: string) => {

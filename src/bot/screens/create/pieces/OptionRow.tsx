@@ -2,7 +2,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Options } from '../../running/pieces/Options';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+import { ChoiceRow } from './ChoiceRow';
 
 interface Option {
   value: string;

@@ -1,9 +1,8 @@
-import { useStr } from '@/base/texts/translate';
 import { intervalText } from '@/bot/orderSize/intervals';
 import { OptionRow } from './OptionRow';
 
 interface Props {
-  title?: string;
+  title: string;
   /** In seconds. */
   intervals: readonly number[];
   value: string;
@@ -12,11 +11,10 @@ interface Props {
 
 /** The time between two trades. A copied one is offered beside the usual ones. */
 export const IntervalRow = ({ title, intervals, value, onChange }: Props) => {
-  const st = useStr();
   const offered = [...new Set([...intervals, Number(value)])].toSorted((a, b) => a - b);
   return (
     <OptionRow
-      title={title ?? st('recurring_interval')}
+      title={title}
       options={offered.map((interval) => ({ value: String(interval), title: intervalText(interval) }))}
       value={value}
       onChange={onChange}

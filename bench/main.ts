@@ -1,14 +1,14 @@
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { measureLists } from '../bench/lists/measureLists';
-import { measureInNode } from '../bench/measureInNode';
-import { measureTyping } from '../bench/trade/measureTyping';
 import { type Browser, chromium, type Response } from 'playwright-core';
 import { build } from 'vite';
 import { environmentSecret } from '../sandbox/core/demoAccount';
 import { startSandbox } from '../sandbox/startSandbox';
-import { ensureChromium, findChromium } from './chromium';
-import { generateTexts } from './texts';
+import { ensureChromium, findChromium } from '../scripts/chromium';
+import { generateTexts } from '../scripts/texts';
+import { measureLists } from './lists/measureLists';
+import { measureInNode } from './measureInNode';
+import { measureTyping } from './trade/measureTyping';
 
 // The first page of the app against an empty app of the same libraries, both built and loaded in this run.
 

@@ -1,0 +1,21 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { textOf } from '@/trade_api/orders/fields';
+import { isPositive } from '../isPositive';
+
+// Numbers of bots, as they are typed and as they travel. Forms take percentages, servers fractions: 12.5 % is 0.125.
+
+export const fractionOf = (percent?: string): string => new SafeDecimal(percent).div(100).toFixed();
+/** What isn't set doesn't travel. */
+export const optionalFraction = (percent?: string): string | undefined =>
+  percent ? fractionOf(percent) : undefined;
+
+/** What a server tells, as it was typed. What isn't set is empty; a 0 sets nothing either. */
+export const typedNumber = (value: unknown): string => {
+  const text = textOf(value);
+  return isPositive(text) ? new SafeDecimal(text).toFixed() : '';
+};
+
+export const typedPercent = (fraction: unknown): string => {
+  const text = typedNumber(fraction);
+  return text && new SafeDecimal(text).times(100).toFixed();
+};

@@ -1,0 +1,49 @@
+import { useTranslators } from '@/base/texts/numbers';
+import type { GridProposal } from '@/bot/grid/proposals';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Figure } from '../../running/pieces/Figures';
+import { Proposals } from '../pieces/Proposals';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  proposals: readonly GridProposal[];
+  chosen?: GridProposal;
+  isLoading: boolean;
+  /** What each grid earns, worked out elsewhere. */
+  profit?: string;
+  onChoose: (period: string) => void;
+  onRetry: () => void;
+}
+
+/** Grids that the exchange proposes: what they do, and what that would have earned. */
+export const GridProposals = ({ symbol, proposals, chosen, isLoading, profit, onChoose, onRetry }: Props) => {
+  const { $st, $num } = useTranslators();
+  const price = (text: string) => $num(text, { precision: symbol.precision, subscriptZeros: true });
+  const share = (text?: string) => (text ? $num(text, { style: 'percent', precision: 2 }) : undefined);
+  const rows: Figure[] = [
+    {
+      title: $st('bot_grid_confirm_range'),
+      value: chosen && `${price(chosen.bottom)} – ${price(chosen.top)} ${symbol.quoteDisplay}`,
+    },
+    { title: $st('bot_grid_confirm_count'), value: chosen?.count },
+    { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+    {
+      title: $st('grid_create_annualized'),
+      value: share(chosen?.annualized),
+      explanation: $st('grid_create_annualized_text'),
+    },
+    {
+      title: $st('grid_ai2_max_drop'),
+      value: share(chosen?.maxDrawDown),
+      explanation: $st('grid_ai2_max_drop_desc'),
+    },
+  ];
+  return (
+    <Proposals
+      {...{ proposals, chosen, rows, isLoading, onRetry }}
+      nameOf={({ period }) => $st('grid_create_period', { days: period })}
+      none={$st('grid_create_no_proposal')}
+      onChoose={({ period }) => onChoose(period)}
+    />
+  );
+};

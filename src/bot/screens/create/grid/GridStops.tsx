@@ -1,0 +1,31 @@
+import type { ComponentProps } from 'react';
+import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type Stop, StopField, type StopSide, stopSides } from '../pieces/StopField';
+import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProblem';
+
+const problems = { takeProfit: takeProfitProblem, stopLoss: stopLossProblem };
+
+type Stops = Record<StopSide, Stop>;
+
+interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'closeModels'> {
+  symbol: ExchangeSymbol;
+  grid: Omit<StopSubject, 'current'>;
+  value: Stops;
+  onChange: (part: Partial<Stops>) => void;
+}
+
+/** The prices at which a spot grid ends, with a gain or a loss. */
+export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) =>
+  stopSides.map((side) => (
+    <StopField
+      key={side}
+      {...ways}
+      side={side}
+      unit={symbol.quoteDisplay}
+      precision={symbol.precision}
+      value={value[side]}
+      onChange={(stop) => onChange({ [side]: stop })}
+      problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
+    />
+  ));

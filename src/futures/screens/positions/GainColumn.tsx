@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import type { Numeric } from '@/network/number/SafeDecimal';
+
+interface Props {
+  caption: string;
+  /** The pair in whose quote coin the gain is. */
+  pair: ExchangeSymbol;
+  /** Nothing while it isn't known. */
+  gain?: Numeric;
+  /** What the gain is of the money put up. */
+  rate?: Numeric;
+  children?: ReactNode;
+}
+
+/** What a position brings, at the end of its card's first line. */
+export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const color = gain === undefined ? style.unknown : Number(gain) < 0 ? style.fall : style.rise;
+  const precision = getPnlPrecision(gain ?? 0, getFuturesCoinPrecision(pair.quote));
+  return (
+    <View style={style.column}>
+      <Text style={style.caption}>{caption}</Text>
+      <Text style={[style.amount, color]}>
+        {gain === undefined
+          ? '--'
+          : `${$num(gain, { precision, rounding: 'floor', sign: 'always' })} ${pair.quoteDisplay}`}
+      </Text>
+      <Text style={[style.rate, color]}>
+        {rate === undefined
+          ? '--'
+          : $num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })}
+      </Text>
+      {children}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  column: { flexShrink: 0, alignItems: 'flex-end' },
+  caption: { fontSize: 11, lineHeight: 15, color: t.secondary },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  rate: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  unknown: { color: t.secondary },
+}));

@@ -1,0 +1,54 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import type { ReactNode, Ref } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+
+interface Props {
+  symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
+  /** Stand beside the pair. */
+  actions: readonly { label: string; Icon: LucideIcon; onPress: () => void }[];
+  ref?: Ref<ScrollView>;
+  children: ReactNode;
+}
+
+/** A page about the chosen spot pair. A tap on its name leads to the others. */
+export const SpotPairPage = ({ symbol, actions, ref, children }: Props) => {
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  return (
+    <ScrollView
+      ref={ref}
+      style={style.page}
+      contentContainerStyle={style.content}
+      keyboardShouldPersistTaps="handled"
+    >
+      <View style={style.bar}>
+        <TouchableOpacity role="button" onPress={() => navigate('symbolPicker')} style={style.picker}>
+          <Text style={style.pair}>
+            {symbol.baseDisplay}/{symbol.quoteDisplay}
+          </Text>
+          <ChevronDown size={20} color={accent} />
+        </TouchableOpacity>
+        {actions.map(({ label, Icon, onPress }) => (
+          <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
+            <Icon size={20} color={accent} />
+          </TouchableOpacity>
+        ))}
+      </View>
+      {children}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  content: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
+  bar: { flexDirection: 'row', alignItems: 'center' },
+  picker: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  pair: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: t.accent },
+}));
