@@ -37,10 +37,11 @@ test('the list of pairs stands where it was when the user comes back from one', 
       await page.mouse.wheel(0, 3000);
       await expect.poll(offset).toBe(3000);
       // The rows there are drawn after the list has moved.
-      const isRowThere = () =>
-        page.evaluate(() => document.elementFromPoint(150, 500)?.closest('[role=button]') !== null);
-      await expect.poll(isRowThere).toBe(true);
-      await page.mouse.click(150, 500);
+      const row = await page.waitForFunction(() =>
+        document.elementFromPoint(150, 500)?.closest<HTMLElement>('[role=button]'),
+      );
+      // On a busy machine a click can last so long that it opens the row's menu; a key can't.
+      await row.asElement()?.press('Enter');
       await page.getByRole('button', { name: /^Trade / }).waitFor();
       await page.getByRole('button', { name: 'Back' }).filter({ visible: true }).click();
       await page.getByRole('tab', { name: 'Spot' }).waitFor();

@@ -46,6 +46,10 @@ export const setUpApp = () => {
     try {
       await page.goto(path);
       await journey({ page, sandbox });
+    } catch (error) {
+      // What stood on the page tells more than the step that waited in vain.
+      console.error(page.url(), await page.locator('body').innerText());
+      throw error;
     } finally {
       await context.close();
       // Told even when a step failed: what the page threw is the reason.
