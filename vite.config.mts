@@ -3,6 +3,7 @@ import react from '@vitejs/plugin-react';
 import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vite';
 import { firstPage } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
+import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
 import { bundled, resolve, rolldownOptions, worklets } from './scripts/vite/reactNative.mts';
 import { singleViews } from './scripts/vite/singleViews.mts';
 
@@ -30,7 +31,15 @@ export default defineConfig(({ command, mode }) => {
 
   return {
     // The areas' cards are read as they are written.
-    plugins: [laterPages, react({ compiler: true }), worklets, expoGlobal, singleViews, firstPage],
+    plugins: [
+      laterPages,
+      react({ compiler: true }),
+      worklets,
+      expoGlobal,
+      noMetroLoader,
+      singleViews,
+      firstPage,
+    ],
     resolve: {
       ...resolve,
       alias: [...(isBuild ? [list] : []), ...resolve.alias],

@@ -2,10 +2,10 @@ import path from 'node:path';
 
 /**
  * What a file names: other files that it imports, now or later, but not for their types alone. Pages that `lazyPage` loads
- * bring their own texts.
+ * bring their own texts, and so do parts of another area that come together with that area's `loadTexts`.
  */
 const imports =
-  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\(\) => )\bimport\(\s*'([^']+)'/gm;
+  /^(?:import|export)\b(?! type\b)[^;']*'([^']+)'|(?<!\blazyPage\(\(\) => )\bimport\(\s*'(?!@\/(\w+)\/[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
 /** A text's id, or the beginning of one that is completed at run time. */
 const words = /['"`]([\w.]+)(['"`]|\$\{)/g;
 
@@ -31,7 +31,7 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     const name = moduleOf(file);
     const known = modules.get(name) ?? { imports: [], packs: [] };
     modules.set(name, known);
-    for (const [, now, later] of source.matchAll(imports))
+    for (const [, now, , later] of source.matchAll(imports))
       known.imports.push(targetOf(file, now ?? later ?? ''));
     for (const [, word = '', end] of source.matchAll(words))
       for (const id of end === '${' ? ids.filter((one) => one.startsWith(word)) : [word]) {

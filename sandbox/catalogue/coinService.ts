@@ -8,9 +8,15 @@ const contractOf = (coin: string) => `0x${createHash('sha1').update(coin).digest
 
 const memes = new Map(memeCoins.map(({ name }) => [contractOf(name), name]));
 const stories = new Map(
-  [...spotCoins, ...memeCoins].map(({ name }) => [
+  [...spotCoins, ...memeCoins].map(({ name, volume }) => [
     name,
-    { coin: name, contract_address: contractOf(name), description: `${name} is a coin of the sandbox.` },
+    {
+      coin: name,
+      contract_address: contractOf(name),
+      description: `${name} is a coin of the sandbox.`,
+      // A coin changes hands every few days.
+      circulate: String(Math.round(volume * (2 + (name.length % 5)))),
+    },
   ]),
 );
 

@@ -1,5 +1,6 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import { perWorld } from './perWorld';
 import { withUser } from './withUser';
 
 /** The key that an account's bots trade with. */
@@ -24,20 +25,33 @@ export const expertService: Service = {
   },
 };
 
+const whiteListsOf = perWorld((): Record<string, boolean> => ({
+  CoinJournal: true,
+  us_token_vip_range: false,
+  futures_lite_bbo_white_list: true,
+  future_batch_tp_sl_white_list: true,
+  futures_hide_demo_mode: false,
+}));
+
 /** The features that are open to some users first. */
 export const whiteListService: Service = {
   hosts: ['accountHost'],
   register: (app, world) => {
     app.get(
       '/user/app_white_lists',
-      withUser(world, () =>
-        ok({
-          CoinJournal: true,
-          us_token_vip_range: false,
-          futures_lite_bbo_white_list: true,
-          future_batch_tp_sl_white_list: true,
-        }),
-      ),
+      withUser(world, () => ok(whiteListsOf(world))),
+    );
+  },
+};
+
+/** Puts users on white lists, or takes them off: `{ "futures_hide_demo_mode": true }`. */
+export const whiteListSwitch: Service = {
+  hosts: ['sandbox'],
+  register: (app, world) => {
+    app.post<{ Body: Record<string, boolean> }>(
+      '/user/white_lists',
+      { schema: { body: { type: 'object', additionalProperties: { type: 'boolean' } } } },
+      ({ body }) => Object.assign(whiteListsOf(world), body),
     );
   },
 };

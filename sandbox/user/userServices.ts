@@ -1,7 +1,13 @@
 import type { Service } from '../core/service';
 import { favouritesService } from './favouritesService';
 import { kycLevelsService, kycService } from './kycService';
-import { apiKeyService, avatarService, expertService, whiteListService } from './profileServices';
+import {
+  apiKeyService,
+  avatarService,
+  expertService,
+  whiteListService,
+  whiteListSwitch,
+} from './profileServices';
 import { qrSignInService } from './qrSignInService';
 import { rebateService } from './rebateService';
 
@@ -16,4 +22,5 @@ export const userServices: Service[] = [
   qrSignInService,
   rebateService,
   whiteListService,
+  whiteListSwitch,
 ];

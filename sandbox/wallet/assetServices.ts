@@ -3,15 +3,16 @@ import type { Service } from '../core/service';
 import { textOf } from '../exchange/money';
 import { type Asked, forTrader } from '../exchange/services/forTrader';
 import { conversionsOf, convert, convertSmall, quoteOf, smallBalancesOf } from './conversions';
-import { changeCostPrice, changesOf, costPriceOf } from './costPrices';
+import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
 import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';
-import { businessTypes, journalOf, pageOf } from './journal';
+import { businessTypes, pageOf } from './journal';
 import { orderReport, reportFile, reportOf } from './reports';
 
 type Answer = (asked: Asked) => unknown;
 
 const questions: Record<string, Answer> = {
-  '/coin/journal': ({ exchange, userId, query }) => pageOf(journalOf(exchange, userId, query), query),
+  '/coin/journal': ({ world, exchange, userId, query }) =>
+    pageOf(pricedJournalOf(world, exchange, userId, query), query),
   '/coin/journal/change_list': ({ world, userId, query }) =>
     pageOf(changesOf(world, userId, query.coin), query),
   '/coin/journal/change_status': ({ world, userId, query }) => ({

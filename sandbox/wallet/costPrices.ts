@@ -24,22 +24,50 @@ const changesIn = perWorld(() => new Map<string, Change[]>());
 export const changesOf = (world: World, userId: string, coin?: string): Change[] =>
   (changesIn(world).get(userId) ?? []).filter((change) => !coin || change.coin === coin);
 
-/** What a coin has cost on average, in USDT: purchases and deposits raise it to their prices, sales leave it alone. */
-export const costPriceOf = (world: World, exchange: Exchange, userId: string, coin: string): string => {
+/**
+ * What a coin has cost on average, in USDT: purchases and deposits raise it to their prices, sales leave it alone. `after`
+ * tells it after each change of the coin, by the id of that.
+ */
+const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
+  const after = new Map<string, string>();
   const pair = exchange.market.find(`${coin}/USDT`);
-  if (!pair) return '1';
-  const word = changesOf(world, userId, coin).find(({ status }) => status === 'success');
+  if (!pair) return { after, latest: '1' };
+  const words = changesOf(world, userId, coin).filter(({ status }) => status === 'success');
   let held = 0n;
   let cost = 0n;
-  for (const { time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
+  const hearUntil = (time: number) => {
+    while ((words.at(-1)?.create_time ?? Infinity) < time)
+      cost = times(held, money(words.pop()?.cost_price ?? '0'));
+  };
+  const average = () => (held > 0n ? textOf(over(cost, held)) : '');
+  for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
+    hearUntil(time);
     const change = money(amount);
     const isSale = change < 0n;
     const price = isSale ? (held > 0n ? over(cost, held) : 0n) : exchange.priceOf(pair, time);
     cost += times(change, price);
     held += change;
-    if (word && time <= word.create_time) cost = times(held, money(word.cost_price));
+    after.set(id, average());
   }
-  return held > 0n ? textOf(over(cost, held)) : '';
+  hearUntil(Infinity);
+  return { after, latest: average() };
+};
+
+export const costPriceOf = (world: World, exchange: Exchange, userId: string, coin: string): string =>
+  costsOf(world, exchange, userId, coin).latest;
+
+/** The changes of a coin, each with what the coin had cost on average after it. */
+export const pricedJournalOf = (
+  world: World,
+  exchange: Exchange,
+  userId: string,
+  filter: Parameters<typeof journalOf>[2],
+) => {
+  const { after } = costsOf(world, exchange, userId, filter.coin ?? '');
+  return journalOf(exchange, userId, filter).map((entry) => ({
+    ...entry,
+    cost_price: after.get(entry.id) ?? '',
+  }));
 };
 
 /** Notes what the user says. It counts after a while, and never for a coin that the user doesn't hold. */

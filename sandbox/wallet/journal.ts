@@ -7,6 +7,7 @@ import { isSpot } from '../exchange/spotRows';
 
 /** What moves coins of the spot account, by what the ledger calls it. All else is "other". */
 const kinds = {
+  init: 'First balance',
   deposit: 'Deposit',
   withdrawal: 'Withdrawal',
   withdrawal_fee: 'Withdrawal fee',

@@ -1,9 +1,11 @@
+import type { FastifyRequest } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { futuresFee } from '../exchange/futures/position';
 import { type Money, money, textOf, times } from '../exchange/money';
 import { forTrader } from '../exchange/services/forTrader';
 import { spotFee } from '../exchange/spot/trade';
+import { totalsOf } from '../exchange/worth';
 
 const highest = 10;
 /** From the second level on, fees fall. */
@@ -47,13 +49,56 @@ const feeService: Service = {
   },
 };
 
-/** People of their own have only the highest levels, which nobody has reached here. */
+/** In US dollars. */
+const worthAnAdvisor = money(50_000);
+
+const pictures = {
+  person: '<circle cx="14" cy="10" r="5"/><path d="M4 26a10 9 0 0 1 20 0z"/>',
+  percent: '<path d="M6 22 20 6l2 2L8 24z"/><circle cx="8" cy="9" r="4"/><circle cx="20" cy="20" r="4"/>',
+  clock: '<path d="M14 2a12 12 0 1 0 0 24 12 12 0 0 0 0-24zm1 13H7v-2h6V6h2z"/>',
+  chat: '<path d="M3 4h22v16H12l-6 5v-5H3z"/>',
+} as const;
+const isPicture = (name: string): name is keyof typeof pictures => Object.hasOwn(pictures, name);
+
+const offerAt = (host: string) => {
+  const at = (name: keyof typeof pictures) => `${host}/kolTApi/vip/${name}.svg`;
+  return {
+    privileges: [
+      {
+        title: 'Made for large accounts',
+        items: [
+          { icon: at('percent'), title: 'Lower fees', subtitle: 'Agreed upon with you' },
+          { icon: at('clock'), title: 'Answers within minutes', subtitle: 'By day and by night' },
+        ],
+      },
+    ],
+    advisor: { avatar: at('person'), name: 'Robin', role: 'Your advisor' },
+    contacts: [
+      { button_icon: at('chat'), button_text: 'Write to Robin', contact_uri: `${host}/SupportPage` },
+    ],
+    popupTrackEvent: 'vip_contact_click',
+  };
+};
+
+/** Users with much money have somebody who looks after them. */
 const personalService: Service = {
   hosts: ['kolTApi'],
   register: (app, world) => {
-    app.get(
-      '/custom_service_window',
-      forTrader(world, () => ({})),
+    app.get('/custom_service_window', (request: FastifyRequest) =>
+      forTrader(world, ({ exchange, userId }) =>
+        totalsOf(exchange, userId).all < worthAnAdvisor
+          ? {}
+          : offerAt(`${request.protocol}://${request.host}`),
+      )(request),
+    );
+    app.get<{ Params: { name: string } }>('/vip/:name.svg', ({ params: { name } }, reply) =>
+      isPicture(name)
+        ? reply
+            .type('image/svg+xml')
+            .send(
+              `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 28 28" fill="#C6A96C">${pictures[name]}</svg>`,
+            )
+        : reply.code(404).send(),
     );
   },
 };

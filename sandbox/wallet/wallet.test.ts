@@ -228,7 +228,14 @@ test('a coin’s cost is the average of what came in, until its owner says other
   wallet.pass(86_400);
   const second = price();
   ledger.move(house, `${demo}/spot`, 'ADA', money('3'), 'deposit');
-  expect(await cost()).toBe(textOf((first + 3n * second) / 4n));
+  const average = textOf((first + 3n * second) / 4n);
+  expect(await cost()).toBe(average);
+  expect(await wallet.ask('balanceApiHostV2/coin/journal?coin=ADA')).toMatchObject({
+    list: [
+      { amount: '3', cost_price: average },
+      { amount: '1', cost_price: textOf(first) },
+    ],
+  });
   await wallet.ask('balanceApiHostV2/coin/journal/change', { coin: 'ADA', cost_price: '2' });
   wallet.pass(5);
   expect(await cost()).toBe('2');

@@ -1,8 +1,6 @@
 import { defineArea } from '@/base/area/defineArea';
-import { refreshIpData } from '@/base/ip/refreshIpData';
 import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
-import { preloadSheets } from '@/component/sheet/SheetHost';
 import { readSimCard } from '@/platform/simCard';
 import { initTradeConfigReducer } from '@/base/tradeConfig/tradeConfig';
 
@@ -36,6 +34,9 @@ const startCurrency = async () => {
   initMarketPriceType();
 };
 
+const refreshPlace = async () => (await import('@/base/ip/refreshIpData')).refreshIpData();
+const preloadSheets = async () => (await import('@/component/sheet/SheetHost')).preloadSheets();
+const startQuietWork = async () => (await import('./startHooks/startQuietWork')).startQuietWork();
 const startPush = async () => (await import('./startHooks/startPush')).startPush();
 const reportBalance = async () => (await import('./startHooks/reportBalance')).reportBalance();
 
@@ -46,5 +47,13 @@ export const shellArea = defineArea({
   innerPages: { TRADE_MANUAL: ['manual', 'futures_perp', 'swap'] },
   fromOutside: { NetworkDetectionPage: [], UserCenterPage: [], webview: ['url', 'title'] },
   start: [initTradeConfigReducer],
-  afterStart: [startCurrency, refreshIpData, startReports, preloadSheets, startPush, reportBalance],
+  afterStart: [
+    startCurrency,
+    refreshPlace,
+    startReports,
+    preloadSheets,
+    startQuietWork,
+    startPush,
+    reportBalance,
+  ],
 });

@@ -1,6 +1,7 @@
 import type { Area } from '@/base/area/defineArea';
 import { accountArea } from '@/account/area';
 import { botArea } from '@/bot/area';
+import { futuresArea } from '@/futures/area';
 import { marketArea } from '@/market/area';
 import { pagesArea } from '@/pages/area';
 import { settingsArea } from '@/settings/area';
@@ -16,4 +17,5 @@ export const areas: Area[] = [
   pagesArea,
   walletArea,
   botArea,
+  futuresArea,
 ];

@@ -14,6 +14,7 @@ const routes = {
   CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
   DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),
   EditFavSymbolsRankPage: () => import('./screens/favourites/edit/EditFavSymbolsRankPage'),
+  SnarlowMainPage: () => import('./screens/meme/SnarlowMainPage'),
   IndicatorSettingPage: () => import('./screens/chartSettings/indicator/IndicatorSettingDetail'),
 };
 
@@ -41,6 +42,7 @@ export const marketArea = defineArea({
     CombinedMarket: ['pair'],
     DefaultAreaSetting: ['interval'],
     IndicatorSettingPage: ['indicator'],
+    SnarlowMainPage: ['screen', 'symbol'],
   },
   afterStart: [async () => (await import('./startMarket')).startMarket()],
 });

@@ -1,16 +1,28 @@
+import { onBrowserStep } from './browserSteps';
+
 const listeners: (() => boolean)[] = [];
+const goBack = () => listeners.findLast((listener) => listener()) !== undefined;
 
-const hear = ({ key, isComposing }: KeyboardEvent) => {
-  if (key === 'Escape' && !isComposing) listeners.findLast((listener) => listener());
+const hearKey = ({ key, isComposing }: KeyboardEvent) => {
+  if (key === 'Escape' && !isComposing) goBack();
 };
+let stopHearing = () => {};
 
-/** Escape is the back button of a browser. The last listener is asked first; one that returns true has dealt with it. */
+/**
+ * Browsers have two back buttons: their own, and Escape. The last listener is asked first; one that returns true has
+ * dealt with it.
+ */
 export const onBackButton = (listener: () => boolean) => {
-  // Before the text fields, which let no key press pass.
-  if (!listeners.length) document.addEventListener('keydown', hear, true);
+  if (!listeners.length) {
+    // Before the text fields, which let no key press pass.
+    document.addEventListener('keydown', hearKey, true);
+    stopHearing = onBrowserStep(({ isBack }) => isBack && goBack());
+  }
   listeners.push(listener);
   return () => {
     listeners.splice(listeners.lastIndexOf(listener), 1);
-    if (!listeners.length) document.removeEventListener('keydown', hear, true);
+    if (listeners.length) return;
+    document.removeEventListener('keydown', hearKey, true);
+    stopHearing();
   };
 };

@@ -1,7 +1,7 @@
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Core } from '../core';
-import { type Money, money, readMoney } from '../money';
+import { type Money, money, readMoney, textOf } from '../money';
 
 const chaseTag = 'bbo_chase_order_book_with_level';
 /** How often an order that chases the book looks at it. */
@@ -29,10 +29,11 @@ export const readLevel = (request: Item, pair: Pair, isBuy: boolean): BookLevel 
 };
 
 /** As orders tell of it. */
-export const levelToWire = ({ isChasing, level, isSameSide }: BookLevel) => ({
+export const levelToWire = ({ isBuy, isChasing, level, isSameSide, end }: BookLevel) => ({
   tag: isChasing ? chaseTag : 'bbo_order_book_with_level',
   bbo_param: String(level),
   bbo_same_side: isSameSide,
+  ...(end && { [isBuy ? 'up_price' : 'down_price']: textOf(end) }),
 });
 
 export const priceOfLevel = (

@@ -164,8 +164,11 @@ export const endWhenLost = (
     if (position.ended?.flag === 'TAKEOVER' && books.some((book) => book.owns(position))) desk.end(reason);
   });
 
-/** What bots with leverage can tell beside what all can: what holding has earned and cost, and the money that is free. */
-export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money) => ({
+/**
+ * What bots with leverage can tell beside what all can: what holding has earned and cost, and the money that is free.
+ * They tell the time of a payment in seconds, one-click positions in milliseconds.
+ */
+export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money, timeUnit = 1000) => ({
   incomes: (query: Record<string, string>) => {
     const { ledger } = desk.core;
     const payments = ledger.journal.filter(
@@ -174,7 +177,7 @@ export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money) 
     const rows = payments.map(({ time, from, coin, amount }) => ({
       amount: textOf(from === house ? amount : -amount),
       coin,
-      timestamp: Math.floor(time / 1000),
+      timestamp: Math.floor(time / timeUnit),
     }));
     return pageOf(rows.toReversed(), query);
   },

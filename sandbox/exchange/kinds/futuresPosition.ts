@@ -159,6 +159,7 @@ export const futuresPosition = (
         };
         return {
           portfolio: [position],
+          ...opening.level,
           slippage: settings.slippage,
           tp_sl_params: JSON.stringify(whole),
           tp_sl_params_v3: stops.parts(),
@@ -193,7 +194,7 @@ export const futuresPosition = (
         desk.at(endTime + settling, desk.changed);
       },
       lists: {
-        ...listsOf(desk, [book], spare),
+        ...listsOf(desk, [book], spare, 1),
         tpsl_records: (query) => pageOf(stops.records(), query),
         position_records: (query) => pageOf(trades.records(), query),
       },

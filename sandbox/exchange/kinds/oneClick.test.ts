@@ -160,3 +160,13 @@ test.each([
   expect(gain).toBeGreaterThanOrEqual(least);
   expect(gain > 0).toBe(least > 0);
 });
+
+test('the funding of a position carries its time in milliseconds', () => {
+  const { exchange, jump, open } = begin();
+  const begun = exchange.events.now();
+  const { list } = open({}, 'futures_smart_trade');
+  jump(9 * 3600 * second);
+  const times = list('incomes').map(({ timestamp }) => Number(timestamp));
+  expect(times.length).toBeGreaterThan(0);
+  expect(Math.min(...times)).toBeGreaterThan(begun);
+});

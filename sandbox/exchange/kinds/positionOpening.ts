@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
 import type { Desk } from '../bot';
-import { chase, priceOfLevel, readLevel } from '../futures/bookLevel';
+import { chase, levelToWire, priceOfLevel, readLevel } from '../futures/bookLevel';
 import { tiersOf } from '../futures/tiers';
 import { type Money, readMoney, textOf } from '../money';
 
@@ -64,6 +64,8 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
   return {
     state: () => state,
     isLimit,
+    /** The level of the book that gives the price, as orders tell of it. */
+    level: level && levelToWire(level),
     move: (price: unknown) => {
       const given = readMoney(price);
       if (state !== 'Waiting' || !given) throw new Refusal(-3004, 'the position is open');

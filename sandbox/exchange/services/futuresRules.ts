@@ -7,10 +7,10 @@ import { withUser } from '../../user/withUser';
 const quiz = {
   en: [
     {
-      question: 'You hold a long position at 10x leverage, and the price falls by 5 %. What have you lost?',
-      answers: ['About 5 % of the margin', 'About half of the margin', 'Nothing until you close it'],
+      question: 'You hold a long position at 10x leverage, and the price falls by 5%. What have you lost?',
+      answers: ['About 5% of the margin', 'About half of the margin', 'Nothing until you close it'],
       correct: 1,
-      explanation: 'Leverage multiplies gains and losses alike: 10 times 5 % is half of the margin.',
+      explanation: 'Leverage multiplies gains and losses alike: 10 times 5% is half of the margin.',
     },
     {
       question: 'When is a position liquidated?',
@@ -23,14 +23,15 @@ const quiz = {
       explanation: 'The exchange closes a position before its losses exceed the money under it.',
     },
     {
-      question: 'What does a stop-loss do?',
+      question: 'What is the funding fee?',
       answers: [
-        'It makes sure that you lose nothing',
-        'It adds margin when the price falls',
-        'It closes the position at about the price that you set',
+        'A fee for opening the account',
+        'A loan that the exchange gives you',
+        'What buyers and sellers pay each other every few hours',
       ],
       correct: 2,
-      explanation: 'It limits a loss. In a fast market the position may close at a worse price.',
+      explanation:
+        'It keeps the price close to the market. While you hold a position, you may have to pay it, or receive it.',
     },
   ],
 };

@@ -9,15 +9,16 @@ test('who is signed in is told once it is known, and then whenever it changes', 
   const listening = accountDependency.registerUserId().subscribe(early);
   accountDependency.getUserId().subscribe(ids);
   expect(ids).not.toHaveBeenCalled();
-  dispatch(AccountAction.init, {});
-  expect(ids.mock.calls).toEqual([[undefined]]);
-  expect(early).not.toHaveBeenCalled();
+  // The user of the last run is restored.
+  dispatch(AccountAction.init, { userId: '1' });
+  expect(ids.mock.calls).toEqual([['1']]);
+  expect(early.mock.calls).toEqual([['1']]);
 
-  dispatch(AccountAction.signIn, { userId: '1', apiKey: { key_id: 'bot', exchange: '', alias: '' } });
   dispatch(AccountAction.refreshInfo, { nickname: 'Ann' });
   dispatch(AccountAction.signOut);
-  expect(early.mock.calls).toEqual([['1'], [undefined]]);
+  dispatch(AccountAction.signIn, { userId: '2', apiKey: { key_id: 'bot', exchange: '', alias: '' } });
+  expect(early.mock.calls).toEqual([['1'], [undefined], ['2']]);
   listening.unsubscribe();
-  dispatch(AccountAction.signIn, { userId: '2' });
-  expect(early).toHaveBeenCalledTimes(2);
+  dispatch(AccountAction.signOut);
+  expect(early).toHaveBeenCalledTimes(3);
 });

@@ -1,4 +1,4 @@
-import { defer, EMPTY, first, map, merge, Observable, of, switchMap } from 'rxjs';
+import { first, map, merge, Observable, of, switchMap } from 'rxjs';
 import { AppStore } from '@/base/store/store';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { userChange$ } from '@/network/user/userChange';
@@ -18,11 +18,7 @@ const account = new Observable<AccountInfo>((subscriber) => {
 }).pipe(first());
 
 /** The user's id once the account is known, and then whenever somebody else is signed in. */
-const registerUserId = () =>
-  merge(
-    defer(() => (accountInfo.read().isInitialized ? of(undefined) : EMPTY)),
-    userChange$,
-  ).pipe(map(() => accountInfo.read().userId));
+const registerUserId = () => merge(account, userChange$).pipe(map(() => accountInfo.read().userId));
 
 /** A guest has no token; a request that is sent while the app starts waits until that is known. */
 const getAccessToken: TradeDependency['getAccessToken'] = () =>

@@ -8,7 +8,7 @@ import { useAccountInfoUserId } from './accountHooks';
 /** Features that the exchange opens for some users first: by name, whether the user has them. */
 type WhiteLists = Record<string, unknown>;
 
-const appWhiteLists: Question<WhiteLists> = {
+export const appWhiteLists: Question<WhiteLists> = {
   key: ['appWhiteLists'],
   ask: () =>
     Network.get<WhiteLists>({

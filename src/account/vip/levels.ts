@@ -22,11 +22,7 @@ export const nextVipLevel = (member: Member): string => {
   return isHighestVip(current) ? topVipLevel : levelAt(numberOf(current) + 1);
 };
 
-/**
- * Whether the user has a level above the start.
- *
- * @public
- */
+/** Whether the user has a level above the start. */
 export const isVip = (member: Member) => currentVipLevel(member) !== MembershipInfo.vip0;
 
 /** The signed-in user's level, and the one above it, if there is one. Neither is told until it is known. */

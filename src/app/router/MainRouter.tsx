@@ -5,6 +5,7 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
+import { userChange$ } from '@/network/user/userChange';
 import { NotAvailablePage } from '../page/NotAvailablePage';
 import { NotFoundPage } from '../page/NotFoundPage';
 import { linking } from './addresses';
@@ -15,6 +16,11 @@ import { stackPages } from './pages';
 
 const Stack = createNativeStackNavigator<StackParams>();
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
+
+// What the earlier user has left opens for nobody else.
+userChange$.subscribe(() => {
+  import('@/platform/leftPages').then(({ dropLeftPages }) => dropLeftPages()).catch(() => {});
+});
 
 const systemFont = { fontFamily: 'System', fontWeight: '400' } as const;
 const fonts = {

@@ -2,13 +2,9 @@ import { Fragment, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { DeviceInfoProvider } from '@/account/verification/deviceInfo/DeviceInfoContext';
+import { useIsDrawn } from '@/base/activity/useIsDrawn';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';
-import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { ProgressHost } from '@/component/progress/ProgressHost';
-import { SheetHost } from '@/component/sheet/SheetHost';
-import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
-import { ToastHost } from '@/component/toast/ToastHost';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { Constants } from '@/platform/constants';
 import { restart } from '@/platform/restart';
@@ -29,13 +25,24 @@ const started = startApp();
 /** Android tells how far its bars reach into this very place: above the strip, pages need no room of their own. */
 const PagesPlace = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
-/** For developers. */
-const FramesView = lazyView(async () => (await import('../debug/FPSShowView')).FPSShowView, {
-  name: 'frames',
+const retryGap = 3000;
+
+/** Without them no message and no sheet could be seen: they are asked for until they come. */
+const TryAgain = ({ onRetry }: { onRetry: () => void }) => {
+  useEffect(() => {
+    const timer = setTimeout(onRetry, retryGap);
+    return () => clearTimeout(timer);
+  }, [onRetry]);
+  return null;
+};
+const AbovePages = lazyView(async () => (await import('./AbovePages')).AbovePages, {
+  name: 'above the pages',
+  Problem: TryAgain,
 });
 
 const StartedApp = () => {
   const { isDark } = useTheme();
+  const isDrawn = useIsDrawn();
   const dir = useRightToLeft() ? 'rtl' : 'ltr';
   return (
     // Styles that tell start and end follow the direction of the view around them.
@@ -47,12 +54,7 @@ const StartedApp = () => {
             {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
           </PagesPlace>
           <Android15SafeArea />
-          <SheetHost />
-          <StackCenterSheet />
-          <OverlayHost />
-          <ToastHost />
-          <ProgressHost />
-          {Constants.debugSettingEnabled && <FramesView.View />}
+          {isDrawn && <AbovePages.View />}
         </DeviceInfoProvider>
       </SafeAreaProvider>
     </View>

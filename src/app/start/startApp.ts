@@ -53,5 +53,8 @@ export const startApp = async () => {
     () => HostConfigManager.shared.initHostConfigFromServer(),
     initFirebaseRemoteConfig,
   ];
-  for (const service of services) void attempt(service);
+  // The first page is drawn before the servers are asked.
+  setTimeout(() => {
+    for (const service of services) void attempt(service);
+  });
 };

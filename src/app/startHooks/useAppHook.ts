@@ -5,13 +5,8 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Log } from '@/network/log/Log';
 import { channels } from '@/network/report/channels';
-import { Constants } from '@/platform/constants';
 import { areas } from '../areas';
 import { targetOf } from '../router/loginGate';
-import { checkNetwork } from './checkNetwork';
-import { moveMarketSort } from './moveMarketSort';
-import { refreshVisitorId } from './refreshVisitorId';
-import { reportANR } from './reportANR';
 
 const startDelay = 3000;
 /** The account and live prices need no texts to begin. */
@@ -42,15 +37,9 @@ const startAreas = () => {
   return () => clearTimeout(timer);
 };
 
-/** Work of the first run, none of which the user waits for or hears of. */
-const startQuietWork = () => {
+const reportStart = () => {
   channels.report('main_router_pv');
   setTimeout(() => channels.report('app_start_pv'), startDelay);
-  moveMarketSort();
-  for (const work of [refreshVisitorId, reportANR]) work().catch(() => undefined);
-  if (Constants.isDunra) return undefined;
-  const checking = checkNetwork().subscribe({ error: () => {} });
-  return () => checking.unsubscribe();
 };
 
 /** Reports every step through the app. A router is also asked about steps that nobody takes. */
@@ -63,7 +52,7 @@ const reportSteps = () =>
 export const useAppHook = () => {
   const isActive = useAppActive();
   useEffect(startAreas, []);
-  useEffect(startQuietWork, []);
+  useEffect(reportStart, []);
   useEffect(reportSteps, []);
   useEffect(() => {
     if (isActive) channels.report('app_active_pv');

@@ -8,7 +8,6 @@ export const pagesToCome = [
   'BotOrderNote',
   'BotRankPage',
   'CreateAutoCopyBotPage',
-  'CreateUnifiedPage',
   'DualCoinFMDetails',
   'DualCoinFMProductList',
   'EBBotFeedDetail',
@@ -40,7 +39,6 @@ export const pagesToCome = [
   'ShareModalV3',
   'SimpleFutureDetail',
   'SLendHistoryOrderPage',
-  'SnarlowMainPage',
   'WithdrawProfitsSuccessModalPage',
 ] as const;
 
@@ -50,6 +48,14 @@ export type MainRouterName = 'main' | 'link' | BuiltPage | (typeof pagesToCome)[
 /** The bottom tabs: home, markets, bots, manual trade and earn. */
 export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
+
+/** Beside the pages, the earn tab is still to come. */
+const toCome: ReadonlySet<string> = new Set<MainTabRouterName | (typeof pagesToCome)[number]>([
+  ...pagesToCome,
+  'ARBITRAGE',
+]);
+/** Whether a way leads anywhere. Buttons to what is still to come aren't shown. */
+export const isBuilt = (name: MainRouterName | MainTabRouterName): boolean => !toCome.has(name);
 
 /** The tabs inside the bottom tabs. These names are stored. */
 export const TradeTabRouterName = named('main', 'bot');

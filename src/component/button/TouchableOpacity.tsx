@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import {
   type Insets,
   Platform,
@@ -11,6 +11,7 @@ import {
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
+  ref?: Ref<View>;
   style?: StyleProp<ViewStyle>;
   /** How much of the view stays to be seen under a finger. */
   activeOpacity?: number;

@@ -11,7 +11,6 @@ import { holdFocus } from '@/platform/holdFocus';
 import { DialogTitleId } from '../overlay/dialogTitle';
 import { Boundary } from '../view/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
-import { useBrowserBack } from './browserBack';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetBack } from './sheetBack';
 import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from './sheetPieces';
@@ -91,7 +90,6 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     return hearsBack;
   });
   useEffect(() => onBackButton(() => goBack()), []);
-  useBrowserBack(hearsBack && !isLeaving);
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">

@@ -44,11 +44,14 @@ test.each<[string, () => void, string[]]>([
   expect(shown()).toEqual(expected);
 });
 
-test('a toast goes after its time', () => {
+test('a toast goes after its time, or when another takes its place', () => {
   act(() => toast('a'));
-  act(() => toast('b', 3000));
+  act(() => toastBottom('b'));
+  expect(shown()).toEqual(['a', 'b']);
+  act(() => toast('c', 3000));
+  expect(shown()).toEqual(['b', 'c']);
   act(() => vi.advanceTimersByTime(2000));
-  expect(shown()).toEqual(['b']);
+  expect(shown()).toEqual(['c']);
 });
 
 test('the phone is felt unless the settings say no', () => {

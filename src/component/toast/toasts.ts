@@ -17,7 +17,8 @@ let lastId = 0;
 export const showToast = (text: string, position: ToastPosition, duration: number) => {
   lastId += 1;
   const toast = { id: lastId, text, position, duration };
-  shown.set([...shown.get(), toast]);
+  // Two at one place could not be read.
+  shown.set([...shown.get().filter((other) => other.position !== position), toast]);
   setTimeout(() => shown.set(shown.get().filter((other) => other !== toast)), duration);
 };
 

@@ -1,6 +1,18 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import type { WebFrameProps } from './WebFrame';
 
+const goPlainly = history.go.bind(history);
+/**
+ * Each page that a frame shows is a step of the browser's history. The router knows its own pages only: its way back must
+ * pass those steps over.
+ */
+history.go = (steps = 0) => {
+  const { navigation } = globalThis;
+  const target = steps && navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
+  if (target) navigation.traverseTo(target.key).finished?.catch(() => {});
+  else goPlainly(steps);
+};
+
 /** A page of a web site inside the app. It runs scripts of its own, can't reach ours, and does not tell where it is. */
 export const WebFrameView = ({ ref, url, onMessage }: WebFrameProps) => {
   const frame = useRef<HTMLIFrameElement>(null);

@@ -1,20 +1,33 @@
-import { EMPTY } from 'rxjs';
+import { defer, map } from 'rxjs';
+import { AccountManager } from '@/account/manager/AccountManager';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { changeFutures, FutureAccountType } from './requests';
 
+/** What is busy while the account is being opened. */
+export const accountOpening = 'futures/account';
+
+/** Whether the user has the account by now. */
+const findAccount = () =>
+  defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
+    map(({ account_type_opened }) => account_type_opened?.includes(FutureAccountType) || undefined),
+  );
+
 /** Opens the user's futures account. New tokens are needed before it can be used. */
 export const registerManualAccount = (tell: (end: End) => void = tellEnd()) =>
   change({
-    thing: 'futures/account',
+    thing: accountOpening,
     what: 'open',
     choice: FutureAccountType,
     steps: (_account, { send }) =>
       send(
         // There is no token of the futures account yet.
-        (once) => changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once }),
-        () => EMPTY,
+        (once) =>
+          changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once }).pipe(
+            map(() => true),
+          ),
+        findAccount,
       ),
     tell,
   });

@@ -7,6 +7,7 @@ import type { CustomOrderType, FuturePositionSide } from '../terms/orders';
 import type { TriggerPriceType } from '../terms/triggers';
 import { type ExitMode, TPSLUtils } from './TPSLUtils';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from './triggerChanges';
+import type { FutureTriggerOrder } from './triggerOrder';
 
 export interface TPSLOrder {
   symbol: string;
@@ -23,6 +24,18 @@ export interface TPSLOrder {
   triggerId?: string;
   positionId?: string;
 }
+
+/** Sets a take-profit or a stop-loss once more, for an order that takes the place of the one it guarded. */
+export const guardAgain = (
+  guard: FutureTriggerOrder,
+  guarded: Pick<TPSLOrder, 'orderId' | 'triggerId'>,
+): TPSLOrder[] => {
+  const mode = TPSLUtils.getOrderTPSLMode(guard);
+  if (!mode) return [];
+  const { symbol, position_side: positionSide, trigger_price_type: priceType, type, price, amount } = guard;
+  const triggerPrice = guard.trigger_price ?? '';
+  return [{ symbol, mode, positionSide, triggerPrice, priceType, type, price, amount, ...guarded }];
+};
 
 const requestOf = (order: TPSLOrder): TriggerRequest => ({
   symbol: order.symbol,

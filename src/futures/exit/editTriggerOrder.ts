@@ -3,8 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { createTPSLOrders, type TPSLOrder } from './createTPSLOrder';
-import { TPSLUtils } from './TPSLUtils';
+import { createTPSLOrders, guardAgain } from './createTPSLOrder';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 import {
@@ -14,14 +13,6 @@ import {
   triggerInWork,
   type TriggerRequest,
 } from './triggerChanges';
-
-const toTPSLOrder = (guard: FutureTriggerOrder, triggerId: string): TPSLOrder[] => {
-  const mode = TPSLUtils.getOrderTPSLMode(guard);
-  if (!mode) return [];
-  const { symbol, position_side: positionSide, trigger_price_type: priceType, type, price, amount } = guard;
-  const triggerPrice = guard.trigger_price ?? '';
-  return [{ symbol, mode, positionSide, triggerPrice, priceType, type, price, amount, triggerId }];
-};
 
 const tellEdited = (end: End) => {
   if (end.end !== 'refused' || !end.done) return tellEnd()(end);
@@ -51,6 +42,6 @@ export const editTriggerOrder = async (
     tell,
   });
   if (end.end === 'accepted')
-    await createTPSLOrders(guards.flatMap((guard) => toTPSLOrder(guard, end.reply.trigger_id)));
+    await createTPSLOrders(guards.flatMap((guard) => guardAgain(guard, { triggerId: end.reply.trigger_id })));
   return end;
 };

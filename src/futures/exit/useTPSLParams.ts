@@ -4,6 +4,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { FuturesPosition } from '../account/customAsset';
 import { useFeeRate } from '../pair/feeRates';
@@ -175,6 +176,28 @@ const useHedge = (options: HedgeOptions, isWithFee: boolean) => {
 };
 
 export const useHedgeTPSLParams = (options: HedgeOptions) => useHedge(options, true);
+
+/** The take-profit and the stop-loss of an order, each by the price that the user likes it to watch. */
+export const useOrderExits = (
+  side: CustomOrderSide,
+  order: Omit<HedgeOptions, 'mode' | 'triggerPriceType'>,
+) => {
+  const tp = useHedgeTPSLParams({
+    ...order,
+    mode: 'tp',
+    triggerPriceType: useAppPreferences('tpPriceType'),
+  });
+  const sl = useHedgeTPSLParams({
+    ...order,
+    mode: 'sl',
+    triggerPriceType: useAppPreferences('slPriceType'),
+  });
+  // What is shown is reckoned for one side: a return of 10 % is another price for a seller.
+  if (tp.orderSide !== side) tp.setOrderSide(side);
+  if (sl.orderSide !== side) sl.setOrderSide(side);
+  return { tp, sl };
+};
+
 /** For orders that are split over a range of prices. */
 export const useHedgeGridTPSLParams = (options: HedgeOptions) => useHedge(options, false);
 

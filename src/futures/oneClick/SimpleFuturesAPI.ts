@@ -2,6 +2,7 @@ import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
+import type { BookOrder } from '../order/bookLevel';
 import { oneClickType, type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { getAPITPSLParamsStr, type TPSLParams } from './TPSLParams';
 
@@ -32,7 +33,9 @@ export interface OneClickRequest {
     ui_extra_data?: unknown;
     tp_sl_params?: string;
     slippage?: string;
-    portfolio: [{ base: string; leverage: string; side: string; mode: string; price?: string }];
+    portfolio: [
+      { base: string; leverage: string; side: string; mode: string; price?: string } & Partial<BookOrder>,
+    ];
   };
 }
 

@@ -1,7 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { investErrorInfo } from './investErrorInfo';
 import {
   setLocalDefaultInvest,
@@ -12,12 +11,12 @@ import {
   useMode,
   useTPSLMode,
 } from './openingChoices';
+import { openPosition } from './openPosition';
 import {
   cancelOpening,
   changeSlippage,
   closePosition,
   lowerPosition,
-  openPosition,
   raisePosition,
 } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
@@ -40,7 +39,8 @@ const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =
   });
 
 interface Entered {
-  symbolInfo: Pick<ExchangeSymbol, 'precision'>;
+  /** The pair that is traded. */
+  symbolInfo: Pick<ExchangeSymbol, 'limit'>;
   symbolMode: GridFuturesMode;
   tpsl: TPSLParams;
 }
@@ -48,13 +48,9 @@ interface Entered {
 /** What the user has entered, as it is shown, and as it is sent: prices of coin-margined pairs are shown turned over. */
 const parseInputRealAndDisplayParams = ({ symbolInfo, symbolMode, tpsl }: Entered) => {
   const toReal = (side: TPOrSLParams): TPOrSLParams => {
-    const price = new SafeDecimal(tpslValueShortcut(side));
-    if (symbolMode !== GridFuturesMode.coin_m || side.mode !== 'simple_price' || price.isZero()) return side;
-    const value = NumberCommonUtils.formatterDecimalToStr(
-      new SafeDecimal(1).div(price),
-      symbolInfo.precision,
-    );
-    return { ...side, details: [{ value }] };
+    if (symbolMode !== GridFuturesMode.coin_m || side.mode !== 'simple_price') return side;
+    const value = parseInputPriceToReal(tpslValueShortcut(side), tradedDecimals(symbolInfo), symbolMode);
+    return value === undefined ? side : { ...side, details: [{ value }] };
   };
   const { profit, loss } = tpsl;
   return {

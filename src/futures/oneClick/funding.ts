@@ -52,11 +52,12 @@ userChange$.subscribe(() => chosen.set(keyOfFunding(own)));
 export const chooseFunding = (funding: Funding) => chosen.set(keyOfFunding(funding));
 const useChosen = chosen.use;
 
-const stageKey = ['propTradingStage'];
+/** The stage of prop trading that the user is at. */
+export const propTradingStage = { key: ['propTradingStage'], ask: SimpleFuturesAPI.getStage };
 /** After a position that was not paid with the user's own money: a bonus can be used once. */
 export const refreshFundings = () => {
   void queries.refresh(bonusKey);
-  void queries.refresh(stageKey);
+  void queries.refresh(propTradingStage.key);
 };
 
 const figure = (record: unknown, name: string) =>
@@ -65,8 +66,7 @@ const figure = (record: unknown, name: string) =>
 /** What is left of a stage's funds: with its result, less what is invested. */
 const useStage = (isActive: boolean): Funding[] => {
   const { data } = useQuery({
-    key: stageKey,
-    ask: SimpleFuturesAPI.getStage,
+    ...propTradingStage,
     enabled: isActive,
     pollEvery: 10_000,
   });

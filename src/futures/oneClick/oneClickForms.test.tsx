@@ -9,7 +9,8 @@ import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPre
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { leverageTiersOf } from '../pair/leverageTiers';
-import { closePosition, openPosition } from './positionChanges';
+import { openPosition } from './openPosition';
+import { closePosition } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFuturesOrderProcessor } from './SimpleFuturesOrderProcessor';
 import { SimpleFuturesProcessor } from './SimpleFuturesProcessor';

@@ -1,5 +1,6 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
@@ -97,14 +98,25 @@ export interface SimpleFuturesOrder
 const told = <Record extends object>(record: Record): Record =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record;
 
-/** The settings of a coin-margined order with their prices as the user sees them. */
-const shownTPSL = (
-  params: TPSLParams | undefined,
-  toShown: (price?: string) => string | undefined,
-): TPSLParams | undefined => {
+type Shown = Pick<SimpleFuturesOrder, 'symbolForUI' | 'symbolMode'>;
+
+/** A price that the user has set, as it was typed. */
+const typedPriceOf = ({ symbolForUI, symbolMode }: Shown, price: string): string =>
+  symbolMode === GridFuturesMode.coin_m
+    ? (parseRealPriceToDisplay(price, symbolForUI.precision ?? 2, symbolMode) ?? price)
+    : price;
+
+/** What closes a part of a position, with its prices as the user sees them. */
+export const shownPartExit = <Exit extends Pick<TPOrSLParamsV3, 'mode' | 'value'>>(
+  order: Shown,
+  exit: Exit,
+): Exit => (exit.mode === 'simple_price' ? { ...exit, value: typedPriceOf(order, exit.value) } : exit);
+
+/** The settings of an order with their prices as the user sees them. */
+const shownTPSL = (order: Shown, params?: TPSLParams): TPSLParams | undefined => {
   const shownSide = (side?: TPOrSLParams): TPOrSLParams | undefined =>
     side?.mode === 'simple_price'
-      ? { ...side, details: side.details?.map(({ value }) => ({ value: toShown(value) ?? '' })) }
+      ? { ...side, details: side.details?.map(({ value }) => ({ value: typedPriceOf(order, value) })) }
       : side;
   return params && told({ ...params, profit: shownSide(params.profit), loss: shownSide(params.loss) });
 };
@@ -121,7 +133,10 @@ const toOrder = (record: Data): SimpleFuturesOrder => {
   const isInverted = symbolMode === GridFuturesMode.coin_m;
   const pair = shownPairOf(base, quote, symbolMode);
   const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
+  const shown: Shown = { symbolForUI, symbolMode };
   const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
+  const partsOf = (list: unknown, type: 'profit' | 'loss') =>
+    readTPSLItems(list, type).map((exit) => shownPartExit(shown, exit));
 
   const params = parseStoredTPSL(data.tp_sl_params);
   const lists =
@@ -150,11 +165,11 @@ const toOrder = (record: Data): SimpleFuturesOrder => {
       : undefined,
     strategy_quit_time: data.strategy_quit_time === undefined ? undefined : numberOf(data.strategy_quit_time),
     tp_sl_params: params,
-    tp_sl_params_for_ui: isInverted ? shownTPSL(params, toShown) : params,
+    tp_sl_params_for_ui: isInverted ? shownTPSL(shown, params) : params,
     tp_sl_params_for_ui_v3: isRecord(lists)
       ? {
-          profit_conf_list: readTPSLItems(lists.profit_conf_list, 'profit'),
-          loss_conf_list: readTPSLItems(lists.loss_conf_list, 'loss'),
+          profit_conf_list: partsOf(lists.profit_conf_list, 'profit'),
+          loss_conf_list: partsOf(lists.loss_conf_list, 'loss'),
         }
       : undefined,
   });

@@ -13,14 +13,8 @@ import { leverageTiersOf } from '../pair/leverageTiers';
 import { BonusAPI, useBonus } from '../trialFund/useBonus';
 import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { useActiveOrderList } from './orderLists';
-import {
-  changeSlippage,
-  closePosition,
-  lowerPosition,
-  type NewPosition,
-  openPosition,
-  raisePosition,
-} from './positionChanges';
+import { type NewPosition, openPosition } from './openPosition';
+import { changeSlippage, closePosition, lowerPosition, raisePosition } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { SimpleFuturesReverseProcessor, waitForOrderClear } from './SimpleFuturesReverseProcessor';
 import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';

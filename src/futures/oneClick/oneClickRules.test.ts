@@ -5,9 +5,11 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '../terms/orders';
 import { backwardsValue, parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
+import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from './investErrorInfo';
-import type { SimpleFuturesOrder } from './oneClickOrder';
+import { type SimpleFuturesOrder, transferOrderAPIToUI } from './oneClickOrder';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
+import { SimpleFuturesProcessor } from './SimpleFuturesProcessor';
 import { SimpleFuturesTPSLProcessor } from './SimpleFuturesTPSLProcessor';
 import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { SimpleFuturesUtils } from './SimpleFuturesUtils';
@@ -33,6 +35,21 @@ const order = (more: Partial<SimpleFuturesOrder> = {}): SimpleFuturesOrder => ({
   ...more,
 });
 const none = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
+
+test.each([
+  ['BUY', '0.005', 240, '48s'],
+  ['BUY', '0.005', 1000, '4min'],
+  ['BUY', '0.005', 40_000, '3h'],
+  ['BUY', '0', 1000, undefined],
+  ['SELL', '0.005', 1000, undefined],
+])('a %s within %s of the price that lacks %s coins takes %s', (side, slippage, left, time) => {
+  const asks = [
+    { price: 100, quantity: 2 },
+    { price: 100.4, quantity: 3 },
+    { price: 101, quantity: 5 },
+  ].map((level) => ({ ...level, volume: level.quantity }));
+  expect(fillTimeOf({ isBuying: side === 'BUY', slippage, left }, { asks, bids: [] })).toBe(time);
+});
 
 test.each([
   ['an open position', order(), '49.725', '550'],
@@ -232,4 +249,24 @@ test('coin-margined figures are shown turned over, and found back', () => {
     '',
     '0',
   ]);
+});
+
+test('a price that closes a coin-margined position is sent turned round, and comes back as it was typed', () => {
+  const loss = { mode: 'simple_price', details: [{ value: '61234.5' }] } as const;
+  const { tpslReal } = SimpleFuturesProcessor.parseInputRealAndDisplayParams({
+    symbolInfo: { limit: { price: { min: '0.000000000001' } } },
+    symbolMode: GridFuturesMode.coin_m,
+    tpsl: { loss: { ...loss, details: [...loss.details] } },
+  });
+  const value = tpslReal.loss?.details?.[0]?.value;
+  expect(Number(value)).toBeCloseTo(1 / 61234.5, 11);
+  const { tp_sl_params_for_ui: whole, tp_sl_params_for_ui_v3: parts } = transferOrderAPIToUI({
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    hm_order_data: { ui_extra_data: JSON.stringify({ mode: 'coin_m' }) },
+    tp_sl_params: tpslReal,
+    tp_sl_params_v3: { loss_conf_list: [{ id: '1', mode: 'simple_price', value }] },
+  });
+  expect(whole?.loss).toEqual(loss);
+  expect(parts?.loss_conf_list).toMatchObject([{ value: '61234.5' }]);
 });

@@ -1,7 +1,7 @@
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import type { Data } from '@/trade_api/orders/fields';
-import type { SimpleFuturesOrder } from './oneClickOrder';
+import { shownPartExit, type SimpleFuturesOrder } from './oneClickOrder';
 import { findOnce, followed, oneClickInWork } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import type { TPOrSLParamsV3 } from './TPSLParams';
@@ -38,7 +38,7 @@ export const setPartExit = (
           partExitsOf(order).some(
             (known) =>
               known.conf_type === chosen.conf_type &&
-              Number(known.value) === Number(chosen.value) &&
+              Number(known.value) === Number(shownPartExit(order, chosen).value) &&
               Number(known.amount) === Number(chosen.amount),
           ),
         ),

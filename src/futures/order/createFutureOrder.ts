@@ -6,10 +6,12 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import type { Data } from '@/trade_api/orders/fields';
 import { type OrderCheck, submitOrder } from '@/trade_api/submit/submitOrder';
+import { CalculateUtils } from '../account/CalculateUtils';
 import { readAccountAnew } from '../account/livePosition';
 import { askFutures, changeFutures, pageOf } from '../account/requests';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
+import { isLevelLive, isPriceAsSeen } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
 export interface CreatedOrder {
@@ -78,7 +80,15 @@ export const createFutureOrder = (
       ...checks,
     ],
     confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
-    stillHolds: isTradedAsSaid,
+    stillHolds: async (chosen) => {
+      const { symbol, side, reduceOnly, orderType, curPrice, level } = chosen;
+      if (!(await isTradedAsSaid(chosen))) return false;
+      if (level) return isLevelLive(symbol, side, level.tier);
+      // A position can be closed at any price.
+      return (
+        reduceOnly || !CalculateUtils.isFuturesMarket(orderType) || isPriceAsSeen(symbol, side, curPrice)
+      );
+    },
     send: (chosen, once, txnID = '') => {
       const { request, isTwap } = verifyFuturesOrder(chosen);
       begin = now();

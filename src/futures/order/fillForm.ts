@@ -9,7 +9,16 @@ import { costDecimals } from './TradeValidator';
 /** What the user has chosen and typed. */
 export type TypedOrder = Pick<
   FutureUIOrderParams,
-  'symbol' | 'orderType' | 'side' | 'reduceOnly' | 'amount' | 'investSide' | 'price' | 'ask1' | 'bid1'
+  | 'symbol'
+  | 'orderType'
+  | 'side'
+  | 'reduceOnly'
+  | 'amount'
+  | 'investSide'
+  | 'price'
+  | 'level'
+  | 'ask1'
+  | 'bid1'
 >;
 
 export interface LivePrices {

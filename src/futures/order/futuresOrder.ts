@@ -10,6 +10,7 @@ import type {
   InvestSymbolSide,
   OrderPositionMode,
 } from '../terms/orders';
+import type { BookLevel } from './bookLevel';
 import { costDecimals } from './TradeValidator';
 
 type Figure = string | number;
@@ -25,6 +26,7 @@ export interface FutureUIOrderParams {
   investSide: InvestSymbolSide;
   /** The limit price. */
   price?: string;
+  level?: BookLevel;
   curPrice?: Figure;
   markPrice?: Figure;
 
@@ -47,7 +49,9 @@ export interface FutureUIOrderParams {
 
 /** What the user has chosen and typed: all of a form that doesn't move by itself. */
 export const typedIn = (form: FutureUIOrderParams) => {
-  const { symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType } = form;
+  const { symbol, orderType, side, reduceOnly, amount, investSide, level, leverage, marginType } = form;
+  // Whoever takes the book's price has chosen its level.
+  const price = level ? [level.tier, level.isChasing] : form.price;
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 

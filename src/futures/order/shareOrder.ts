@@ -1,4 +1,6 @@
+import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '../terms/orders';
 import { withCoin } from './TradeValidator';
@@ -24,3 +26,7 @@ export const copyOrderParams = (
   });
   return inviteCode ? `${order}\n${$st('futures_share_invitation', { code: inviteCode })}` : order;
 };
+
+/** Lets others follow an order, by the apps of the user's phone. */
+export const shareOrder = (order: SharedOrder) =>
+  shareOrCopy(copyOrderParams(order, accountInfo.read().referralCode));

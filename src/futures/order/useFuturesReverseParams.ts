@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import type { End } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
@@ -18,7 +19,10 @@ export const useFuturesReverseParams = () => {
       const { markPrice } = await firstValueFrom(queryFuturesIndexOnce(position.symbol));
       return reverseRequests({ position, symbol, asset, latestPrice: markPrice, markPrice });
     },
-    reverseWithRequest: (position: FuturesPosition, requests: ReturnType<typeof reverseRequests>) =>
-      reverseWithRequest(position.position_id, requests, createOrderVerify),
+    reverseWithRequest: (
+      { position_id }: FuturesPosition,
+      requests: ReturnType<typeof reverseRequests>,
+      tell?: (end: End) => void,
+    ) => reverseWithRequest(position_id, requests, createOrderVerify, tell),
   };
 };

@@ -1,13 +1,14 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { CustomOrderSide, FuturePositionSide, FuturesRequestStatus } from '../terms/orders';
+import { type BookOrder, bookOrderOf } from './bookLevel';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs } from './orderLimits';
 import { tradeError } from './tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from './TradeValidator';
 
 /** The body of a request. `txn_id` follows once the user has confirmed a large order. */
-export interface FutureOrderRequest extends Record<string, unknown> {
+export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
   type: FutureUIOrderParams['orderType'];
   symbol: string;
   side: FutureUIOrderParams['side'];
@@ -151,7 +152,8 @@ export const isFarPrice = (side: CustomOrderSide, price: Numeric, curPrice: Nume
 };
 
 const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
-  const { orderType, symbol, side, reduceOnly, isLimit, quantity, value, isByValue, ask1, bid1 } = order;
+  const { orderType, symbol, side, reduceOnly, isLimit, quantity, value, isByValue, ask1, bid1, level } =
+    order;
   const size = isByValue
     ? { spending: value.toFixed() }
     : { [isTwap ? 'qty' : 'amount']: quantity.toFixed() };
@@ -163,6 +165,7 @@ const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
     confirmed_sensitive: true,
     ...(isLimit && { price: order.tradePrice.toFixed() }),
     ...size,
+    ...(isLimit && !isTwap && level && bookOrderOf(level, side)),
     ...(!isTwap && ask1 && ask1 > 0 && { ask1 }),
     ...(!isTwap && bid1 && bid1 > 0 && { bid1 }),
   };

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createLossSteps } from './lossSteps';
+import { createLossSteps } from './usePropTradingMonitor';
 import { MultiRichUtils } from './multiRich';
 
 test.each([

@@ -84,7 +84,10 @@ const write = ({ pairs, apply, send }: Change, updateCacheOnly = false): Observa
   );
 };
 
-/** Keeps the user's favourite meme coins. A change shows at once, before the server has confirmed it. */
+/**
+ * Keeps the user's favourite meme coins for whoever wants them alone. A change shows at once, before the server has
+ * confirmed it. The app's own pages show the favourites of all markets, which the account keeps.
+ */
 export const SnarlowManager = {
   isInited: false,
   /** How many changes are on their way. */

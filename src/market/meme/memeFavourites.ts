@@ -5,7 +5,7 @@ import { parseStored } from '@/network/store/json';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { type Collect, readCollects } from './collectRequests';
 
-/** The user's favourites as every screen shows them, the newest first. */
+/** What `SnarlowManager` knows of the user's favourites, the newest first. */
 export const memeFavourites = createLiveValue<readonly Collect[]>([]);
 
 /** Each event asks for the favourites anew. */

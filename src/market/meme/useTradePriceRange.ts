@@ -9,6 +9,8 @@ import {
 
 /** The deepest book that the exchange shows of a pair. */
 const depth = 150;
+/** Milliseconds. Figures that change more often can't be read. */
+const readableGap = 500;
 
 interface Order {
   symbolInfo?: { base: string; quote: string };
@@ -27,7 +29,7 @@ export const useTradePriceRange = ({
   isActive = true,
 }: Order): TradePriceRange | undefined => {
   const { base = '', quote = '' } = symbolInfo ?? {};
-  const book = useOrderBookData({ base, quote, limit: depth, focused: isActive });
+  const book = useOrderBookData({ base, quote, limit: depth, duration: readableGap, focused: isActive });
   return book && isNumber(tradeValue) ? tradePriceRange(book, side, tradeValue) : undefined;
 };
 

@@ -2,8 +2,9 @@ import { type Observable, tap } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change, isUnknown } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
+import { tellOrder } from './tellOrder';
 
 /** Looks at an order before it goes out. It throws what is wrong, or asks the user: only a yes lets the order go on. */
 export type OrderCheck<Choice> = (choice: Choice) => Observable<boolean> | void;
@@ -47,7 +48,7 @@ const reloadTime = 5000;
  * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
  */
 export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
-  const { checks = [], confirm, stillHolds, verify, reload, tell = tellEnd() } = order;
+  const { checks = [], confirm, stillHolds, verify, reload, tell = tellOrder() } = order;
   let follow: (() => void) | undefined;
   return change({
     thing: order.thing,

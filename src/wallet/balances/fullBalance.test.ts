@@ -1,7 +1,11 @@
+import { interval, map, of, timer } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { collect } from '@/network/report/collector';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
-import { mergeBalanceData } from './fullBalance';
+import { fullBalanceOf, mergeBalanceData } from './fullBalance';
 import { combineAccountBalances, leverageConvert, mergeData } from './sections';
 
 vi.mock(import('@/network/report/collector'), () => ({ collect: vi.fn() }));
@@ -57,6 +61,21 @@ test('a message before any answer is dropped, and reported', () => {
       data: { is_ws_update: true, has_current: false },
     }),
   );
+});
+
+test('news of a busy account never keep a slow answer from coming', () => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(
+    interval(800).pipe(map(() => ({ balances: [], timestamp: 1 }))),
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(timer(3000).pipe(map(() => snapshot(10, btc))));
+  const balances = vi.fn();
+  const following = fullBalanceOf('en').values$.subscribe(balances);
+  vi.advanceTimersByTime(3000);
+  expect(balances).toHaveBeenCalledWith(snapshot(10, btc));
+  following.unsubscribe();
+  vi.useRealTimers();
 });
 
 const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };

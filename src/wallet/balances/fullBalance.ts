@@ -1,6 +1,9 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import {
+  catchError,
   debounceTime,
+  EMPTY,
+  exhaustMap,
   filter,
   map,
   merge,
@@ -9,17 +12,19 @@ import {
   startWith,
   Subject,
   switchMap,
+  takeUntil,
   tap,
+  timer,
 } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
+import { userChange$ } from '@/network/user/userChange';
 import { toText } from '@/network/values';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
-import { poll } from '@/trade_api/requests';
 import { AssetAPILib } from './AssetAPILib';
 import {
   type BalanceGroup,
@@ -108,6 +113,7 @@ const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>
 const isKnown = <Value>(value: Value | undefined): value is Value => value !== undefined;
 
 const stale = createLiveValue(false);
+userChange$.subscribe(() => stale.set(false));
 /** Whether the last request has failed: what is shown, if anything, is from before. */
 export const useBalancesStale = stale.use;
 
@@ -118,9 +124,12 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
     AssetAPILib.getBalancesFull(app_lang).pipe(
       tap({ next: () => stale.set(false), error: () => stale.set(true) }),
     );
-  const polled = merge(refreshes, streamMissed$, pushes.pipe(debounceTime(500))).pipe(
+  // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
+  // request that is under way.
+  const turns = merge(timer(0, period), pushes.pipe(debounceTime(500)));
+  const polled = merge(refreshes, streamMissed$).pipe(
     startWith(undefined),
-    switchMap(() => poll(period, ask)),
+    switchMap(() => turns.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
   );
   const answered = answers.pipe(
     filter((answer) => answer.app_lang === app_lang),
@@ -141,6 +150,8 @@ export const RefreshBalancesFull = () => refreshes.next();
 /** Asks anew, for who waits for the end of it: a failure is told. */
 export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(
+    // The next user must not see what arrives late for this one.
+    takeUntil(userChange$),
     tap((snapshot) => {
       stale.set(false);
       answers.next({ app_lang, snapshot });

@@ -31,7 +31,8 @@ test('what came in or went out today is neither gain nor loss', () => {
     today_deposit_withdraw: { deposit_in_usd: '500', withdraw_in_usd: '200' },
   };
   expect(gainOf('1310', day)).toEqual({ gain: '10', ratio: '0.01' });
-  expect(gainOf('5', {})).toEqual({ gain: '5', ratio: undefined });
+  expect(gainOf('5', { today_init_balances: { total_in_usd: 0 } })).toEqual({ gain: '5', ratio: undefined });
+  expect(gainOf('5', {})).toBeUndefined();
 });
 
 test('from the seventh coin on, a ring shows the others together, and all shares are the whole', () => {

@@ -1,8 +1,8 @@
-import { catchError, distinctUntilChanged, EMPTY, exhaustMap, map } from 'rxjs';
+import { distinctUntilChanged, EMPTY, map, switchMap } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Fields } from '@/trade_api/requests';
+import { type Fields, poll } from '@/trade_api/requests';
 import { AssetAPILib, type BalancesStat } from './AssetAPILib';
 import { fullBalanceOf } from './fullBalance';
 
@@ -13,6 +13,8 @@ export const gainOf = (
   total: Numeric,
   { today_deposit_withdraw: moved, today_init_balances: began }: BalancesStat,
 ) => {
+  // Without a start, all that the user has would read as a gain.
+  if (began?.total_in_usd === undefined) return undefined;
   const before = amountOf(began, 'total_in_usd');
   const gain = new SafeDecimal(total)
     .minus(before)
@@ -24,18 +26,20 @@ export const gainOf = (
   };
 };
 
-/** Worked out from a total and a day that belong together: a deposit never shows as a gain in between. */
+const period = 15_000;
+
+/**
+ * Worked out from a total and a day that belong together: a deposit never shows as a gain in between. A total that stays
+ * the same is looked at again now and then, as the answer may have failed, and days end.
+ */
 const today = createUserValue(() =>
   fullBalanceOf(localeData.read().locale).values$.pipe(
     map(({ total_in_usdt }) => total_in_usdt),
     distinctUntilChanged(),
-    exhaustMap((total) =>
+    switchMap((total) =>
       total === undefined
         ? EMPTY
-        : AssetAPILib.getBalancesStat$().pipe(
-            map((day) => gainOf(total, day)),
-            catchError(() => EMPTY),
-          ),
+        : poll(period, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day))),
     ),
   ),
 );

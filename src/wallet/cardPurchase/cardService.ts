@@ -38,6 +38,7 @@ const toCard = defineRecord({
 });
 /** A card that the card service keeps. The app knows its last digits only. */
 export type BankCard = ReturnType<typeof toCard>;
+export const canPay = ({ isExpired, status }: BankCard): boolean => !isExpired && status === 'bind';
 
 const toCardOrder = defineRecord({
   ...texts('brand', 'lastDigits', 'coin', 'coinAmount', 'fiat', 'amount', 'fee', 'clientOrderId'),

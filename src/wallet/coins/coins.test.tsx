@@ -1,45 +1,12 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { renderHook, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { oneRowPerCoin } from './chainCoins';
-import { useAllDWCoinsHistories } from './records';
-import { toGrantRecord } from './useGrantHistories';
 import { useGetCoinAddress } from './useGetCoinAddress';
-import { holdBack } from './withdrawable';
 
-vi.mock(import('@/base/activity/usePageActive'), () => ({
-  usePageFocused: () => true,
-  usePageActive: () => true,
-}));
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
-
-test('a history asks again only for what can have changed, and outlives a failure', async () => {
-  const record = (id: number, status: string) => ({ id, type: 'deposit', timestamp: id, status });
-  const get = vi
-    .spyOn(Network, 'get')
-    .mockReturnValue(
-      of({ transactions: [record(1, 'CONFIRMED'), record(2, 'NOTIFIED'), record(3, 'CONFIRMED')] }),
-    );
-  const { result } = renderHook(() => useAllDWCoinsHistories('deposit'));
-  const expectShown = (text: string, error: unknown = null) =>
-    waitFor(() => {
-      expect(result.current.records?.map(({ id, status }) => `${id} ${status}`).join(', ')).toBe(text);
-      expect(result.current.error).toEqual(error);
-    });
-  await expectShown('3 complete, 2 confirmed, 1 complete');
-
-  get.mockReturnValue(of({ transactions: [record(3, 'CONFIRMED'), record(2, 'CONFIRMED')] }));
-  await act(() => queries.refresh(['wallet', 'records']));
-  await expectShown('3 complete, 2 complete, 1 complete');
-  expect(get.mock.lastCall?.[0].data).toMatchObject({ start_time: 2 });
-
-  get.mockReturnValue(throwError(() => ({ code: 5 })));
-  await act(() => queries.refresh(['wallet', 'records']));
-  await expectShown('3 complete, 2 complete, 1 complete', { code: 5 });
-});
 
 test('an address is asked for at each opening, by the code of the coin on its chain', async () => {
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old' }));
@@ -55,15 +22,6 @@ test('an address is asked for at each opening, by the code of the coin on its ch
   expect(second.result.current.address).toBeUndefined();
 });
 
-test.each([
-  ['10', undefined, { available: '10', tPlusNLimit: '0' }],
-  ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],
-  ['10', 10, { available: '10', tPlusNLimit: '0' }],
-  ['10', 0, { available: '0', tPlusNLimit: '10' }],
-])('of %s, with %s free to leave', (available, free, held) =>
-  expect(holdBack(available, free)).toEqual(held),
-);
-
 test('a coin on several chains is listed once, in its first place', () => {
   const rows = [
     { coinName: 'A', chain: 1 },
@@ -71,13 +29,4 @@ test('a coin on several chains is listed once, in its first place', () => {
     { coinName: 'A', chain: 2 },
   ];
   expect(oneRowPerCoin(rows)).toEqual(rows.slice(0, 2));
-});
-
-test.each([
-  [{ amount: 1e-7, status: 'COMPLETED' }, '0.0000001 complete'],
-  [{ amount: '1.500', status: 'REJECTED' }, '1.5 failed'],
-  [{ amount: '2', status: 'a new one' }, '2 reviewing'],
-])('what the exchange has paid reads as a deposit: %o', (paid, expected) => {
-  const { amount, status } = toGrantRecord({ coin: 'USDT', create_time: 1, ...paid });
-  expect(`${amount} ${status}`).toBe(expected);
 });

@@ -20,10 +20,13 @@ const fails = ({ required, min, max, pattern }: FieldRule, value: string): boole
 export const validate = (rules: readonly FieldRule[] = [], value = ''): string =>
   rules.findLast((rule) => fails(rule, value))?.message ?? '';
 
-/** Names that banks can read. */
+/** Names that banks in the United States can read. */
 const latinName = /^[a-zA-Z]+$/;
+/** Names as they stand on cards: "Mary Ann", "O'Neill-Smith". */
+const cardName = /^[a-zA-Z][a-zA-Z '.-]*$/;
 const cityName = /^[a-zA-Z0-9 /\\\-?:().,'+]{2,35}$/;
 
+/** What an application for transfers from the United States asks for. */
 export const personKeys = [
   'first_english_name',
   'last_english_name',
@@ -33,7 +36,7 @@ export const personKeys = [
   'postal_code',
   'expire_date',
 ] as const;
-export type PersonKey = (typeof personKeys)[number];
+export type PersonKey = (typeof personKeys)[number] | 'firstname' | 'lastname';
 export type Person = Partial<Record<PersonKey, string>>;
 
 /** What a bank wants to know of a person, and how. */
@@ -45,11 +48,17 @@ export const personRules = (st: Translate): Record<PersonKey, FieldRule[]> => {
       { max, message },
     ];
   };
-  const name = [...length(35), { pattern: latinName, message: st('bank_transfer_deposit_address_error_en') }];
+  const nameLike = (pattern: RegExp): FieldRule[] => [
+    ...length(35),
+    { pattern, message: st('bank_transfer_deposit_address_error_en') },
+  ];
+  const name = nameLike(latinName);
   const postcode = st('bank_transfer_deposit_postcode_error_range', { min: 1, max: 20 });
   return {
     first_english_name: name,
     last_english_name: name,
+    firstname: nameLike(cardName),
+    lastname: nameLike(cardName),
     country: [{ required: true }],
     city: [{ pattern: cityName, message: st('ach_deposit_city_error') }],
     address: length(70),

@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import type { WalletTransaction } from '@/trade_api/account/walletRecords';
-import { type DWKind, isUnderWay, latestFirst, useAllDWCoinsHistories } from '../coins/records';
-import { useGrantHistories } from '../coins/useGrantHistories';
-import { useUsageRewardHistories } from '../coins/useUsageRewardHistories';
+import { type DWKind, isUnderWay, latestFirst, useAllDWCoinsHistories } from './records';
+import { useGrantHistories } from './useGrantHistories';
+import { useUsageRewardHistories } from './useUsageRewardHistories';
 
 const period = 5000;
 
@@ -35,17 +35,18 @@ export const useDWData = (kind: DWKind) => {
     const ticking = setInterval(tick, period);
     return () => clearInterval(ticking);
   }, [isAwaited]);
+  // Both stay known while withdrawals are shown, and are none.
+  const paid = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =
-    records && [...records, ...(prizes.records ?? []), ...(grants.records ?? [])].toSorted(latestFirst);
+    records &&
+    [...records, ...paid.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(latestFirst);
   return {
     historyList,
     mergeLoading: isLoading,
-    error: error ?? prizes.error ?? grants.error,
+    error: [error, ...paid.map((list) => list.error)].find(Boolean),
     handleRefresh: () => {
       void refetch();
-      if (!isDeposit) return;
-      void prizes.refetch();
-      void grants.refetch();
+      for (const list of paid) void list.refetch();
     },
     handleScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       isAtTop.current = nativeEvent.contentOffset.y <= 0;

@@ -12,7 +12,10 @@ const toEntry = (entry: Data) => ({
   type: textOf(entry.biz_type) ?? '',
   amount: textOf(entry.amount) ?? '0',
   balance: textOf(entry.balance),
+  /** What the coin had cost on average after it, in USDT. */
+  costPrice: textOf(entry.cost_price),
 });
+export type JournalEntry = ReturnType<typeof toEntry>;
 
 /** What has come to a coin and gone from it, the newest first. */
 export const useCoinJournalData = (params: Fields) =>

@@ -11,14 +11,18 @@ type CoinWithLimits = Pick<WalletCoin, 'display_name' | 'coinName' | 'limits' | 
 export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimits) =>
   display_name || coinName;
 
-/** The typed amount as a decimal text. One comma stands for the point; nothing else is put right. */
-export const readAmount = (text: string): string | undefined => {
-  const typed = /^\d+,\d+$/.test(text) ? text.replace(',', '.') : text;
-  return /^\d+(?:\.\d+)?$/.test(typed) ? new SafeDecimal(typed).toFixed() : undefined;
-};
-
 /** An amount within a message, to its last digit. */
 export const amountText = (amount: Numeric): string => formatNumber(amount, localeData.read().locale);
+
+/**
+ * The typed amount as a decimal text. One comma stands for the point, unless the text is how the app itself writes
+ * thousands: who copies "10,000" doesn't mean 10. Nothing else is put right.
+ */
+export const readAmount = (text: string): string | undefined => {
+  const isOfThousands = text.includes(',') && text === amountText(text.replace(',', ''));
+  const typed = /^\d+,\d+$/.test(text) && !isOfThousands ? text.replace(',', '.') : text;
+  return /^\d+(?:\.\d+)?$/.test(typed) ? new SafeDecimal(typed).toFixed() : undefined;
+};
 
 /** What arrives once the network is paid out of the amount; nothing while the fee isn't known. */
 export const receivedOf = (amount: string, fee: string | undefined): string | undefined =>

@@ -3,6 +3,7 @@ import type { Translate } from '@/base/texts/translate';
 import { resolveDWCoins } from '@/trade_api/account/walletRecords';
 import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
 import { checkQuantityValid, readAmount } from './amount';
+import { holdBack } from './withdrawable';
 
 /** Tells a text by its id and its values. */
 const st = ((id: string, values = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
@@ -51,12 +52,17 @@ test('an unread balance is no empty one, and users pay each other no fee', () =>
 });
 
 test('what is sent is a plain decimal text', () => {
-  expect(['007', '12,5', '0.00000010', '1.234,5'].map(readAmount)).toEqual([
+  expect(['007', '12,5', '0,125', '0.00000010', '1.234,5'].map(readAmount)).toEqual([
     '7',
     '12.5',
+    '0.125',
     '0.0000001',
     undefined,
   ]);
+});
+
+test('thousands as the app writes them never become a small amount', () => {
+  expect(['10,000', '1,234', '1234,567'].map(readAmount)).toEqual([undefined, undefined, '1234.567']);
 });
 
 const rules = (...patterns: (string | undefined)[]) => ({ rules: patterns.map((rule) => ({ rule })) });
@@ -90,3 +96,12 @@ test.each([
 ])('%s on %s keeps the colon of its addresses: %s', (currency, protocol, isKept) => {
   expect(keepsColon({ currency, protocol })).toBe(isKept);
 });
+
+test.each([
+  ['10', undefined, { available: '10', tPlusNLimit: '0' }],
+  ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],
+  ['10', 10, { available: '10', tPlusNLimit: '0' }],
+  ['10', 0, { available: '0', tPlusNLimit: '10' }],
+])('of %s, with %s free to leave', (available, free, held) =>
+  expect(holdBack(available, free)).toEqual(held),
+);

@@ -16,7 +16,7 @@ import { useVipServiceInfo } from '../../vip/serviceWindow';
 import { vipName } from '../../vip/vipName';
 import { VipLevels } from './VipLevels';
 import { VipTableView } from './VipTableView';
-import { showVipTrialSheet } from './VipTrialSheet';
+import { useVipTrialSheet } from './VipTrialSheet';
 
 /** Without the usual stand-in: a page about the level shows none that was made up. */
 const known = {
@@ -29,6 +29,7 @@ const Level = () => {
   const style = useStyle(styles);
   const account = useAccountInfo();
   const { vipServiceInfo } = useVipServiceInfo();
+  const showOffer = useVipTrialSheet();
   const { data: membership, isFetching, refetch } = useQuery(known);
   if (!membership && !isFetching)
     return (
@@ -51,7 +52,7 @@ const Level = () => {
       </View>
       <VipTableView membership={membership} />
       <Text style={style.text}>{st('vip_note')}</Text>
-      {vipServiceInfo && <VButton text={st('vip_offer')} onPress={() => showVipTrialSheet(vipServiceInfo)} />}
+      {vipServiceInfo && <VButton text={st('vip_offer')} onPress={() => showOffer(vipServiceInfo)} />}
       <VipLevels />
     </>
   );

@@ -1,15 +1,120 @@
 import { Image } from 'expo-image';
+import { createContext, type ReactNode, useContext } from 'react';
 import { Dimensions, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
-import { appSheet } from '@/component/sheet/appSheet';
+import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
+import { GradientFill } from '@/component/view/GradientFill';
 import { report } from '@/network/report/analytics';
+import { Constants } from '@/platform/constants';
+import { useAccountInfo } from '../../state/accountHooks';
 import { RoundImageView } from '../../views/RoundImageView';
+import { isVip } from '../../vip/levels';
 import type { VipOffer } from '../../vip/serviceWindow';
 import { trialSheetHeight } from '../../vip/trialSheetHeight';
+import { GradientText } from './GradientText';
+
+/** Members see gold; whom a trial is offered sees plain cards until then. */
+const IsGold = createContext(false);
+
+const Frame = ({ children }: { children: ReactNode }) => {
+  const style = useStyle(styles);
+  if (!useContext(IsGold)) return <View style={[style.card, style.plain]}>{children}</View>;
+  return (
+    <View style={style.edge}>
+      <GradientFill colors={['#C6A96C', '#5A4223']} end={[1, 1]} />
+      <View style={[style.card, style.gold]}>
+        <GradientFill colors={['#3A3027', '#16120E']} end={[0.85, 1]} />
+        {children}
+      </View>
+    </View>
+  );
+};
+
+const Words = ({ title, subtitle }: { title: string; subtitle?: string }) => {
+  const style = useStyle(styles);
+  const isGold = useContext(IsGold);
+  return (
+    <View style={style.words}>
+      <Text numberOfLines={1} style={[style.name, isGold && style.goldName]}>
+        {title}
+      </Text>
+      {subtitle && (
+        <Text numberOfLines={1} style={[style.subtitle, isGold && style.goldSubtitle]}>
+          {subtitle}
+        </Text>
+      )}
+    </View>
+  );
+};
+
+const headText = { fontSize: 16, lineHeight: 21, fontWeight: '600' } as const;
+
+const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) => {
+  const style = useStyle(styles);
+  const { isDark } = useTheme();
+  const isGold = useContext(IsGold);
+  const height = items.some(({ subtitle }) => subtitle) ? 39 : 28;
+  return (
+    <View>
+      <View style={style.head}>
+        <GradientText
+          text={title}
+          style={headText}
+          colors={isDark || isGold ? ['#FBE6B8', '#D9B36A'] : ['#8F6A25', '#6B4E1C']}
+        />
+      </View>
+      <View style={style.items}>
+        {items.map((item) => (
+          <View key={item.title} style={[style.item, { height }]}>
+            <Image accessible={false} source={item.icon} contentFit="cover" style={style.icon} />
+            <Words title={item.title} subtitle={item.subtitle} />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const Advisor = ({ avatar, name, role }: NonNullable<VipOffer['advisor']>) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.item}>
+      <View>
+        <RoundImageView size={50} source={avatar} />
+        <View style={style.online} />
+      </View>
+      <Words title={name} subtitle={role} />
+    </View>
+  );
+};
+
+/** How far the user has come. */
+const Progress = ({ text = '', ratio = 0 }: NonNullable<VipOffer['progress']>) => {
+  const style = useStyle(styles);
+  const percent = Math.round(Math.min(1, Math.max(0, ratio)) * 100);
+  return (
+    <View style={style.progress}>
+      <Text numberOfLines={1} style={style.subtitle}>
+        {text}
+      </Text>
+      <View
+        role="progressbar"
+        aria-label={text}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={percent}
+        style={style.track}
+      >
+        <View style={[style.done, { width: `${percent}%` }]} />
+      </View>
+    </View>
+  );
+};
 
 const Contacts = ({ contacts, popupTrackEvent }: VipOffer) => {
   const style = useStyle(styles);
@@ -17,11 +122,20 @@ const Contacts = ({ contacts, popupTrackEvent }: VipOffer) => {
     if (popupTrackEvent) report(popupTrackEvent, { source: 'app' });
     Commons.openURL(uri);
   };
+  if (!contacts?.length) return null;
   return (
     <View style={style.contacts}>
-      {contacts?.map(({ button_icon, button_text, contact_uri }) => (
-        <TouchableOpacity key={contact_uri} onPress={() => open(contact_uri)} style={style.contact}>
-          {button_icon && <Image source={button_icon} contentFit="contain" style={style.contactIcon} />}
+      {contacts.map(({ button_icon, button_text, contact_uri }) => (
+        <TouchableOpacity
+          key={contact_uri}
+          role="button"
+          onPress={() => open(contact_uri)}
+          style={style.contact}
+        >
+          <GradientFill colors={['#342C25', '#110E0C']} end={[1, 1]} />
+          {button_icon && (
+            <Image accessible={false} source={button_icon} contentFit="contain" style={style.contactIcon} />
+          )}
           <Text numberOfLines={1} style={style.contactText}>
             {button_text}
           </Text>
@@ -31,77 +145,91 @@ const Contacts = ({ contacts, popupTrackEvent }: VipOffer) => {
   );
 };
 
-const VipTrialSheet = (offer: VipOffer) => {
+const VipTrialSheet = ({ offer, onClose }: { offer: VipOffer; onClose: () => void }) => {
   const { progress, privileges = [], advisor } = offer;
+  const isGold = isVip(useAccountInfo());
   const st = useStr();
   const style = useStyle(styles);
+  const groups = privileges.map((group) => <Group key={group.title} {...group} />);
+  const person = advisor && <Advisor {...advisor} />;
   return (
-    <SheetFrame title={st('vip_offer')} onClose={() => appSheet.dismiss()}>
-      <View style={style.blocks}>
-        {progress?.text && <Text style={style.subtitle}>{progress.text}</Text>}
-        {privileges.map(({ title, items }) => (
-          <View key={title} style={style.card}>
-            <Text style={style.group}>{title}</Text>
-            {items.map((item) => (
-              <View key={item.title} style={style.item}>
-                <Image source={item.icon} contentFit="cover" style={style.icon} />
-                <View style={style.words}>
-                  <Text style={style.name}>{item.title}</Text>
-                  {item.subtitle && <Text style={style.subtitle}>{item.subtitle}</Text>}
-                </View>
-              </View>
+    <IsGold value={isGold}>
+      <SheetFrame title={st('vip_offer')} onClose={onClose} contentContainerStyle={style.content}>
+        {progress ? (
+          <>
+            <Progress {...progress} />
+            {groups.map((group) => (
+              <Frame key={group.key}>{group}</Frame>
             ))}
-          </View>
-        ))}
-        {advisor && (
-          <View style={[style.card, style.item]}>
-            <RoundImageView size={48} source={advisor.avatar} />
-            <View style={style.words}>
-              <Text style={style.name}>{advisor.name}</Text>
-              <Text style={style.subtitle}>{advisor.role}</Text>
-            </View>
-          </View>
+            {person && <Frame>{person}</Frame>}
+          </>
+        ) : (
+          <Frame>
+            {groups}
+            {person && <View style={groups.length > 0 && style.apart}>{person}</View>}
+          </Frame>
         )}
         <Contacts {...offer} />
-      </View>
-    </SheetFrame>
+      </SheetFrame>
+    </IsGold>
   );
 };
 
-const handleAndTitle = 56;
-
-/** Shows what the exchange offers a user of a high level. */
-export const showVipTrialSheet = (offer: VipOffer) => {
-  const highest = Math.floor(Dimensions.get('window').height * 0.85);
-  appSheet.push({
-    content: <VipTrialSheet {...offer} />,
-    snapPoints: [Math.min(trialSheetHeight(offer) + handleAndTitle, highest)],
-  });
+/** Shows what the exchange offers a user, and who looks after them. */
+export const useVipTrialSheet = () => {
+  const sheet = useAppSheet();
+  return (offer: VipOffer) => {
+    const height = trialSheetHeight(offer) + sheetHandleHeight + Constants.bottomOffset;
+    sheet.push({
+      content: <VipTrialSheet offer={offer} onClose={() => sheet.dismiss()} />,
+      snapPoints: [Math.min(height, Math.floor(Dimensions.get('window').height * 0.85))],
+    });
+  };
 };
 
-const gold = '#C6A96C';
-
 const styles = createStyles((t) => ({
-  blocks: { gap: 12 },
-  card: { gap: 12, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: gold },
-  group: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.isLight ? '#7A5F2B' : gold },
+  content: { gap: 12, paddingHorizontal: 16 },
+  card: { gap: 16, padding: 16, borderRadius: 12 },
+  plain: { backgroundColor: t.fill },
+  // The edge takes its width from the card's own room: the sheet is as high either way.
+  edge: { padding: 1, borderRadius: 12, overflow: 'hidden' },
+  gold: { padding: 15, borderRadius: 11, overflow: 'hidden' },
+  head: { paddingBottom: 15.5, borderBottomWidth: 1, borderBottomColor: '#C6A96C55' },
+  apart: { paddingTop: 15.5, borderTopWidth: 1, borderTopColor: '#C6A96C55' },
+  items: { gap: 12, paddingTop: 16 },
   item: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 28, height: 28 },
   words: { flex: 1 },
   name: { fontSize: 14, lineHeight: 20, color: t.accent },
+  goldName: { color: '#F7DFA9' },
   subtitle: { fontSize: 12, lineHeight: 16, color: t.secondary },
-  contacts: { flexDirection: 'row', gap: 12 },
+  goldSubtitle: { color: '#C9B48A' },
+  online: {
+    position: 'absolute',
+    end: 0,
+    bottom: 2,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: '#FFFFFF',
+    backgroundColor: t.green,
+  },
+  progress: { height: 47, justifyContent: 'center', gap: 8 },
+  track: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  done: { height: 4, borderRadius: 2, backgroundColor: '#C6A96C' },
+  contacts: { flexDirection: 'row', gap: 12, paddingTop: 12 },
   contact: {
     flex: 1,
-    minHeight: 48,
+    height: 48,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,
     paddingHorizontal: 12,
     borderRadius: 8,
-    backgroundColor: '#342C25',
+    overflow: 'hidden',
   },
   contactIcon: { width: 20, height: 20 },
-  contactText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#F7CF7C' },
+  contactText: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: '#F7DFA9' },
 }));

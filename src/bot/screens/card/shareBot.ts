@@ -1,9 +1,7 @@
 import { firstValueFrom } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { localeData } from '@/base/texts/localeData';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { showErrorToast, toast } from '@/component/toast/toast';
-import { shareText } from '@/platform/shareText';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { getShareUriBySharedId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 
@@ -20,11 +18,4 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
 };
 
 /** Hands the public address of a bot to the phone's other apps. */
-export const shareBot = async (bot: ExchangeOrder) => {
-  try {
-    const { isCopied } = await shareText(await addressOf(bot));
-    if (isCopied) toast($st('bot_share_copied'));
-  } catch (error) {
-    showErrorToast(error);
-  }
-};
+export const shareBot = (bot: ExchangeOrder) => shareOrCopy(addressOf(bot));

@@ -89,6 +89,7 @@ export const ExitFields = ({ params, symbol, coin, isTrailing = false, children 
           <ExitInput
             params={params}
             symbol={symbol}
+            coin={coin}
             label={$st('exits_trigger')}
             isWrong={error !== undefined}
           />

@@ -15,6 +15,8 @@ type Params = Pick<
 interface Props {
   params: Params;
   symbol: ExchangeSymbol;
+  /** The coin of the margin, where prices are in another one. */
+  coin?: string;
   label: string;
   isWrong: boolean;
 }
@@ -28,7 +30,7 @@ const cut = (text: string, decimals: number) =>
 const lossOf = (profit: string) => (profit.startsWith('-') ? profit.slice(1) : '');
 
 /** Where a position is closed: typed as a price, as a return on the margin, or as money won or lost. */
-export const ExitInput = ({ params, symbol, label, isWrong }: Props) => {
+export const ExitInput = ({ params, symbol, coin = symbol.quote, label, isWrong }: Props) => {
   const st = useStr();
   const { mode, triggerPrice, percent, profit, changePrice, changePercent, changeProfit } = params;
   const name = mode === 'tp' ? 'tpInputMode' : 'slInputMode';
@@ -40,7 +42,7 @@ export const ExitInput = ({ params, symbol, label, isWrong }: Props) => {
     pnl: {
       value: mode === 'tp' ? profit : lossOf(profit),
       change: (text: string) => changeProfit(mode === 'tp' || text === '' ? text : `-${text}`),
-      decimals: getFuturesCoinPrecision(symbol.quote),
+      decimals: getFuturesCoinPrecision(coin),
     },
   };
   const way = !stored || stored === 'trailing' ? 'price' : stored;

@@ -34,7 +34,7 @@ const names = { tp: 'profit', sl: 'loss' } as const;
 
 /** All ways to say where to close, each reckoned from what was typed. */
 const figuresOf = (mode: ExitMode, typed: TypedExit, terms: ExitTermsOfOneClick) => {
-  const { symbol, invest, rateAt, priceAt } = terms;
+  const { symbol, coin, invest, rateAt, priceAt } = terms;
   const sign = mode === 'tp' ? 1 : -1;
   const { by, text } = typed;
   const isSet = Number(text) !== 0 && by !== 'trailing';
@@ -43,7 +43,7 @@ const figuresOf = (mode: ExitMode, typed: TypedExit, terms: ExitTermsOfOneClick)
     return by === 'percent' ? new SafeDecimal(text).div(100).times(sign) : new SafeDecimal(text).div(invest);
   };
   const known = isSet && Number(invest) > 0 ? rate() : undefined;
-  const profit = known?.times(invest).toDecimalPlaces(getFuturesCoinPrecision(symbol.quote));
+  const profit = known?.times(invest).toDecimalPlaces(getFuturesCoinPrecision(coin));
   return {
     rate: known,
     triggerPrice:

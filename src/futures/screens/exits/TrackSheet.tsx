@@ -1,23 +1,26 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { $st as translate } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { toast } from '@/component/toast/toast';
 import { useBusy } from '@/component/change/busy';
+import { change } from '@/component/change/change';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { toast } from '@/component/toast/toast';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { FuturesPosition } from '../../account/customAsset';
 import { useExitsOfPosition } from '../../exit/liveTriggers';
 import { toTrackForm, type TrackForm } from '../../exit/trackForm';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { useCreatePositionTrack } from '../../exit/useCreatePositionTrack';
+import { type sendTrack, useCreatePositionTrack } from '../../exit/useCreatePositionTrack';
 import { readPosition } from '../../account/livePosition';
 import { openPositionSheet, type PositionFormProps } from '../positions/positionSheet';
 import { cancelExit } from './cancelExit';
@@ -26,6 +29,23 @@ interface Props extends PositionFormProps {
   /** The one that is set. */
   track?: FutureTriggerOrder;
 }
+
+const trackInWork = (id: string) => `futures/track/${id}`;
+
+/** Busy from the first tap on: a second one would set a second stop. */
+const setTrack = (id: string, send: () => ReturnType<typeof sendTrack>) =>
+  change({
+    thing: trackInWork(id),
+    what: 'set',
+    choice: id,
+    steps: async () => {
+      if (!(await readPosition(id))) throw { code: 'POSITION_CLOSED', message: translate('position_gone') };
+      const sent = await send();
+      if (sent.end === 'accepted' && sent.reply) toast(translate(sent.reply));
+      return sent.end;
+    },
+    tell: tellOrder(),
+  });
 
 const TrackFields = ({ position, track, onDone }: Props) => {
   const { $st, $num } = useTranslators();
@@ -36,19 +56,16 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const { precision, quoteDisplay } = symbol;
   const { latestPrice, check, send } = useCreatePositionTrack(position, track);
   const [form, setForm] = useState(() => toTrackForm(track));
-  const isBusy = useBusy(`futures/exit/${id}/track`);
-  const change = (part: Partial<TrackForm>) => setForm((last) => ({ ...last, ...part }));
+  const isBusy = useBusy(trackInWork(id));
+  const edit = (part: Partial<TrackForm>) => setForm((last) => ({ ...last, ...part }));
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : $num(value, { precision }));
   const closePrice = CalculateUtils.getTrackClosePrice({ ...form, position_side, order: track, latestPrice });
 
   const submit = async () => {
-    if (!(await readPosition(id))) return toast($st('position_gone'));
-    const end = await send(form);
-    if (end.end !== 'accepted') return;
-    if (end.reply) toast($st(end.reply));
-    onDone();
+    const end = await setTrack(id, () => send(form));
+    if (end.end === 'accepted' && end.reply === 'accepted') onDone();
   };
 
   return (
@@ -86,20 +103,20 @@ const TrackFields = ({ position, track, onDone }: Props) => {
           items={[{ title: $st('track_by_range') }, { title: $st('track_by_rate') }]}
           index={isRate ? 1 : 0}
           onSelected={(index) =>
-            change({ callbackType: index === 1 ? 'CALLBACK_RATE' : 'CALLBACK_RANGE', callbackValue: '' })
+            edit({ callbackType: index === 1 ? 'CALLBACK_RATE' : 'CALLBACK_RANGE', callbackValue: '' })
           }
         />
         <TradeInputV2
           label={$st('track_callback')}
           value={form.callbackValue}
-          onTextChanged={(callbackValue) => change({ callbackValue })}
+          onTextChanged={(callbackValue) => edit({ callbackValue })}
           precision={isRate ? 1 : precision}
           suffix={isRate ? '%' : quoteDisplay}
           isWrong={error !== undefined}
         />
         <CheckBox
           checked={form.toggleActivation === true}
-          onPress={(toggleActivation) => change({ toggleActivation })}
+          onPress={(toggleActivation) => edit({ toggleActivation })}
           label={$st('track_active_price')}
         />
         {form.toggleActivation && (
@@ -107,7 +124,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
             symbol={symbol}
             label={$st('track_active_price_label')}
             value={form.activationPrice ?? ''}
-            onTextChanged={(activationPrice) => change({ activationPrice })}
+            onTextChanged={(activationPrice) => edit({ activationPrice })}
           />
         )}
         {error && <Text style={style.error}>{$st(`track_${error}`)}</Text>}

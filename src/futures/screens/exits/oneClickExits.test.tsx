@@ -1,19 +1,20 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
-import { expect, onTestFinished, test } from 'vitest';
-import { useSheets } from '@/component/sheet/appSheet';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { loseSheets, useSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { transferOrderAPIToUI } from '../../oneClick/oneClickOrder';
-import { changeExits, openPosition } from '../../oneClick/positionChanges';
+import { openPosition } from '../../oneClick/openPosition';
+import { changeExits } from '../../oneClick/positionChanges';
 import { SimpleFuturesAPI } from '../../oneClick/SimpleFuturesAPI';
 import { leverageTiersOf } from '../../pair/leverageTiers';
 import { oneClickSideOf, typedExitOf } from './oneClickSide';
-import { openExitsOfPosition } from './openOneClickExits';
+import { openExitsOfOpening, openExitsOfPosition } from './openOneClickExits';
 
 test.each([
   ['tp', { by: 'percent', text: '10' }, { mode: 'simple_rate', details: [{ value: '0.1' }] }],
@@ -36,6 +37,7 @@ test.each(['', '0', '-', '0.00'])('"%s" is no stop: it would close the position 
 
 const Sheets = () => useSheets().map(({ id, content }) => <div key={id}>{content}</div>);
 const silent = () => {};
+afterEach(() => act(loseSheets));
 
 test('a stop that is set leaves the take-profit that another device has set meanwhile', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -70,4 +72,29 @@ test('a stop that is set leaves the take-profit that another device has set mean
       loss: { mode: 'simple_rate', details: [{ value: '-0.2' }] },
     }),
   );
+});
+
+test('what will close a position is set before it is opened', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  lendForTests(sandbox.origin, signedIn);
+  const onEnter = vi.fn();
+  render(<Sheets />);
+  act(() =>
+    openExitsOfOpening({
+      symbol: pairForTests('BTC.PERP/USDT'),
+      side: 'BUY',
+      leverage: 10,
+      investInfo: { invest: '100' },
+      orderMode: 'Limit',
+      triggerPrice: '60000',
+      onEnter,
+    }),
+  );
+  await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  expect(onEnter).toHaveBeenCalledWith({
+    profit: {},
+    loss: { mode: 'simple_rate', details: [{ value: '-0.2' }] },
+  });
 });

@@ -1,3 +1,4 @@
+import { useAppActive } from '@/base/activity/useAppActive';
 import { $st, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -7,7 +8,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
@@ -89,7 +91,6 @@ export const openExitsOfPosition = (order: SimpleFuturesOrder) => {
 };
 
 interface Opening {
-  /** As it is shown. */
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   leverage: number;
@@ -104,10 +105,12 @@ interface Opening {
 const ExitsOfOpening = ({ onClose, ...opening }: Opening & { onClose: () => void }) => {
   const { symbol, side, leverage, investInfo, exits, onEnter } = opening;
   const { base, quote } = symbol;
-  const latestPrice = useShownTicker(symbol)?.latest;
+  // A sheet stands outside of the pages.
+  const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
   const triggerPrice = opening.triggerPrice || new SafeDecimal(latestPrice).toFixed();
   const feeRate = useFeeRate(symbol.symbol);
   const symbolMode = symbol.options?.futuresMode;
+  const shown = useSymbolForFuturesMode(symbol, symbolMode);
   const form = useOneClickExits(exits, useAdvisedSlippage(symbol, side));
   const limits = SimpleFuturesTPSLProcessor.useOpenTPSLLimit({
     base,
@@ -130,7 +133,7 @@ const ExitsOfOpening = ({ onClose, ...opening }: Opening & { onClose: () => void
   return (
     <OneClickExits
       terms={{
-        symbol,
+        symbol: shown,
         coin: symbol.quoteDisplay,
         invest: investInfo.invest,
         entryPrice: triggerPrice,

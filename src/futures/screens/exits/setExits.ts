@@ -1,17 +1,22 @@
+import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { createTPSLOrders, type TPSLOrder } from '../../exit/createTPSLOrder';
+import { type CustomFuturesOrder, getActiveOrders } from '../../exit/customOrders';
 import { tpslError } from '../../exit/checkExit';
 import type { ExitMode } from '../../exit/TPSLUtils';
 import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
+import { queryActiveTriggers } from '../../exit/triggerRequests';
+import { orderGone } from '../openOrders/cancelOrder';
 import { readPosition } from '../../account/livePosition';
 
-export const exitsInWork = (positionId: string) => `futures/exits/${positionId}`;
+export const exitsInWork = (guardedId: string) => `futures/exits/${guardedId}`;
 
 export interface ChosenExit {
   order: TPSLOrder;
@@ -19,8 +24,34 @@ export interface ChosenExit {
   replaced?: FutureTriggerOrder;
 }
 
+/** One that has fired meanwhile has closed its part: a new one in its place would close as much again. */
+const checkOpen = async (olds: readonly FutureTriggerOrder[]) => {
+  const [first] = olds;
+  if (!first) return;
+  const { rows } = await firstValueFrom(queryActiveTriggers({ symbol: first.symbol, limit: 100 }));
+  if (olds.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id))) throw orderGone();
+};
+
+/** How much of a position there is to close. */
+export const heldOf = async (positionId: string): Promise<SafeDecimal> => {
+  const held = await readPosition(positionId);
+  if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+  return new SafeDecimal(held.positionQuantity).abs();
+};
+
+/** How much an order will open. */
+export const orderedIn = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
+  const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
+  const open = rows.find((order) => order.id === id);
+  if (!open) throw orderGone();
+  return new SafeDecimal(open.amount);
+};
+
 interface Options {
-  positionId: string;
+  /** Of the position, or of the order that will open one. */
+  guardedId: string;
+  /** How much there is to close now. Throws when it has gone. */
+  most: () => Promise<SafeDecimal>;
   exits: readonly ChosenExit[];
   /** Whether the stop-loss may come too late. */
   isNearLiquidation: boolean;
@@ -28,12 +59,12 @@ interface Options {
 }
 
 /**
- * Sets what a position is closed by, and tells which sides are set now. What is changed stands anew before the old one
- * goes: no moment without a stop.
+ * Sets what a position is closed by, be it open or still to come, and tells which sides are set now. What is changed
+ * stands anew before the old one goes: no moment without a stop.
  */
-export const setExits = ({ positionId, exits, isNearLiquidation, theme }: Options) =>
+export const setExits = ({ guardedId, most, exits, isNearLiquidation, theme }: Options) =>
   change<readonly ChosenExit[], ExitMode[]>({
-    thing: exitsInWork(positionId),
+    thing: exitsInWork(guardedId),
     what: 'set',
     choice: exits,
     steps: async (chosen, { ask }) => {
@@ -47,19 +78,19 @@ export const setExits = ({ positionId, exits, isNearLiquidation, theme }: Option
             okText: $st('futures_sl_liquid_price_warning_continue'),
           }),
         );
-      const held = await readPosition(positionId);
-      if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
-      const most = new SafeDecimal(held.positionQuantity).abs();
-      if (chosen.some(({ order }) => most.lessThan(order.amount ?? 0)))
-        throw tpslError('CLOSE_QTY_TOO_HIGH', { data: { price: most.toFixed() } });
+      const held = await most();
+      if (chosen.some(({ order }) => held.lessThan(order.amount ?? 0)))
+        throw tpslError('CLOSE_QTY_TOO_HIGH', { data: { price: held.toFixed() } });
+      const olds = chosen.flatMap(({ replaced }) => replaced ?? []);
+      await checkOpen(olds);
       const ends = await createTPSLOrders(chosen.map(({ order }) => order));
-      await Promise.all(
-        chosen.map(async ({ replaced }, i) => {
-          if (replaced && ends[i]?.end === 'accepted') await cancelTriggerOrder(replaced);
-        }),
+      const set = chosen.filter((_, i) => ends[i]?.end === 'accepted');
+      const cancels = await Promise.all(
+        set.flatMap(({ replaced }) => (replaced ? cancelTriggerOrder(replaced, () => {}) : [])),
       );
-      const done = chosen.filter((_, i) => ends[i]?.end === 'accepted').map(({ order }) => order.mode);
-      if (done.length === chosen.length) toast($st('exits_done'));
-      return done;
+      if (cancels.some(({ end }) => end !== 'accepted')) toast($st('exits_old_left'), 6000);
+      else if (set.length === chosen.length) toast($st('exits_done'));
+      return set.map(({ order }) => order.mode);
     },
+    tell: tellOrder(),
   });

@@ -3,7 +3,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { firstFundingOf, sharedExitsOf } from './copy/copyRules';
-import { toExchange } from './form/openingEntry';
+import { farthestOf, toExchange } from './form/openingEntry';
 import { defaultInvestOf } from './form/useDefaultInvest';
 
 const btc = pairForTests('BTC.PERP/USDT');
@@ -30,7 +30,9 @@ test('a coin-margined form never begins with ten whole coins', () => {
 test('what is bought of a coin-margined pair is sold to the exchange, at prices turned round', () => {
   const symbol = {
     ...pairForTests('USDT.PERP/BTC'),
-    precision: 10,
+    // The price that is shown has two decimals, the one that is traded has twelve.
+    precision: 2,
+    limit: { price: { min: '0.000000000001' } },
     options: { futuresMode: GridFuturesMode.coin_m },
   };
   const stop = { mode: 'simple_price' as const, details: [{ value: '40000' }] };
@@ -38,6 +40,7 @@ test('what is bought of a coin-margined pair is sold to the exchange, at prices 
     symbol,
     side: 'BUY' as const,
     price: '50000',
+    level: { tier: { direction: 'counterparty' as const, level: 1 }, isChasing: true, farthest: '50500' },
     tpsl: { loss: stop },
     leverage: 5,
     investInfo: { invest: '0.01' },
@@ -47,10 +50,24 @@ test('what is bought of a coin-margined pair is sold to the exchange, at prices 
   expect(toExchange(shown)).toMatchObject({
     side: 'SELL',
     price: '0.00002',
+    level: { farthest: expect.stringMatching(/^0\.0000198/) },
     tpsl: { loss: { details: [{ value: '0.000025' }] } },
   });
   expect(toExchange({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
 });
+
+test.each([
+  ['', 'percent', 'BUY', undefined],
+  ['0', 'quote', 'SELL', '101'],
+  ['1', 'percent', 'SELL', '99.9'],
+  ['0.5', 'quote', 'BUY', '101.5'],
+  ['101', 'quote', 'SELL', '101'],
+] as const)(
+  'an order that may follow the book by %s (%s) goes as far: %s %s',
+  (distance, unit, side, end) => {
+    expect(farthestOf({ isOn: true, distance, unit }, side, '101', 1)).toBe(end);
+  },
+);
 
 const bonus = { source: 'bonus', id: '1', amount: '50' } as const;
 test.each([

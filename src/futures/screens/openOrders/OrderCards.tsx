@@ -2,19 +2,24 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
 import { useBusy } from '@/component/change/busy';
+import { counted } from '@/component/tabs/counted';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { customAssets } from '../../account/futuresAccount';
 import type { CustomFuturesOrder } from '../../exit/customOrders';
+import { useTPSLByOrderId } from '../../exit/liveTriggers';
 import { TPSLUtils } from '../../exit/TPSLUtils';
 import { cancelTrendsOrder, type FutureTrendOrder, isTrendOrderTriggered } from '../../exit/trendOrders';
 import { cancelTriggerOrder, triggerInWork } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { shareOrder } from '../../views/shareOrder';
+import { isBBOChaseOrder } from '../../terms/bboTiers';
+import { shareOrder } from '../../order/shareOrder';
 import { cancelExit } from '../exits/cancelExit';
 import { openExitSheet } from '../exits/ExitSheet';
+import { openOrderExitSheet } from '../exits/OrderExitSheet';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { type CardAction, TradeCard } from '../positions/TradeCard';
 import { cancelOrder, orderInWork } from './cancelOrder';
@@ -51,19 +56,34 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
+  /** The exchange moves its price: a new one by hand would end that. */
+  const isChasing = isBBOChaseOrder(order.origin.tag);
+  const openNote = [isChasing && $st('orders_chasing'), isClosing && $st('orders_reduces')]
+    .filter(Boolean)
+    .join(' · ');
   const endedNote = () => {
     if (!Number(order.filled)) return $st('order_state_canceled');
     return $st(
       new SafeDecimal(order.filled).lessThan(order.amount) ? 'orders_filled_partly' : 'orders_filled',
     );
   };
-  const cancel: CardAction = { text: $st('orders_cancel'), onPress: () => void cancelOrder(order), isBusy };
+  const cancel: CardAction = {
+    text: $st('orders_cancel'),
+    onPress: () => void cancelAtTap(() => cancelOrder(order)),
+    isBusy,
+  };
+  const { tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
+  const exits: CardAction = {
+    text: counted($st('exits_button'), [tpOrder, slOrder].filter(Boolean).length),
+    onPress: () => openOrderExitSheet(order),
+    isBusy,
+  };
   const edit: CardAction = { text: $st('orders_edit'), onPress: () => openEditOrderSheet(order), isBusy };
   return (
     <TradeCard
       symbol={order.symbol}
       tag={{ text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }}
-      note={isEnded ? endedNote() : isClosing ? $st('orders_reduces') : undefined}
+      note={isEnded ? endedNote() : openNote || undefined}
       onShare={
         isEnded
           ? undefined
@@ -83,7 +103,11 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
         { title: $st('orders_filled'), value: quantity(order.filled) },
         { title: $st('orders_time'), value: timeText(order.timestamp) },
       ]}
-      actions={isEnded ? [] : isLimit ? [edit, cancel] : [cancel]}
+      actions={
+        isEnded
+          ? []
+          : [...(isLimit && !isClosing ? [exits] : []), ...(isLimit && !isChasing ? [edit] : []), cancel]
+      }
     />
   );
 };
@@ -132,7 +156,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   const edit = editOf(order);
   const cancel = () =>
     isPlain
-      ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')))
+      ? cancelAtTap(() => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))))
       : cancelExit(order, theme);
   return (
     <TradeCard
@@ -221,7 +245,9 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
               {
                 text: $st('orders_cancel'),
                 onPress: () =>
-                  void cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success'))),
+                  void cancelAtTap(() =>
+                    cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success'))),
+                  ),
                 isBusy,
               },
             ]

@@ -1,7 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshAccountDetail } from '../../account/futuresAccount';
 import { deleteAtFutures } from '../../account/requests';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../exit/customOrders';
@@ -11,27 +14,36 @@ type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 /** What takes one change of an order at a time. */
 export const orderInWork = (id: string) => `futures/openOrder/${id}`;
 
+const gone = 'ORDER_GONE';
+export const orderGone = () => ({ code: gone, message: $st('orders_gone') });
+export const isOrderGone = (error: unknown) => isRecord(error) && error.code === gone;
+
 export const findEnded = ({ id, symbol }: Named) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
 
-/** A step of a change that takes an order back. */
+/** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
 export const sendCancelOrder = async (order: Named, { send }: Tools) => {
-  await send<unknown>(
-    () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`),
+  const ended = await send<CustomFuturesOrder | undefined>(
+    () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`).pipe(map(() => undefined)),
     () => findEnded(order),
   );
   refreshCustomOrders();
   refreshAccountDetail();
+  return ended;
 };
 
 export const cancelOrder = (
   { id, symbol }: Named,
-  tell: (end: End) => void = tellEnd($st('cancel_order_by_single_success')),
+  tell: (end: End) => void = tellOrder($st('cancel_order_by_single_success')),
 ) =>
   change<Named, void>({
     thing: orderInWork(id),
     what: 'cancel',
     choice: { id, symbol },
-    steps: sendCancelOrder,
+    steps: async (order, tools) => {
+      const ended = await sendCancelOrder(order, tools);
+      // It was faster than the request.
+      if (ended && !new SafeDecimal(ended.filled).lessThan(ended.amount)) throw orderGone();
+    },
     tell,
   });

@@ -1,17 +1,20 @@
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, getActiveOrders, refreshCustomOrders } from '../../exit/customOrders';
 import { findFuturesOrder, postCustomOrder } from '../../order/createFutureOrder';
+import { tradeError } from '../../order/tradeErrors';
 import { TradeValidator } from '../../order/TradeValidator';
-import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
-
-const gone = () => ({ code: 'ORDER_GONE', message: $st('orders_gone') });
+import { isFarPrice } from '../../order/verifyFuturesOrder';
+import { findEnded, orderGone, orderInWork, sendCancelOrder } from './cancelOrder';
+import { checkGuards, type Guards, guardsOfOrder, setGuardsAgain } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const restOf = (order: CustomFuturesOrder, { price, amount }: EditedOrder, symbol: ExchangeSymbol) => {
@@ -34,29 +37,50 @@ interface Answers {
   verify: CreateOrderVerify;
 }
 
+/** Milliseconds that a change waits for the order book. */
+const bookTime = 5000;
+
+/** A limit beyond the market trades at once, which the user may not have meant. */
+const checkPrice = ({ side, type }: CustomFuturesOrder, price: string, pair: ExchangeSymbol) =>
+  requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
+    timeout(bookTime),
+    switchMap((book) => {
+      const isBuy = side === 'BUY';
+      const best = (isBuy ? book.asks : book.bids)[0]?.price;
+      if (best === undefined) return of(true);
+      if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
+        throw tradeError(isBuy ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
+      return isFarPrice(side, price, best) ? askFarPrice({ pair, side, price }) : of(true);
+    }),
+  );
+
 /**
  * The old order goes first, and a new one takes its place for what was not filled by then: together they never trade
- * more than the user has asked for.
+ * more than the user has asked for. The take-profit and the stop-loss go with the old order, and are set again.
  */
-export const editOrder = (
+export const editOrder = async (
   shown: CustomFuturesOrder,
   edited: EditedOrder,
   symbol: ExchangeSymbol,
   { confirm, verify }: Answers,
-) =>
-  change({
+) => {
+  let guards: Guards = [];
+  const end = await change({
     thing: orderInWork(shown.id),
     what: 'edit',
     choice: edited,
     steps: async (chosen, tools) => {
       const { rows } = await firstValueFrom(getActiveOrders({ symbol: shown.symbol, limit: 100 }));
       const open = rows.find(({ id }) => id === shown.id);
-      if (!open) throw gone();
+      if (!open) throw orderGone();
       restOf(open, chosen, symbol);
+      guards = await firstValueFrom(guardsOfOrder(open));
+      checkGuards(guards, chosen.price);
+      await tools.ask(checkPrice(open, chosen.price, symbol));
       await tools.ask(confirm());
       await sendCancelOrder(open, tools);
       const ended = await firstValueFrom(findEnded(open));
-      if (!ended) throw gone();
+      if (!ended) throw orderGone();
       const amount = restOf(ended, chosen, symbol);
       const { side, position_side, type } = open;
       const request = {
@@ -76,5 +100,10 @@ export const editOrder = (
       refreshCustomOrders();
       return created;
     },
-    tell: tellEdited,
+    // A missing stop-loss is told alone: a second message would cover it.
+    tell: (ended) => (ended.end === 'accepted' && guards.length ? undefined : tellEdited(ended)),
   });
+  if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id)))
+    tellEdited(end);
+  return end;
+};

@@ -1,25 +1,48 @@
+import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { Text, View } from 'react-native';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface Props {
+  figures: readonly (readonly [name: string, value: string])[];
+  /** Brings more of what the first figure tells. */
+  onTransfer?: () => void;
+}
 
 /** What an order comes to, above the button that sends it: narrow rows beside the book. */
-export const FootFigures = ({
-  figures,
-}: {
-  figures: readonly (readonly [name: string, value: string])[];
-}) => {
+export const FootFigures = ({ figures, onTransfer }: Props) => {
   const style = useStyle(styles);
+  const { accent } = useTheme();
   return (
     <View>
-      {figures.map(([name, value]) => (
-        <View key={name} style={style.row}>
-          <Text numberOfLines={1} style={style.name}>
-            {name}
-          </Text>
-          <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
-            {value}
-          </Text>
-        </View>
-      ))}
+      {figures.map(([name, value], place) => {
+        const row = (
+          <>
+            <Text numberOfLines={1} style={style.name}>
+              {name}
+            </Text>
+            <Text numberOfLines={1} adjustsFontSizeToFit style={style.value}>
+              {value}
+            </Text>
+          </>
+        );
+        return place === 0 && onTransfer ? (
+          <TouchableOpacity
+            key={name}
+            role="button"
+            hitSlop={{ top: 8, bottom: 4 }}
+            onPress={onTransfer}
+            style={style.row}
+          >
+            {row}
+            <ArrowLeftRight size={12} color={accent} style={style.icon} />
+          </TouchableOpacity>
+        ) : (
+          <View key={name} style={style.row}>
+            {row}
+          </View>
+        );
+      })}
     </View>
   );
 };
@@ -28,4 +51,5 @@ const styles = createStyles((t) => ({
   row: { minHeight: 18, flexDirection: 'row', gap: 4 },
   name: { flexGrow: 1, flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.secondary },
   value: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: t.accent, fontVariant: ['tabular-nums'] },
+  icon: { marginTop: 2 },
 }));

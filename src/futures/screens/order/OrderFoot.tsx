@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -6,20 +7,22 @@ import { useBusy } from '@/component/change/busy';
 import { SharePicker } from '@/component/choice/SharePicker';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
 import { useCustomAssets } from '../../account/futuresAccount';
 import { futuresOrderInWork } from '../../order/createFutureOrder';
-import { sizeOf } from '../../order/futuresOrder';
 import { costDecimals } from '../../order/TradeValidator';
 import { getBBOPrice } from '../../terms/bboTiers';
 import { ExitInput } from '../exits/ExitInput';
 import { AccountButton } from '../oneClick/form/AccountButton';
+import { farthestOf } from '../oneClick/form/openingEntry';
 import { type BBOState, useLiveBook } from './bestPrice/useBBOState';
 import { FootFigures } from './FootFigures';
 import type { OrderEntry } from './orderEntry';
+import { ShareButton } from './ShareButton';
 import { TransferButton } from './TransferButton';
 import { useMayTrade } from './useMayTrade';
 import { useSubmit } from './useSubmit';
@@ -51,32 +54,37 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const book = useLiveBook(symbol, isByBook);
   const best = book && getBBOPrice(typed.side, bboState.tier, book)?.toFixed(symbol.precision);
   const entry = isByBook ? { ...typed, price: best ?? '' } : typed;
-  const { exits, figures, form, maxAmount, isReady, submit, broken } = useSubmit({
+  const { side, chase } = entry;
+  const farthest = best && chase.isOn ? farthestOf(chase, side, best, symbol.precision) : undefined;
+  const { exits, figures, size, closable, form, maxAmount, isReady, submit, broken } = useSubmit({
     symbol,
     entry,
     title,
     change,
-    // The next tap must be the same order, at the same price, however the book has moved.
-    onUnknown: () => {
-      if (!isByBook) return;
-      bboState.change({ isOn: false });
-      change({ price: entry.price, chosenPrices: ['price'] });
-    },
+    level: isByBook ? { tier: bboState.tier, isChasing: chase.isOn, farthest } : undefined,
   });
   const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
   const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
   const kind = useAppPreferences('futuresPercentageRateSetting');
+  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const transfer = () => {
+    getTradeDependencyInstance().report('futures_trade_transfer_click');
+    navigate('FutureAccountCoinTransfer', { coin: symbol.quote });
+  };
 
   // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
   const most = maxAmount.toFixed();
+  const held = closable?.toFixed();
   const takeShare = (share: number) => {
-    const decimals = entry.investSide === 'base' ? symbol.amount : costDecimals(symbol);
+    // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
+    const investSide = entry.isClosing ? 'base' : entry.investSide;
+    const decimals = investSide === 'base' ? symbol.amount : costDecimals(symbol);
     const parts = entry.kind === 'grid' ? Number(entry.count) || 1 : 1;
-    const amount = new SafeDecimal(most)
+    const amount = new SafeDecimal(entry.isClosing ? held : most)
       .times(share)
       .div(parts)
       .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-    change({ share, amount: amount.isZero() ? '' : amount.toFixed() });
+    change({ share, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
   };
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
     if (value === undefined) return `-- ${symbol.quoteDisplay}`;
@@ -84,27 +92,45 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     return `${localNumber(cut.toFixed(), locale)} ${symbol.quoteDisplay}`;
   };
   // Without a price nobody knows what an amount comes to.
-  const hasAmount = sizeOf(form).quantity.greaterThan(0);
-  const liquidation = figures?.liquidationPrice;
+  const { quantity, tradePrice } = size;
+  const hasAmount = quantity.greaterThan(0);
+  /** What was typed, in the other unit. */
+  const counted = (): readonly [name: string, value: string] => {
+    if (entry.investSide === 'base')
+      return [st('futures_amount_value'), inQuote(hasAmount ? quantity.times(tradePrice) : undefined)];
+    const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
+    return [st('futures_amount'), `${coins} ${symbol.baseDisplay}`];
+  };
+  const liquidationText = () => {
+    if (!hasAmount || !figures || entry.isClosing) return '--';
+    const price = figures.liquidationPrice;
+    return price.greaterThan(0) ? localNumber(price.toFixed(symbol.precision), locale) : st('gf_safe_label');
+  };
   const complaint = Number(entry.amount) > 0 && !entry.isSent ? broken : undefined;
   const exitError = exits.tp.error ?? exits.sl.error;
 
-  // An order depends on the leverage, and on its price.
+  // An order depends on the leverage, and on what the book gives it.
   const isBlocked = isChanging || (isByBook && best === undefined);
   const button = () => {
     if (!mayTrade) return <AccountButton />;
     const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
     if (isEmpty) return <TransferButton symbol={symbol} />;
     return (
-      <VButton
-        block
-        type={VButtonType.primary}
-        text={title}
-        loading={isOrdering || !isReady}
-        disabled={isBlocked}
-        onPress={() => void submit()}
-        style={!isBlocked && (entry.side === 'BUY' ? style.buy : style.sell)}
-      />
+      <View style={style.buttons}>
+        <VButton
+          type={VButtonType.primary}
+          text={title}
+          loading={isOrdering || !isReady}
+          disabled={isBlocked}
+          onPress={() => void submit()}
+          style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
+        />
+        {isShared && (
+          <ShareButton
+            order={hasAmount ? { symbol, side, amount: quantity.toFixed(), price: form.price } : undefined}
+          />
+        )}
+      </View>
     );
   };
 
@@ -139,18 +165,15 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         </Text>
       )}
       <FootFigures
+        onTransfer={mayTrade && !isVirtualSymbol(symbol.symbol) ? transfer : undefined}
         figures={[
           [st('balance_available_title'), inQuote(isReady ? form.available : undefined)],
+          counted(),
           [
             st('trade_wallet_total_cost'),
             inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
           ],
-          [
-            st('est_liq_price'),
-            hasAmount && liquidation?.greaterThan(0)
-              ? localNumber(liquidation.toFixed(symbol.precision), locale)
-              : '--',
-          ],
+          [st('est_liq_price'), liquidationText()],
         ]}
       />
       {button()}
@@ -161,6 +184,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1, paddingHorizontal: 8 },
   buy: { backgroundColor: t.increase },
   sell: { backgroundColor: t.decrease },
 }));

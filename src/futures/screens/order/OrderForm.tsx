@@ -12,6 +12,7 @@ import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import { usePositionMode } from '../../account/positionMode';
 import { costDecimals } from '../../order/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../pair/orderTemplate';
+import { ChaseRow } from '../oneClick/form/ChaseRow';
 import { PriceInputSection } from './bestPrice/PriceInputSection';
 import { useBBOState } from './bestPrice/useBBOState';
 import {
@@ -23,6 +24,8 @@ import {
   type PriceField,
   priceFieldsOf,
   sideTextsOf,
+  stepNames,
+  watchedNames,
 } from './orderEntry';
 import { OrderFoot } from './OrderFoot';
 import { OrderTypeMenu } from './OrderTypeMenu';
@@ -85,6 +88,10 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     { value: 'base', label: symbol.baseDisplay },
     { value: 'cost', label: `${st('futures_amount_cost')} (${symbol.quoteDisplay})` },
   ] as const;
+  const watched = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
+    value,
+    label: st(watchedNames[value]),
+  }));
 
   return (
     <View style={style.form}>
@@ -120,20 +127,55 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onTextChanged: (text: string) => choosePrice(field, text),
           onFocus: () => setLastField(field),
         };
-        return kind === 'limit' ? (
-          <PriceInputSection key={field} {...input} side={side} bboState={bboState} />
-        ) : (
-          <PriceInput key={field} {...input} />
+        if (kind === 'limit')
+          return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;
+        return (
+          <PriceInput
+            key={field}
+            {...input}
+            {...(field === 'triggerPrice' && {
+              suffix: (
+                <SimpleDropDownSelector
+                  label={st('exits_watched')}
+                  value={entry.triggerPriceType}
+                  options={watched}
+                  onSelect={(triggerPriceType) => change({ triggerPriceType })}
+                />
+              ),
+            })}
+          />
         );
       })}
-      {kind === 'grid' && (
-        <TradeInputV2
-          label={st('gird_row_count')}
-          value={entry.count}
-          onTextChanged={(count) => change({ count })}
-          precision={0}
-          maxValue={50}
+      {kind === 'limit' && bboState.isOn && (
+        <ChaseRow
+          symbol={symbol}
+          shown={symbol}
+          sides={[side]}
+          tier={bboState.tier}
+          chase={entry.chase}
+          onChange={(chase) => change({ chase })}
         />
+      )}
+      {kind === 'grid' && (
+        <>
+          <TradeInputV2
+            label={st('gird_row_count')}
+            value={entry.count}
+            onTextChanged={(count) => change({ count })}
+            precision={0}
+            maxValue={50}
+          />
+          <SimpleDropDownSelector
+            label={st('close_split_steps')}
+            value={entry.steps}
+            options={(['arithmetic', 'geometric'] as const).map((value) => ({
+              value,
+              label: st(stepNames[value]),
+            }))}
+            onSelect={(steps) => change({ steps })}
+            style={style.menu}
+          />
+        </>
       )}
       <TradeInputV2
         label={st(kind === 'grid' ? 'futures_grid_each' : 'futures_amount')}
@@ -184,7 +226,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
   form: { gap: 8 },
+  menu: { borderRadius: 8, backgroundColor: t.fill },
   boxes: { gap: 8 },
 }));

@@ -36,7 +36,7 @@ export const TransferButton = ({ symbol }: { symbol: ExchangeSymbol }) => {
         block
         type={VButtonType.primary}
         text={st('transfer_button_title')}
-        onPress={() => navigate('FutureAccountCoinTransfer', { coin: symbol.quote })}
+        onPress={() => navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true })}
       />
     </>
   );

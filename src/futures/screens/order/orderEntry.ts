@@ -1,8 +1,12 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { TypedOrder } from '../../order/fillForm';
+import type { BookLevel } from '../../order/bookLevel';
+import type { PriceSteps } from '../../order/gridPrices';
 import type { OrderTemplate } from '../../pair/orderTemplate';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '../../terms/orders';
+import type { TriggerPriceType } from '../../terms/triggers';
+import type { Chase } from '../oneClick/form/openingEntry';
 
 /** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
 export interface OrderEntry {
@@ -15,13 +19,19 @@ export interface OrderEntry {
   share: number;
   price: string;
   triggerPrice: string;
+  /** The price that a trigger watches. */
+  triggerPriceType: TriggerPriceType;
   low: string;
   high: string;
   count: string;
+  /** How the prices of a split order lie apart. */
+  steps: PriceSteps;
   isPostOnly: boolean;
   /** What a trigger places: a limit order, or one at the market price. */
   isThenLimit: boolean;
   hasExits: boolean;
+  /** Where the book gives the price. */
+  chase: Chase;
   /** The user has given a price: the book no longer suggests one. */
   chosenPrices: readonly PriceField[];
   /** The order has gone out, and nothing was touched since: what stays in the form is no mistake of the user's. */
@@ -30,6 +40,17 @@ export interface OrderEntry {
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
 export type OrderKind = 'market' | 'limit' | 'trigger' | 'grid';
+
+/** The prices that a trigger can watch. */
+export const watchedNames = {
+  LASTPRICE: 'tp_sl_latest',
+  MARKPRICE: 'tp_sl_mark',
+} as const satisfies Record<TriggerPriceType, PlainMessageId>;
+
+export const stepNames = {
+  arithmetic: 'grid_arithmetic_short',
+  geometric: 'grid_geometric_short',
+} as const satisfies Record<PriceSteps, PlainMessageId>;
 
 interface Kind {
   title: PlainMessageId;
@@ -61,12 +82,15 @@ export const emptyEntry = (kind: OrderKind): OrderEntry => ({
   share: 0,
   price: '',
   triggerPrice: '',
+  triggerPriceType: 'LASTPRICE',
   low: '',
   high: '',
   count: '',
+  steps: 'arithmetic',
   isPostOnly: false,
   isThenLimit: false,
   hasExits: false,
+  chase: { isOn: false, distance: '1', unit: 'percent' },
   chosenPrices: [],
   isSent: false,
 });
@@ -91,11 +115,17 @@ export const entryFrom = (given: OrderTemplate, last: OrderEntry): OrderEntry =>
       ...taken,
       price,
       triggerPrice: given.trigger_price ?? last.triggerPrice,
+      triggerPriceType: given.trigger_price_type ?? last.triggerPriceType,
       isThenLimit: given.type === 'LIMIT',
     };
   if (kind === 'market') return taken;
-  const { grid_low: low = '', grid_high: high = '', grid_count } = given;
-  return { ...taken, low, high, count: grid_count === undefined ? '' : String(grid_count) };
+  const {
+    grid_low: low = '',
+    grid_high: high = '',
+    grid_count: count = '',
+    grid_type: steps = last.steps,
+  } = given;
+  return { ...taken, low, high, count: String(count), steps };
 };
 
 const orderTypeOf = ({ kind, isPostOnly, investSide }: OrderEntry): CustomOrderType => {
@@ -110,7 +140,7 @@ const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: OrderEntry): 
 };
 
 /** A trigger order is reckoned at the price at which it will trade, a split one at its dearest. */
-export const typedOrderOf = (entry: OrderEntry, symbol: ExchangeSymbol): TypedOrder => ({
+export const typedOrderOf = (entry: OrderEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
   symbol,
   orderType: orderTypeOf(entry),
   side: entry.side,
@@ -118,6 +148,7 @@ export const typedOrderOf = (entry: OrderEntry, symbol: ExchangeSymbol): TypedOr
   amount: entry.amount,
   investSide: entry.investSide,
   price: priceOf(entry),
+  level,
 });
 
 type SideTexts = Record<CustomOrderSide, PlainMessageId>;

@@ -10,6 +10,8 @@ import type { Data } from '@/trade_api/orders/fields';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { askFutures } from '../../account/requests';
+import { getHistoryOrders } from '../../exit/customOrders';
+import { queryActiveTriggers } from '../../exit/triggerRequests';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', {
@@ -33,26 +35,39 @@ afterEach(() => {
 const openOrders = async () =>
   (await firstValueFrom(askFutures<{ orders: Data[] }>('/orders/active'))).orders;
 
+const openForm = () =>
+  openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> }, 'Form');
+/** The button that sends, once all that an order needs is known. */
+const readyButton = async () => {
+  const button = await screen.findByRole('button', { name: 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  return button;
+};
+const confirm = async () => {
+  const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
+  return { sheet, yes: within(sheet).getByRole('button', { name: 'Confirm' }) };
+};
+// In words alone: the check has no code for support.
+const changed = /^Something changed while you were looking[^:]*: the order was not sent[^:]*$/;
+
+/** Types over the price that the book has suggested. */
+const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
+  const field = await screen.findByRole('textbox', { name });
+  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)));
+  await user.clear(field);
+  await user.type(field, price);
+};
+
 /** The form with an order to buy far below the market. */
 const fillForm = async () => {
-  const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
-  const user = await openPageForTests(pages, 'Form');
-  const price = await screen.findByRole('textbox', { name: 'Price' });
-  await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
-  await user.clear(price);
-  await user.type(price, '40000');
+  const user = await openForm();
+  await typePrice(user, 'Price', '40000');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
-  const button = screen.getByRole('button', { name: 'Buy / long' });
-  await waitFor(() => expect(button.ariaBusy).not.toBe('true'));
-  const confirm = async () => {
-    const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
-    return { sheet, yes: within(sheet).getByRole('button', { name: 'Confirm' }) };
-  };
-  return { user, button, confirm };
+  return { user, button: await readyButton() };
 };
 
 test('two quick taps make one order, which is what the sheet said', async () => {
-  const { user, button, confirm } = await fillForm();
+  const { user, button } = await fillForm();
   await user.dblClick(button);
   const { sheet, yes } = await confirm();
   expect(sheet.textContent).toContain('40,000');
@@ -63,12 +78,56 @@ test('two quick taps make one order, which is what the sheet said', async () => 
 });
 
 test('a leverage that was changed on another device meanwhile stops the order', async () => {
-  const { user, button, confirm } = await fillForm();
+  const { user, button } = await fillForm();
   await user.click(button);
   const { yes } = await confirm();
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await user.click(yes);
-  // In words alone: the check has no code for support.
-  await screen.findByText(/^Something changed while you were looking[^:]*: the order was not sent[^:]*$/);
+  await screen.findByText(changed);
   expect(await openOrders()).toEqual([]);
+});
+
+test('an order that follows the book goes out with the level and the end that its sheet says', async () => {
+  const { user } = await fillForm();
+  await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
+  await user.click(screen.getByRole('button', { name: 'Price level: Other side 1' }));
+  await user.click(screen.getByRole('radio', { name: 'Own side 5' }));
+  await user.click(screen.getByRole('checkbox', { name: 'Follow the book' }));
+  await user.click(await readyButton());
+  const { sheet, yes } = await confirm();
+  const [, price = '', end = ''] =
+    /Price([\d,.]+)Price levelOwn side 5Follow the bookAs far as ([\d,.]+\.\d{1,2})/.exec(
+      sheet.textContent,
+    ) ?? [];
+  const [first, farthest] = [price, end].map((text) => Number(text.replaceAll(',', '')));
+  expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
+  await user.click(yes);
+  await screen.findByText('Order placed');
+  expect(await openOrders()).toMatchObject([
+    {
+      tag: 'bbo_chase_order_book_with_level',
+      bbo_param: '5',
+      bbo_same_side: true,
+      up_price: String(farthest),
+    },
+  ]);
+});
+
+test.each([
+  ['market', 1.05],
+  // The trigger below the price lies above it now.
+  ['trigger', 0.5],
+] as const)('a price that jumps meanwhile stops a %s order', async (kind, factor) => {
+  SetAppPreferences('orderType', kind);
+  const user = await openForm();
+  if (kind === 'trigger') await typePrice(user, 'Trigger price', '50000');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  await user.click(await readyButton());
+  const { yes } = await confirm();
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
+  await user.click(yes);
+  await screen.findByText(changed);
+  expect((await firstValueFrom(getHistoryOrders())).rows).toEqual([]);
+  expect((await firstValueFrom(queryActiveTriggers())).rows).toEqual([]);
 });

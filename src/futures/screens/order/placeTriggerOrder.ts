@@ -1,20 +1,22 @@
-import type { Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../exit/triggerChanges';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../exit/triggerForm';
-import { futuresOrderInWork } from '../../order/createFutureOrder';
+import { futuresOrderInWork, isTradedAsSaid } from '../../order/createFutureOrder';
 import { type FutureUIOrderParams, sizeOf, typedIn } from '../../order/futuresOrder';
+import { queryPrice } from '../../order/stillAsSeen';
 import { tradeError } from '../../order/tradeErrors';
 
 interface Choice {
   form: FutureUIOrderParams;
-  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType'>;
+  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'>;
 }
 
 interface Answers {
-  check: () => void;
+  check: () => Observable<boolean> | undefined;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
   tell: (end: End<CreatedTrigger>) => void;
 }
@@ -27,11 +29,10 @@ export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answ
     choice,
     sameBy: ({ form, trigger }) => [typedIn(form), trigger],
     steps: async ({ form, trigger }, tools) => {
-      const { symbol, side, reduceOnly = false, positionMode, price = '', curPrice } = form;
+      const { symbol, side, reduceOnly = false, positionMode, price = '', curPrice, markPrice } = form;
       if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');
       const waiting: TriggerForm = {
         ...trigger,
-        priceType: 'LASTPRICE',
         price,
         amount: sizeOf(form).quantity.toFixed(),
       };
@@ -39,14 +40,21 @@ export const placeTriggerOrder = (choice: Choice, { check, confirm, tell }: Answ
       const terms = {
         order: { symbol: symbol.symbol, side, position_side },
         symbolInfo: symbol,
-        currentPrice: curPrice,
+        currentPrice: trigger.priceType === 'MARKPRICE' ? markPrice : curPrice,
         guards: [],
       };
       const error = checkTriggerForm(waiting, terms);
       if (error) throw error;
-      check();
+      const question = check();
+      if (question) await tools.ask(question);
       const request = triggerRequestOf(waiting, terms);
       if (confirm) await tools.ask(confirm(request));
+      // A price that has gone past the trigger meanwhile would wait for the way back, or trade at once.
+      const currentPrice =
+        (await firstValueFrom(queryPrice(symbol, trigger.priceType))) ?? terms.currentPrice;
+      const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
+      if (trigger_type !== request.trigger_type || !(await isTradedAsSaid(form)))
+        throw { code: 'ORDER_CHANGED', message: $st('order_changed_meanwhile') };
       return sendTrigger(request, tools);
     },
     tell,

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { timeout } from 'rxjs';
+import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
@@ -22,10 +23,13 @@ export const useBookPrices = ({ symbol, side, field, onSuggest, onChoose }: Opti
   const { base, quote, precision } = symbol;
   const suggest = useEffectEvent(onSuggest);
   const choose = useEffectEvent((price: number) => onChoose(new SafeDecimal(price).toFixed(precision)));
+  const isActive = usePageActive();
   useEffect(() => {
+    // The spot page beside this one has a book too.
+    if (!isActive) return undefined;
     const listening = DeviceEventEmitter.addListener(FUTURE_ORDER_BOOK, (price: number) => choose(price));
     return () => listening.remove();
-  }, []);
+  }, [isActive]);
   useEffect(() => {
     if (!field) return;
     const asking = requestOrderBook({ base, quote, limit: 10 })

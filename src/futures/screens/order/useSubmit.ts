@@ -1,22 +1,31 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useRxCheckableModal } from '@/component/alert/useRxCheckableModal';
-import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
-import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { isVirtualSymbol } from '../../account/customAsset';
+import { setSymbolMarginType } from '../../account/symbolSettings';
+import type { BookLevel } from '../../order/bookLevel';
 import { sizeOf } from '../../order/futuresOrder';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../order/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../order/useFutureTradeParams';
-import { type OrderEntry, type OrderKind, orderKinds, typedOrderOf } from './orderEntry';
+import { useTierText } from '../oneClick/position/useTierText';
+import {
+  type OrderEntry,
+  type OrderKind,
+  orderKinds,
+  stepNames,
+  typedOrderOf,
+  watchedNames,
+} from './orderEntry';
 import { placeTriggerOrder } from './placeTriggerOrder';
 import { useMayTrade } from './useMayTrade';
 import { useExits } from './useExits';
@@ -27,19 +36,16 @@ interface Options {
   /** What the button says. */
   title: string;
   change: (part: Partial<OrderEntry>) => void;
-  /** Nobody knows whether the order has reached the exchange. */
-  onUnknown: () => void;
+  /** The place in the book from which the entry has its price. */
+  level?: BookLevel;
 }
 
-/** Whether the user wants to see what will be sent. */
-const isAsked = () => GetAppPreferences('tradeOrder');
-
 /** What the form comes to, and the way to send it. */
-export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) => {
+export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
   const locale = useLocale();
   const mayTrade = useMayTrade();
-  const params = useFutureTradeParams(typedOrderOf(entry, symbol), mayTrade);
+  const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), mayTrade);
   const grid = useManualBatchTradeParams(
     {
       symbol,
@@ -50,7 +56,7 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
       low: entry.low,
       high: entry.high,
       count: Number(entry.count),
-      steps: 'arithmetic',
+      steps: entry.steps,
     },
     mayTrade,
   );
@@ -62,10 +68,7 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
     checkable: false,
   });
 
-  const tell = (end: End) => {
-    tellOrder(st('order_submit_success'))(end);
-    if (end.end === 'unknown') onUnknown();
-  };
+  const tell = tellOrder(st('order_submit_success'));
   const done = (created: { orderId?: string; triggerId?: string }) => {
     exits.place(created);
     if (!isVirtualSymbol(symbol.symbol)) {
@@ -82,6 +85,10 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
     });
   };
   const { form } = params;
+  const tierText = useTierText();
+  /** By which choice of the user what will be sent is shown first. */
+  const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+  const isAsked = () => GetAppPreferences(preference);
   const confirm = (rows: [name: string, value: string | false | undefined][]) => {
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
     const all: typeof rows = [
@@ -96,11 +103,23 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
       title,
       rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
       yes: st('trade_enter'),
-      preference: 'tradeOrder',
+      preference,
     });
   };
   const shown = (figure?: string) => figure && localNumber(figure, locale);
   const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
+
+  /** Orders that are worth the same differ in their coins. */
+  const range = (amounts: readonly (string | undefined)[]) => {
+    const [first, last] = [amounts[0], amounts.at(-1)];
+    return first === last ? coins(first) : `${shown(first)} – ${coins(last)}`;
+  };
+
+  /** The form for one-click orders takes this one's place. */
+  const toOneClick = async () => {
+    const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
+    if (end === 'accepted') SetAppPreferences('orderType', 'OneClick');
+  };
 
   const placeOrder = async () => {
     await params.createOrder({
@@ -121,15 +140,31 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
             quantity: sizeOf(chosen).quantity.toFixed(),
             quantityType: 'base',
             tradeType: chosen.reduceOnly ? 'futures_close' : 'futures',
-            actionTypes: ['limit'],
-            onRecommendAction: () => change({ kind: 'limit' }),
+            actionTypes: chosen.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
+            onRecommendAction: (way) => {
+              getTradeDependencyInstance().report('slippage_warning_confirm_recommend', {
+                symbol: symbol.symbol,
+                type: way === 'limit' ? 'limit' : 'oneclick',
+                marginType: chosen.marginType,
+              });
+              if (way === 'limit') change({ kind: 'limit' });
+              else void toOneClick();
+            },
           });
         },
       ],
       confirm: isAsked()
-        ? ({ price, amount, qty, spending }) =>
+        ? ({ price, amount, qty, spending }, { level: from }) =>
             confirm([
               [st('futures_price'), shown(price) ?? st('futures_market_price')],
+              [st('bbo_tier'), from && tierText(from.tier)],
+              [
+                st('one_click_chase'),
+                from?.isChasing &&
+                  (from.farthest
+                    ? st('one_click_chase_to', { price: localNumber(from.farthest, locale) })
+                    : st('one_click_chase_any')),
+              ],
               [st('futures_amount'), coins(amount ?? qty)],
               [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
               [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
@@ -144,6 +179,7 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
   const placeTrigger = async () => {
     const trigger = {
       triggerPrice: entry.triggerPrice,
+      priceType: entry.triggerPriceType,
       orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
     } as const;
     const end = await placeTriggerOrder(
@@ -151,9 +187,12 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
       {
         check: exits.check,
         confirm: isAsked()
-          ? ({ trigger_price, price, amount }) =>
+          ? ({ trigger_price, trigger_price_type, trigger_type, price, amount }) =>
               confirm([
-                [st('futures_trigger_price'), shown(trigger_price)],
+                [
+                  st('futures_trigger_price'),
+                  `${st(watchedNames[trigger_price_type])} ${trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(trigger_price) ?? '--'}`,
+                ],
                 [st('futures_price'), shown(price) ?? st('futures_market_price')],
                 [st('futures_amount'), coins(amount)],
                 [st('trade_reduce_only'), entry.isClosing && '✓'],
@@ -177,8 +216,9 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
         ? (requests) =>
             confirm([
               [st('futures_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
+              [st('close_split_steps'), st(stepNames[entry.steps])],
               [st('gird_row_count'), String(requests.length)],
-              [st('futures_grid_each'), coins(requests[0]?.amount)],
+              [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],
               [st('trade_reduce_only'), entry.isClosing && '✓'],
             ])
         : undefined,
@@ -194,6 +234,14 @@ export const useSubmit = ({ symbol, entry, title, change, onUnknown }: Options) 
     grid: placeGrid,
   };
   // A split order costs what all of its parts cost.
-  const figures = entry.kind === 'grid' ? grid.whole?.figures : params.figures;
-  return { ...params, figures, exits, submit: submits[entry.kind] };
+  const { figures, form: counted } = (entry.kind === 'grid' ? grid.whole : params) ?? { form };
+  return {
+    ...params,
+    figures,
+    size: sizeOf(counted),
+    /** What an order that only closes can take, in coins. */
+    closable: params.figures?.canBuy,
+    exits,
+    submit: submits[entry.kind],
+  };
 };

@@ -8,15 +8,19 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { PairName } from '@/market/views/pair/PairName';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import { FuturesDurationReporter } from '../../order/durationReporter';
+import { DemoTag } from '../../views/DemoTag';
 import { useSelectFutureSymbol } from '../../views/selectedSymbols';
 import { OneClickPositions } from '../oneClick/position/OneClickPositions';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
@@ -44,7 +48,13 @@ const PairBar = ({ symbol, isActive }: ShownPair) => {
         onPress={() => navigate('symbolPicker', { pickFutures: true })}
         style={style.pair}
       >
-        <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} />
+        <View style={style.names}>
+          <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} />
+          <View style={style.tags}>
+            {marketKindOf(symbol) === 'coinMargined' && <TagView>{st('picker_coin_m')}</TagView>}
+            <DemoTag {...symbol} />
+          </View>
+        </View>
         <ChevronDown size={16} color={accent} />
       </TouchableOpacity>
       <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
@@ -81,6 +91,11 @@ export default function FuturesTradePage() {
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
   }, [params]);
+  useEffect(() => {
+    if (!isActive) return undefined;
+    FuturesDurationReporter.register();
+    return FuturesDurationReporter.unregister;
+  }, [isActive]);
   if (!symbol) return <LoadingView />;
   return (
     <>
@@ -114,6 +129,8 @@ const styles = createStyles((t) => ({
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
   bar: { paddingHorizontal: 16, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
   pair: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  names: { flexShrink: 1, alignItems: 'flex-start' },
+  tags: { flexDirection: 'row', gap: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   first: { marginStart: 'auto' },
   columns: { paddingHorizontal: 16, flexDirection: 'row', alignItems: 'flex-start', gap: 12 },

@@ -81,9 +81,11 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
       </View>
       <PreferenceSwitch name="tradeOrder" title={st('futures_more_confirm')} />
+      <PreferenceSwitch name="showChaseOrderConfirm" title={st('futures_more_confirm_chase')} />
       <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />
       <PreferenceSwitch name="enableFuturesSlippageConfirm" title={st('futures_more_slippage')} />
       <PreferenceSwitch name="enableFuturesCloseSlippageConfirm" title={st('futures_more_slippage_close')} />
+      <PreferenceSwitch name="shareParamsFollowOrder" title={st('futures_more_share')} />
       <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
     </SheetFrame>
   );

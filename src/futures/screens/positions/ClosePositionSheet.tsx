@@ -45,4 +45,4 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   );
 };
 
-export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm, 560);
+export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm, 600);

@@ -6,7 +6,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
 import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -14,6 +13,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshCustomOrders } from '../../exit/customOrders';
 import { futuresOrderInWork } from '../../order/createFutureOrder';
 import { batchCreateCustomOrders } from '../../order/gridOrders';
@@ -75,7 +75,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             : undefined,
       ],
       after: refreshCustomOrders,
-      tell: tellEnd($st('close_sent_split')),
+      tell: tellOrder($st('close_sent_split')),
     });
     if (end.end === 'accepted' || end.end === 'unknown') onDone();
   };

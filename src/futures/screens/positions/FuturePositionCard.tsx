@@ -13,11 +13,11 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type FuturesPosition, isWebSocketPosition } from '../../account/customAsset';
+import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';
 import { useExitsOfPosition } from '../../exit/liveTriggers';
 import { positionInWork } from '../../order/closePositions';
-import { shareOrder } from '../../views/shareOrder';
+import { shareOrder } from '../../order/shareOrder';
 import { openExitSheet } from '../exits/ExitSheet';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from './ClosePositionSheet';
@@ -139,7 +139,10 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       onAsk: liquidationTip.present,
     },
     { title: $st('position_closed_pnl'), value: <ClosedGain position={position} money={money} /> },
-    { title: $st('position_record_title'), value: <RecordLink id={position.position_id} /> },
+    // Practice money leaves no record.
+    ...(isVirtualSymbol(position.symbol)
+      ? []
+      : [{ title: $st('position_record_title'), value: <RecordLink id={position.position_id} /> }]),
     {
       title: $st('margin_rate_title'),
       onAsk: rateTip.present,

@@ -10,6 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
 import { customAssets } from '../../account/futuresAccount';
 import { History } from '../history/History';
 import { OpenOrders, useOrderCounts } from '../openOrders/OpenOrders';
@@ -60,6 +61,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
   if (!isLogin) return <SignInUpView text={st('sf_not_login')} />;
+  if (hasAccount === undefined) return <LoadingView size={24} style={style.empty} />;
   // The form above offers to open one.
   if (!hasAccount) return <EmptyComponent text={st('list_footer_no_position_data')} style={style.empty} />;
   return (

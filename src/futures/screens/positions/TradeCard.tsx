@@ -9,7 +9,7 @@ import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
-import { isVirtualSymbolInHiddenDemoMode } from '../../account/hiddenDemoMode';
+import { DemoTag } from '../../views/DemoTag';
 
 export interface CardAction {
   text: string;
@@ -58,7 +58,7 @@ export const TradeCard = ({ symbol, tag, note, onShare, aside, figures, actions 
           <View style={style.tags}>
             <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>
             {note !== undefined && <TagView>{note}</TagView>}
-            {isVirtualSymbolInHiddenDemoMode(symbol) && <TagView>{st('vusd_tag')}</TagView>}
+            <DemoTag symbol={symbol} quoteDisplay={quoteDisplay} />
           </View>
         </View>
         {aside}

@@ -3,6 +3,7 @@ import type { Theme } from '@/base/theme/theme';
 import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
@@ -48,6 +49,7 @@ export const closeAll = <Position>(
       ].filter(Boolean);
       if (lines.length) toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },
+    tell: tellOrder(),
   });
 };
 

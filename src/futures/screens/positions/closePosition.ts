@@ -1,12 +1,12 @@
 import { defer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/component/change/tellEnd';
-import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../../account/customAsset';
 import { refreshCustomOrders } from '../../exit/customOrders';
 import { closeRequest, positionInWork } from '../../order/closePositions';
@@ -94,6 +94,6 @@ export const closePosition = (
       refreshCustomOrders();
       void readAccountAnew();
     },
-    tell: tellEnd($st(closing.price === undefined ? 'close_sent_market' : 'close_sent_limit')),
+    tell: tellOrder($st(closing.price === undefined ? 'close_sent_market' : 'close_sent_limit')),
   });
 };

@@ -1,5 +1,6 @@
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Data } from '@/trade_api/orders/fields';
@@ -7,7 +8,11 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { customAssets } from '../../account/futuresAccount';
 import { askFutures, changeFutures } from '../../account/requests';
+import { createTPSLOrders } from '../../exit/createTPSLOrder';
 import { getActiveOrders } from '../../exit/customOrders';
+import { queryActiveTriggers } from '../../exit/triggerRequests';
+import { heldOf, setExits } from '../exits/setExits';
+import { cancelOrder } from '../openOrders/cancelOrder';
 import { editOrder } from '../openOrders/editOrder';
 import { shareOf } from './ClosePartForm';
 import { closePosition } from './closePosition';
@@ -28,7 +33,7 @@ afterEach(() => {
 const symbol = pairForTests('BTC.PERP/USDT');
 const place = (order: Data) =>
   firstValueFrom(
-    changeFutures('/order', { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }),
+    changeFutures<Data>('/order', { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }),
   );
 const open = async () => {
   await place({ type: 'MARKET_QTY', amount: '0.03' });
@@ -82,6 +87,66 @@ test('an order is changed while it is open, and never placed again once it has g
     error: { code: 'ORDER_GONE' },
   });
   expect(await orders()).toHaveLength(1);
+});
+
+test('an order that has filled is never told as cancelled, whatever became of the answer', async () => {
+  const order = {
+    id: String((await place({ type: 'MARKET_QTY', amount: '0.01' })).id),
+    symbol: symbol.symbol,
+  };
+  sandbox.faults.add({ path: '/futureApiHostV2/order/', kind: 'serverError', times: 1 });
+  expect(await cancelOrder(order)).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+});
+
+test('the stop-loss of an order goes over to the one in its place, if it fits the new price', async () => {
+  await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order) throw new Error('There is no order');
+  const guard = { symbol: order.symbol, mode: 'sl', positionSide: 'LONG', triggerPrice: '48000' } as const;
+  await createTPSLOrders([{ ...guard, priceType: 'MARKPRICE', amount: '0.01', orderId: order.id }]);
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, answers)).toMatchObject({
+    end: 'refused',
+    done: 0,
+  });
+  const end = await editOrder(order, { price: '51000', amount: '0.01' }, symbol, answers);
+  if (end.end !== 'accepted') throw new Error(end.end);
+  const guards = (await firstValueFrom(queryActiveTriggers())).rows;
+  expect(guards).toMatchObject([
+    {
+      trigger_order_id: end.reply.id,
+      trigger_price: '48000',
+      trigger_price_type: 'MARKPRICE',
+      amount: '0.01',
+    },
+  ]);
+});
+
+test('a take-profit that has fired is not replaced: it would close as much again', async () => {
+  const { position_id: positionId } = await open();
+  const exit = {
+    symbol: symbol.symbol,
+    mode: 'tp',
+    positionSide: 'LONG',
+    positionId,
+    amount: '0.01',
+  } as const;
+  await createTPSLOrders([{ ...exit, priceType: 'LASTPRICE', triggerPrice: '90000' }]);
+  const [replaced] = (await firstValueFrom(queryActiveTriggers())).rows;
+  if (!replaced) throw new Error('There is no take-profit');
+  const order = { ...exit, priceType: 'LASTPRICE', triggerPrice: '95000' } as const;
+  const change = () =>
+    setExits({
+      most: () => heldOf(positionId),
+      guardedId: positionId,
+      exits: [{ order, replaced }],
+      isNearLiquidation: false,
+      theme: themeSlice.read(),
+    });
+  expect(await change()).toMatchObject({ end: 'accepted', reply: ['tp'] });
+  expect((await firstValueFrom(queryActiveTriggers())).rows).toMatchObject([{ trigger_price: '95000' }]);
+  expect(await change()).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
+  expect((await firstValueFrom(queryActiveTriggers())).rows).toHaveLength(1);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { defer } from 'rxjs';
+import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { Text } from 'react-native';
@@ -6,12 +6,15 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { change } from '@/component/change/change';
+import type { End } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import type { FuturesPosition } from '../../account/customAsset';
 import type { reverseRequests } from '../../order/reversePosition';
 import { useFuturesReverseParams } from '../../order/useFuturesReverseParams';
@@ -64,6 +67,14 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
     { ifLeft: false },
   );
 
+/** A position can be closed, but not opened again on the other side: users must know. */
+const tellReversed = (end: End) => {
+  if (end.end === 'stopped' && end.done) toast($st('reverse_unconfirmed'), 6000);
+  else if (end.end === 'refused' && end.done)
+    toast($st('reverse_half', { reason: ErrorManager.localizeError(end.error).message }), 6000);
+  else tellOrder($st('reverse_done'))(end);
+};
+
 export const reverseInWork = (id: string) => `futures/reverse/${id}`;
 
 /** Turns a position round, once the user has seen both orders. */
@@ -80,33 +91,31 @@ export const useReversePositionAction = () => {
         for (;;) {
           const requests = await queryReverseRequest(position);
           await ask(confirm(position, requests, isChanged));
+          const symbol = SymbolDataProvider.getSymbol(position.symbol);
+          const [{ side, amount = '0' }] = requests;
+          if (symbol)
+            await ask(
+              checkSlippageWithWarning({
+                pair: { base: symbol.base, quote: symbol.quote },
+                side,
+                quantity: amount,
+                quantityType: 'base',
+                tradeType: 'futures_close',
+              }),
+            );
           // What a stop has closed meanwhile must not be opened twice as large on the other side.
           const held = await readPosition(position.position_id);
           if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
-          if (held.positionQuantity === position.positionQuantity) {
-            const symbol = SymbolDataProvider.getSymbol(position.symbol);
-            const [{ side, amount = '0' }] = requests;
-            if (symbol)
-              await ask(
-                defer(() =>
-                  checkSlippageWithWarning({
-                    pair: { base: symbol.base, quote: symbol.quote },
-                    side,
-                    quantity: amount,
-                    quantityType: 'base',
-                    tradeType: 'futures_close',
-                  }),
-                ),
-              );
-            const { end } = await reverseWithRequest(position, requests);
+          if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
+            await reverseWithRequest(position, requests, tellReversed);
             await readAccountAnew();
-            if (end === 'accepted') toast($st('reverse_done'));
             return;
           }
           position = held;
           isChanged = true;
         }
       },
+      tell: tellOrder(),
     });
   return { reversePositionAction };
 };

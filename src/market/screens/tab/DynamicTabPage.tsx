@@ -14,6 +14,7 @@ import { FavMenu } from '../favourites/FavMenuPopover';
 import { PendingSymbols } from '../listing/pending/PendingSymbols';
 import { ScreenView } from '../listing/usStocks/ScreenView';
 import { FilterConstants, filterStocks, stockFiltersOf } from '../../listing/stockFilters';
+import { MemeEntry } from '../meme/MemeEntry';
 import { menuEntries, type MenuEntry } from '../picker/dynamic/menuTabs';
 import { useMarketMenu } from '../picker/dynamic/useMarketMenu';
 import { StreamNotice } from '../../views/waiting/StreamNotice';
@@ -60,6 +61,11 @@ const useShownTab = () => {
     if (placeOf(params.tab) >= 0) setIndex(placeOf(params.tab));
   }
   return [index, setIndex] as const;
+};
+
+const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
+  if (tab === 'spot_meme') return <MemeEntry />;
+  return id === newListings ? <PendingSymbols focused={focused} /> : undefined;
 };
 
 /** Every pair of the exchange, market by market. */
@@ -130,7 +136,7 @@ export default function DynamicTabPage() {
               onChoose={(id) => setChosenIds({ ...chosenIds, [tab]: id })}
               isFutures={tab === 'perp_main'}
               favMenus={favMenus}
-              above={chosen.id === newListings ? <PendingSymbols focused={list.focused} /> : undefined}
+              above={aboveList(tab, chosen.id, list.focused)}
             />
           );
         }}

@@ -18,8 +18,12 @@ export const RatesCountdownView = ({
   const funding = useFundingText(symbol, useFuturesIndex({ base, quote, isActive: usePageActive() }));
   return (
     <View style={style.row}>
-      <Text style={style.title}>{st('order_book_funding')}</Text>
-      <Text style={style.figure}>{funding}</Text>
+      <Text numberOfLines={1} style={style.title}>
+        {st('order_book_funding')}
+      </Text>
+      <Text numberOfLines={1} style={style.figure}>
+        {funding}
+      </Text>
     </View>
   );
 };

@@ -1,7 +1,8 @@
 import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsDrawn } from '@/base/activity/useIsDrawn';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -47,21 +48,12 @@ const StreamNotice = lazyView(
   { name: 'home' },
 );
 
-/** The page itself comes first, live prices right after it. */
-const useIsDrawn = () => {
-  const [isDrawn, setDrawn] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setDrawn(true));
-    return () => clearTimeout(timer);
-  }, []);
-  return isDrawn;
-};
-
 export default function HomePage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent: ink } = useTheme();
   const { top } = useSafeAreaInsets();
+  // The page itself comes first, live prices right after it.
   const isDrawn = useIsDrawn();
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (

@@ -6,19 +6,26 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { cancelCustomOrder, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
-/** A step of a change that takes an order back. */
+/** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
 export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools) =>
-  send(
-    () => cancelCustomOrder(order),
-    () => getSpotOrder(order.symbol, order.id).pipe(map((now) => (now?.isRunning ? undefined : order.id))),
+  send<ExchangeOrder | undefined>(
+    () => cancelCustomOrder(order).pipe(map(() => undefined)),
+    () => getSpotOrder(order.symbol, order.id).pipe(map((now) => (now?.isRunning ? undefined : now))),
   );
+
+const isFilled = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
+  inner !== undefined && Number(inner.filled_amount ?? 0) >= Number(inner.amount);
 
 export const cancelSpotOrder = async (order: ExchangeOrder) => {
   await change({
     thing: spotOrderInWork(order.id),
     what: 'cancel',
     choice: order.id,
-    steps: (_, tools) => sendCancelSpotOrder(order, tools),
+    steps: async (_, tools) => {
+      const ended = await sendCancelSpotOrder(order, tools);
+      // It was faster than the request.
+      if (ended && isFilled(ended)) throw new Error($st('orders_gone'));
+    },
     tell: tellEnd($st('spot_order_cancelled')),
   });
   await refreshSpotOrders();

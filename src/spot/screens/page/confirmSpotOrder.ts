@@ -1,4 +1,6 @@
+import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
+import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/oneClick/spotOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
@@ -11,6 +13,8 @@ interface Terms {
   slippage?: string;
   isAiSlippage?: boolean;
   feeRate?: number;
+  /** It may only wait in the book, never trade at once. */
+  isPostOnly?: boolean;
 }
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
@@ -19,13 +23,15 @@ const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
   return isAiSlippage ? `${percent} (${$st('one_click_trade_slippage_ai_recommend')})` : percent;
 };
 
+const shown = (figure: string) => localNumber(figure, localeData.read().locale);
+
 const about = (sum: SafeDecimal, decimals: number) =>
-  `≈ ${sum.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()}`;
+  `≈ ${shown(sum.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())}`;
 
 /** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { symbol, side, price, curPrice } = order;
-  const { trigger, slippage, feeRate } = terms;
+  const { trigger, slippage, feeRate, isPostOnly } = terms;
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
   const { amount, spending } = processSpotUIOrderRequest(order);
   const isBuy = side === 'BUY';
@@ -34,12 +40,19 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
     title: $st('spot_order_confirm'),
     rows: [
       { title: $st('spot_order_pair'), value: `${coin}/${quote}` },
-      ...(trigger === undefined ? [] : [{ title: $st('spot_order_trigger'), value: `${trigger} ${quote}` }]),
-      { title: $st('spot_order_price'), value: price ? `${price} ${quote}` : $st('spot_order_best_price') },
+      ...(trigger === undefined
+        ? []
+        : [{ title: $st('spot_order_trigger'), value: `${shown(trigger)} ${quote}` }]),
+      {
+        title: $st('spot_order_price'),
+        value: price ? `${shown(price)} ${quote}` : $st('spot_order_best_price'),
+      },
       {
         title: $st('spot_order_amount'),
-        value: spending === undefined ? `${String(amount)} ${coin}` : `${String(spending)} ${quote}`,
+        value:
+          spending === undefined ? `${shown(String(amount))} ${coin}` : `${shown(String(spending))} ${quote}`,
       },
+      ...(isPostOnly ? [{ title: $st('spot_order_post_only'), value: '✓' }] : []),
       ...(size && !price
         ? [
             {

@@ -53,7 +53,7 @@ test('two quick taps make one order, which is what the sheet said', async () => 
   const { user, button } = await fillForm('0.0123456');
   await user.dblClick(button);
   const { sheet, yes } = await confirmIn();
-  expect(sheet.textContent).toContain('40000 USDT');
+  expect(sheet.textContent).toContain('40,000 USDT');
   expect(sheet.textContent).toContain('0.012345 BTC');
   await user.dblClick(yes);
   await screen.findByText('Order placed');
@@ -91,11 +91,13 @@ test('an order at the best price goes out once, within the slippage that the she
   await screen.findByText('0.5%');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
   sandbox.faults.add({ path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
-  await user.dblClick(screen.getByRole('button', { name: 'Buy' }));
+  const button = screen.getByRole('button', { name: 'Buy' });
+  await user.dblClick(button);
   const { sheet, yes } = await confirmIn();
   expect(sheet.textContent).toMatch(/Slippage limit0\.5%/);
   await user.dblClick(yes);
-  await screen.findByText('Order placed', undefined, { timeout: 4000 });
+  await waitFor(() => expect(button).toHaveProperty('disabled', true));
+  await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 4000 });
   const [running, ended] = await Promise.all([
     firstValueFrom(SpotLiteApi.getOrders()),
     firstValueFrom(SpotLiteApi.getHistoryOrders()),
@@ -103,4 +105,20 @@ test('an order at the best price goes out once, within the slippage that the she
   expect([running.results, ended.results].flat()).toMatchObject([
     { hm_order_data: { side: 'buy', spending: '100', slippage: '0.005' } },
   ]);
+});
+
+test('a price that jumps while the sheet is open stops an order at the best price', async () => {
+  SetAppPreferences('spotOrderType', 'ONE_CLICK');
+  const user = await openPageForTests(
+    { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
+    'Form',
+  );
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
+  await user.click(screen.getByRole('button', { name: 'Buy' }));
+  const { yes } = await confirmIn();
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.05 });
+  await sandbox.turn('clock', { shift: 2000 });
+  await user.click(yes);
+  await screen.findByText(/^Something changed while you were looking/);
+  expect((await firstValueFrom(SpotLiteApi.getOrders())).results).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
+import { isPriceAsSeen } from '@/futures/order/stillAsSeen';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
@@ -56,6 +57,7 @@ export const submitOneClickOrder = (
       ? ({ slippage, isAiSlippage, ...order }) =>
           confirmSpotOrder({ ...order, orderType, curPrice }, { slippage, isAiSlippage, feeRate })
       : undefined,
+    stillHolds: ({ symbol, side }) => isPriceAsSeen(symbol, side, curPrice),
     send: ({ slippage, symbol, side, amount }, once) =>
       createOneClickSpotOrder(
         { symbol, side, amount, orderType, curPrice },

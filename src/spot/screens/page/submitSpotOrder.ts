@@ -2,6 +2,7 @@ import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isPriceAsSeen } from '@/futures/order/stillAsSeen';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -60,7 +61,10 @@ export const checkForm = (
  * Warns of an order that would move the price far. A user who would rather trade in a gentler way finds the form changed, and
  * nothing is sent.
  */
-export const checkMarketOrder = ({ symbol, side, amount }: Pick<Filled, 'symbol' | 'side' | 'amount'>) => {
+export const checkMarketOrder = (
+  { symbol, side, amount }: Pick<Filled, 'symbol' | 'side' | 'amount'>,
+  onLimit = () => {},
+) => {
   const { base, quote } = symbol;
   return checkSlippageWithWarning({
     pair: { base, quote },
@@ -71,7 +75,9 @@ export const checkMarketOrder = ({ symbol, side, amount }: Pick<Filled, 'symbol'
     actionTypes: ['limit'],
     onRecommendAction: (way) => {
       DataReportTool.report('slippage_warning_confirm_recommend', { symbol: `${base}/${quote}`, type: way });
-      if (way === 'limit') SetAppPreferences('spotOrderType', 'LIMIT');
+      if (way !== 'limit') return;
+      SetAppPreferences('spotOrderType', 'LIMIT');
+      onLimit();
     },
   });
 };
@@ -103,8 +109,10 @@ export const submitSpotOrder = (
         ),
     ],
     confirm: GetAppPreferences('spotTradeOrder')
-      ? (order) => confirmSpotOrder({ ...order, curPrice }, estimate)
+      ? (order) => confirmSpotOrder({ ...order, curPrice }, { ...estimate, isPostOnly: order.isPostOnly })
       : undefined,
+    stillHolds: ({ symbol, side, orderType }) =>
+      orderType === 'LIMIT' || isPriceAsSeen(symbol, side, curPrice),
     send: (order, once, txnID) =>
       createSpotOrderAPI(
         {

@@ -1,3 +1,5 @@
+import { useNavigation } from '@react-navigation/native';
+import ScanLine from 'lucide-react-native/icons/scan-line';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,7 +8,6 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import ScanLine from 'lucide-react-native/icons/scan-line';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -31,6 +32,7 @@ const Form = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const navigation = useNavigation();
   const first = useTakenParams('AddressAddPage') ?? {};
   const [rows = []] = useDWCoins();
   const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
@@ -46,6 +48,12 @@ const Form = () => {
   const [isWhite, setWhite] = useState(false);
   const [isSaving, setSaving] = useState(false);
 
+  /** A new address has nothing to do with the memo of the last one. */
+  const enterAddress = (entered: string) => {
+    setAddress(entered);
+    setMemo('');
+  };
+
   const chains = rows.filter((row) => row.coinName === coinName);
   const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
   const place = address.trim();
@@ -59,7 +67,8 @@ const Form = () => {
           if (!isSaved) return;
           refreshAddressBook();
           toast(st('add_address_success'));
-          goBack();
+          // On a slow line, the user may have gone back already.
+          if (navigation.isFocused()) goBack();
         },
         error: (error: unknown) => toast(refusalText(error, st)),
       })
@@ -142,7 +151,7 @@ const Form = () => {
             <FormField
               label={st('withdraw_address')}
               value={address}
-              onChange={setAddress}
+              onChange={enterAddress}
               error={
                 isWrong
                   ? st('withdraw_address_wrong', {
@@ -154,7 +163,7 @@ const Form = () => {
               button={
                 <TouchableOpacity
                   aria-label={st('withdraw_scan')}
-                  onPress={() => scanAddress(chain, setAddress)}
+                  onPress={() => scanAddress(chain, enterAddress)}
                   style={style.icon}
                 >
                   <ScanLine size={20} color={accent} />

@@ -4,6 +4,7 @@ import CreditCard from 'lucide-react-native/icons/credit-card';
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import Gift from 'lucide-react-native/icons/gift';
 import History from 'lucide-react-native/icons/history';
+import { isBuilt } from '@/base/route/names';
 import { navigate } from '@/base/route/navigation';
 import { report } from '@/network/report/analytics';
 import { showDepositSheet, showTransferSheet } from '../../views/walletSheets';
@@ -19,7 +20,7 @@ const actions = [
   ['assets_withdraw', ArrowUpFromLine, () => navigate('withdraw')],
   ['assets_transfer', ArrowLeftRight, () => showTransferSheet()],
   ['assets_buy', CreditCard, buyCrypto],
-  ['assets_gift', Gift, () => navigate('RedPacket')],
+  ...(isBuilt('RedPacket') ? [['assets_gift', Gift, () => navigate('RedPacket')] as const] : []),
   ['assets_history', History, () => navigate('dwHistory')],
 ] as const;
 

@@ -48,6 +48,7 @@ beforeEach(async () => {
   signIn('10000001');
 });
 
+const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
 const open = () => openPageForTests({ Home: () => 'Home', AccountPageV2: AssetsPage }, 'AccountPageV2');
 const amounts = /\$[\d,]+\.\d\d/;
 
@@ -59,8 +60,15 @@ test('one tap hides every amount, and the next user sees none of the last one', 
   await user.click(screen.getByRole('button', { name: 'Show amounts' }));
   expect(screen.queryAllByText(amounts)).not.toEqual([]);
 
+  // What was asked for the last user arrives when the next one is there.
+  await fault({ path: '/balanceApiHostV2/balances_full', kind: 'lateAnswer', delay: 600 });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await wait(200);
+  await fault({}, 'DELETE');
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'timeout' });
   act(() => signIn('2'));
+  expect(screen.queryAllByText(amounts)).toEqual([]);
+  await act(() => wait(800));
   expect(screen.queryAllByText(amounts)).toEqual([]);
   expect(screen.queryByText('BTC')).toBeNull();
 });

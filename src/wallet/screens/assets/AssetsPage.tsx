@@ -1,7 +1,7 @@
 import { FlashList } from '@shopify/flash-list';
 import ChartPie from 'lucide-react-native/icons/chart-pie';
 import Search from 'lucide-react-native/icons/search';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
@@ -11,8 +11,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
 import { usePullToRefresh } from '@/component/list/RefreshControl';
+import { NewTabBarItem } from '@/component/tabs/tabView';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useMainAccountDetail } from '../../balances/accountDetail';
+import { resetAccountTab, switchAccountTab, useAccountTab } from '../../balances/accountTab';
 import { useBalancesStale } from '../../balances/fullBalance';
 import { useAssetProfitMap } from '../../balances/assetProfit';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
@@ -23,12 +25,31 @@ import { AccountAssets, AssetsBar } from './AssetsBand';
 import { BalancesToCome } from './BalancesToCome';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
+import { NoFuturesAssets } from './NoFuturesAssets';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 
 const keyOf = (item: HoldingItem) => {
   if (item.type === 'convert') return item.type;
   return `${item.type}/${item.section.key}/${item.type === 'row' ? keyOfRow(item.row) : ''}`;
+};
+
+/** Everything, or one account by itself. */
+const AccountTabs = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const tab = useAccountTab();
+  return (
+    <View role="tablist" style={style.tabs}>
+      <NewTabBarItem tabKey="all" title={st('assets_all')} selected={!tab} onSelect={resetAccountTab} />
+      <NewTabBarItem
+        tabKey="futures"
+        title={st('assets_futures')}
+        selected={tab === 'futures'}
+        onSelect={switchAccountTab}
+      />
+    </View>
+  );
 };
 
 const Holdings = () => {
@@ -41,7 +62,10 @@ const Holdings = () => {
   const { refreshControl, refreshButton } = usePullToRefresh({ isRefreshing: refreshing, onRefresh });
   const [folded, setFolded] = useState<ReadonlySet<MainGroupTypeEnum>>(new Set());
   const [search, setSearch] = useState<string>();
-  const accounts = detail && accountsIn(detail);
+  const tab = useAccountTab();
+  // Whoever comes back later sees everything again.
+  useEffect(() => () => void resetAccountTab(), []);
+  const accounts = detail && accountsIn(detail, tab);
   const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);
@@ -73,6 +97,7 @@ const Holdings = () => {
 
   const nothing = () => {
     if (search) return <EmptyComponent text={st('assets_search_none')} style={style.empty} />;
+    if (items && tab === 'futures') return <NoFuturesAssets />;
     if (items)
       return (
         <EmptyComponent
@@ -102,8 +127,8 @@ const Holdings = () => {
               <>
                 <AccountMainHeader />
                 <View style={style.tools}>
+                  <AccountTabs />
                   {refreshButton}
-                  <View style={style.gap} />
                   <TouchableOpacity
                     aria-label={st('wallet_spread')}
                     onPress={() => navigate('MyWalletPage')}
@@ -163,7 +188,7 @@ const styles = createStyles((t) => ({
   },
   flat: { marginTop: 0, paddingTop: 4 },
   tools: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 4 },
-  gap: { flex: 1 },
+  tabs: { flex: 1, flexDirection: 'row', gap: 8 },
   tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   notice: { marginHorizontal: 16, marginTop: 8 },
   framed: { marginHorizontal: 16, marginTop: 8, marginBottom: 8 },

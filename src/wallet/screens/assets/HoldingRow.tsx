@@ -2,6 +2,7 @@ import Bot from 'lucide-react-native/icons/bot';
 import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { isBuilt } from '@/base/route/names';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -28,13 +29,15 @@ interface RowProps {
   value: string;
   /** What has been gained or lost: in words, and as a number for its colour. */
   change?: { text: string; value: Numeric };
-  onPress: () => void;
+  /** Left out where there is nothing more to see. */
+  onPress?: () => void;
 }
 
 const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
   const style = useStyle(styles);
+  const Line = onPress ? TouchableOpacity : View;
   return (
-    <TouchableOpacity onPress={onPress} style={style.row}>
+    <Line onPress={onPress} style={style.row}>
       {icon}
       <View style={style.lines}>
         <View style={style.line}>
@@ -54,7 +57,7 @@ const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
           )}
         </View>
       </View>
-    </TouchableOpacity>
+    </Line>
   );
 };
 
@@ -91,7 +94,7 @@ const CoinHoldingRow = ({ row, profit, onPress }: CoinProps) => {
 interface InvestmentProps {
   row: InvestmentDisplayRow;
   isBot: boolean;
-  onPress: () => void;
+  onPress?: () => void;
 }
 
 const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
@@ -138,10 +141,12 @@ interface Props {
 export const HoldingRow = ({ group, row, profit }: Props) => {
   const isBot = botGroups.has(group);
   // Bots and earn products each have a tab on which one deals with them.
-  if (!isCoinDisplayRow(row))
+  if (!isCoinDisplayRow(row)) {
+    const tab = isBot ? 'TRADE' : 'ARBITRAGE';
     return (
-      <InvestmentRow row={row} isBot={isBot} onPress={() => navigateTo(isBot ? 'TRADE' : 'ARBITRAGE')} />
+      <InvestmentRow row={row} isBot={isBot} onPress={isBuilt(tab) ? () => navigateTo(tab) : undefined} />
     );
+  }
   const open = () =>
     group === MainGroupTypeEnum.position
       ? navigateTo('TRADE_MANUAL')

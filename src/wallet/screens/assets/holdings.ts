@@ -66,9 +66,9 @@ const futuresSections = ({ futuresAccount, prices }: BalanceSectionList): Balanc
     }))
     .filter(({ data }) => data.length);
 
-/** Every account with something in it. What they are worth adds up to the total. */
-export const accountsIn = (list: BalanceSectionList): BalanceSection[] =>
-  [...list.list, ...futuresSections(list)].map((section) => ({
+/** Every account with something in it, or those of one tab. What all are worth adds up to the total. */
+export const accountsIn = (list: BalanceSectionList, tab: string | null): BalanceSection[] =>
+  [...(tab === 'futures' ? [] : list.list), ...futuresSections(list)].map((section) => ({
     ...section,
     data: rowsInOrder(section.data),
   }));

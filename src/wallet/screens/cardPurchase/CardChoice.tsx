@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { BankCard } from '../../cardPurchase/cardService';
+import { type BankCard, canPay } from '../../cardPurchase/cardService';
 
 /** All that is shown of a card's number. */
 export const cardName = ({ lastDigits }: Pick<BankCard, 'lastDigits'>) => `•••• ${lastDigits ?? '····'}`;
@@ -17,7 +17,7 @@ interface Props {
   onDelete?: (card: BankCard) => void;
 }
 
-/** The user's cards, one of them chosen. An expired one can't be. */
+/** The user's cards, one of them chosen: one that can't pay can't be. */
 export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,22 +26,28 @@ export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
     <View role="radiogroup" aria-label={st('quick_buy_crypto_cards')} style={style.cards}>
       {cards.map((card) => {
         const isChosen = card.id === chosenId;
+        const isOff = !canPay(card);
+        const validity = card.isExpired ? 'quick_buy_crypto_card_expired' : 'quick_buy_crypto_card_expires';
         return (
           <View key={card.id} style={[style.card, isChosen && style.chosen]}>
             <TouchableOpacity
               role="radio"
               aria-checked={isChosen}
-              disabled={card.isExpired}
+              disabled={isOff}
               onPress={() => onChoose(card.id)}
               style={style.main}
             >
-              <CreditCard size={24} color={card.isExpired ? secondary : accent} />
+              <CreditCard size={24} color={isOff ? secondary : accent} />
               <View style={style.texts}>
-                <Text style={[style.name, card.isExpired && style.off]}>{cardName(card)}</Text>
+                <Text style={[style.name, isOff && style.off]}>{cardName(card)}</Text>
                 <Text style={style.expiry}>
-                  {st(card.isExpired ? 'quick_buy_crypto_card_expired' : 'quick_buy_crypto_card_expires', {
-                    date: card.expiry ?? '--',
-                  })}
+                  {card.status === 'bind'
+                    ? st(validity, { date: card.expiry ?? '--' })
+                    : st(
+                        card.status === 'init'
+                          ? 'quick_buy_crypto_bind_waits'
+                          : 'quick_buy_crypto_bind_failed',
+                      )}
                 </Text>
               </View>
               <View style={[style.mark, isChosen && style.markChosen]}>

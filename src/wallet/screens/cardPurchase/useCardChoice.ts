@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { cards } from '../../cardPurchase/cardService';
+import { canPay, cards } from '../../cardPurchase/cardService';
 
 const storedAs = 'KEY_QUICK_BUY_CARD';
 
@@ -11,7 +11,7 @@ export const useCardChoice = (startId?: string) => {
   const isActive = usePageActive();
   const { data, error, refetch } = useQuery({ ...cards, enabled: isActive });
   const [chosenId, setChosen] = useState(() => startId ?? StorageUtils.getString(storedAs));
-  const good = data?.filter(({ isExpired }) => !isExpired);
+  const good = data?.filter(canPay);
   return {
     list: data,
     error,

@@ -114,7 +114,8 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
     try {
       const { url } = await lastValueFrom(cardBind(ownPlatform, name));
       if (!url) return;
-      before.current = queries.read(cards) ?? [];
+      // Without a list from before nobody can tell which card is new.
+      before.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
       if (codeOf(error) === 511003) tellWrongName();

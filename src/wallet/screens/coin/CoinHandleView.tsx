@@ -7,8 +7,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
 import { ActionRow } from '../assets/ActionRow';
 
+interface Props {
+  coin: string;
+  /** Before another page is opened. */
+  onLeave?: () => void;
+}
+
 /** What can be done with a coin that the user holds. */
-export const CoinHandleView = ({ coin }: { coin: string }) => {
+export const CoinHandleView = ({ coin, onLeave }: Props) => {
   const style = useStyle(styles);
   const hasJournal = useIsCoinJournalVisible();
   const journal = [
@@ -22,7 +28,14 @@ export const CoinHandleView = ({ coin }: { coin: string }) => {
     ['coin_holding_frozen', Lock, () => navigate('FrozenBalancePage', { coin })],
     ...(hasJournal ? [journal] : []),
   ] as const;
-  return <ActionRow actions={actions} style={style.row} actionStyle={style.action} />;
+  const leaving = actions.map(([title, icon, open]) => {
+    const leave = () => {
+      onLeave?.();
+      open();
+    };
+    return [title, icon, leave] as const;
+  });
+  return <ActionRow actions={leaving} style={style.row} actionStyle={style.action} />;
 };
 
 const styles = createStyles((t) => ({
@@ -33,6 +46,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     padding: 4,
     borderRadius: 12,
-    backgroundColor: t.bgSub,
+    backgroundColor: t.fill,
   },
 }));

@@ -1,6 +1,8 @@
+import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -9,6 +11,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { PriceRecord } from '../../balances/balanceRecords';
 import type { CoinDisplayRow } from '../../balances/sections';
+import { useSpotSharePress } from './useSpotSharePress';
 
 interface Props {
   coin: string;
@@ -24,9 +27,11 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const { $st, $num } = useTranslators();
   const { valueText, hide } = useAmountTexts();
   const priceText = usePriceText();
+  const { accent } = useTheme();
   const amountOf = (amount?: Numeric) => (isKnown ? hide($num(amount ?? 0, { precision: 8 })) : '--');
   const dollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
+  const share = useSpotSharePress(coin, dollars);
   const cells = [
     ['coin_holding_available', amountOf(row?.free)],
     ['coin_holding_frozen', amountOf(row?.frozen)],
@@ -37,6 +42,12 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
       <View style={style.line}>
         <IconCoinMarket target={coin} size={24} />
         <Text style={style.fullName}>{price?.full_name ?? SymbolDataProvider.getCoinDisplay(coin)}</Text>
+        {row && share && (
+          <TouchableOpacity onPress={() => void share()} style={style.share}>
+            <Share2 size={16} color={accent} />
+            <Text style={style.shareText}>{$st('coin_share')}</Text>
+          </TouchableOpacity>
+        )}
       </View>
       <Text adjustsFontSizeToFit numberOfLines={1} style={style.amount}>
         {amountOf(row?.totalAmount)}
@@ -65,11 +76,12 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  header: { paddingHorizontal: 16, paddingTop: 16 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  header: { paddingHorizontal: 16, paddingTop: 4 },
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  share: { minHeight: 44, marginStart: 'auto', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  shareText: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
   fullName: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: t.secondary },
   amount: {
-    marginTop: 8,
     fontSize: 28,
     lineHeight: 36,
     fontWeight: '600',

@@ -2,17 +2,15 @@ import Headset from 'lucide-react-native/icons/headset';
 import History from 'lucide-react-native/icons/history';
 import { type ReactNode, useEffect } from 'react';
 import { Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { NavigationHeader } from '@/component/header/NavigationHeader';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
 
@@ -66,41 +64,36 @@ export const DepositFrame = ({ title, hasSupport = false, children }: Props) => 
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { top } = useSafeAreaInsets();
   return (
-    <View style={[style.page, { paddingTop: top }]}>
-      <NavigationHeader
-        title={title}
-        rightComponent={
-          <View style={style.icons}>
-            {hasSupport && (
-              <TouchableOpacity
-                aria-label={st('dw_warning_contact')}
-                onPress={() => navigate('CustomSupport')}
-                style={style.icon}
-              >
-                <Headset size={20} color={accent} />
-              </TouchableOpacity>
-            )}
+    <SignedInPage
+      title={title}
+      right={
+        <View style={style.icons}>
+          {hasSupport && (
             <TouchableOpacity
-              aria-label={st('deposit_history')}
-              onPress={() => navigate('dwHistory')}
+              aria-label={st('dw_warning_contact')}
+              onPress={() => navigate('CustomSupport')}
               style={style.icon}
             >
-              <History size={20} color={accent} />
+              <Headset size={20} color={accent} />
             </TouchableOpacity>
-          </View>
-        }
-      />
-      <SignedInOnly>
-        <Content>{children}</Content>
-      </SignedInOnly>
-    </View>
+          )}
+          <TouchableOpacity
+            aria-label={st('deposit_history')}
+            onPress={() => navigate('dwHistory')}
+            style={style.icon}
+          >
+            <History size={20} color={accent} />
+          </TouchableOpacity>
+        </View>
+      }
+    >
+      <Content>{children}</Content>
+    </SignedInPage>
   );
 };
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 6 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },

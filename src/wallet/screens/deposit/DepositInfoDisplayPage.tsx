@@ -13,7 +13,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
 import { chainCoins } from '../../coins/chainCoins';
-import { useDWWebsocket } from '../../coins/records';
+import { useDWWebsocket } from '../../history/records';
 import { useEnableTravelRule } from '../../travelRule/travelRule';
 import { ChainSheet } from '../../views/ChainSheet';
 import { ChosenCoin } from '../../views/ChosenCoin';

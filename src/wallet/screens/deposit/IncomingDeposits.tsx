@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
-import { isUnderWay, useAllDWCoinsHistories } from '../../coins/records';
+import { isUnderWay, useAllDWCoinsHistories } from '../../history/records';
 
 /** How far it is, in words, and how much of the way. */
 const useProgressOf = () => {

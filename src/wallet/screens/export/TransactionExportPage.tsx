@@ -4,14 +4,13 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { SingleAlert } from '@/component/alert/Alert';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
-import { NavigationHeader } from '@/component/header/NavigationHeader';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { Commons } from '@/component/link/Commons';
 import { useAppSheet } from '@/component/sheet/appSheet';
@@ -138,30 +137,24 @@ const Form = () => {
 /** All that has moved in the account, as a file. */
 export default function TransactionExportPage() {
   const st = useStr();
-  const style = useStyle(styles);
   const theme = useTheme();
-  const { top } = useSafeAreaInsets();
   return (
-    <View style={[style.page, { paddingTop: top }]}>
-      <NavigationHeader
-        title={st('withdraw_export')}
-        rightComponent={
-          <NavigationRight
-            icon={<CircleHelp size={20} color={theme.accent} />}
-            label={st('transaction_export_title')}
-            onPress={() => TransExportDialog.show(theme, st)}
-          />
-        }
-      />
-      <SignedInOnly>
-        <Form />
-      </SignedInOnly>
-    </View>
+    <SignedInPage
+      title={st('withdraw_export')}
+      right={
+        <NavigationRight
+          icon={<CircleHelp size={20} color={theme.accent} />}
+          label={st('transaction_export_title')}
+          onPress={() => TransExportDialog.show(theme, st)}
+        />
+      }
+    >
+      <Form />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 16, padding: 16 },
   small: { fontSize: 12, lineHeight: 18, color: t.secondary },
   note: { marginTop: -12, fontSize: 12, lineHeight: 18, color: t.colorWarning },

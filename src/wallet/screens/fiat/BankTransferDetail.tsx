@@ -41,7 +41,7 @@ const states: Record<BankDeposit['status'], PlainMessageId> = {
 const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
   const { $st: st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { url } = deposit;
+  const { url, coin } = deposit;
   return (
     <View style={style.deposit}>
       <View style={style.line}>
@@ -52,7 +52,11 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
       </View>
       <View style={style.line}>
         <Text style={style.small}>{momentDateFormatYearMinutes(deposit.time)}</Text>
-        <Text style={style.small}>{`≈ ${$num(deposit.amount, { precision: 2, coin: deposit.coin })}`}</Text>
+        <Text style={style.small}>
+          {deposit.status === 'success'
+            ? $num(deposit.amount, { precision: 8, coin })
+            : `≈ ${$num(deposit.amount, { precision: 2, coin })}`}
+        </Text>
       </View>
       {url !== undefined && (
         <LinkButton

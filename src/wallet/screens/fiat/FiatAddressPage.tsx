@@ -18,7 +18,7 @@ import { forSignedIn } from './forSignedIn';
 import { PersonForm, usePersonCheck } from './PersonForm';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
-const named = ['first_english_name', 'last_english_name', ...address] as const satisfies PersonKey[];
+const named = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
 const thing = 'fiat/address';
 
 const AddressPage = () => {
@@ -31,11 +31,10 @@ const AddressPage = () => {
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
-    const { first_english_name: firstname, last_english_name: lastname, ...rest } = person;
     const { end } = await change({
       thing,
       what: isForCard ? 'card' : 'bank',
-      choice: { ...rest, ...(isForCard && { firstname, lastname }) },
+      choice: person,
       steps: (choice, { send }) =>
         send(
           () => (isForCard ? saveBillingAddress(choice) : saveBankAddress(choice)),

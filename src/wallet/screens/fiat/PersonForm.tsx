@@ -8,9 +8,13 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { type Person, type PersonKey, personRules, validate } from '../../fiat/personFields';
 
+const firstName = { label: 'fiat_first_name', autoComplete: 'given-name', autoCapitalize: 'words' } as const;
+const lastName = { label: 'fiat_last_name', autoComplete: 'family-name', autoCapitalize: 'words' } as const;
 const inputs = {
-  first_english_name: { label: 'fiat_first_name', autoComplete: 'given-name', autoCapitalize: 'words' },
-  last_english_name: { label: 'fiat_last_name', autoComplete: 'family-name', autoCapitalize: 'words' },
+  first_english_name: firstName,
+  last_english_name: lastName,
+  firstname: firstName,
+  lastname: lastName,
   city: { label: 'fiat_city', autoComplete: 'address-line2', autoCapitalize: 'words' },
   address: { label: 'fiat_street', autoComplete: 'street-address', autoCapitalize: 'words' },
   postal_code: { label: 'fiat_postal_code', autoComplete: 'postal-code', autoCapitalize: 'characters' },

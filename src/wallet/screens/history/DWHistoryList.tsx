@@ -7,7 +7,7 @@ import { RefreshState } from '@/component/list/RefreshState';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useDWCoins } from '../../coins/chainCoins';
-import type { DWKind } from '../../coins/records';
+import type { DWKind } from '../../history/records';
 import { useDWData } from '../../history/useDWData';
 import { OrderItemView } from './OrderItemView';
 import { filterPlace, StaleNotice } from './RecordList';
@@ -19,15 +19,17 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   const { bottom } = useSafeAreaInsets();
   const { historyList, mergeLoading, error, handleRefresh, handleScroll } = useDWData(kind);
   const [rows = []] = useDWCoins();
-  const [chosen, setChosen] = useState(all);
+  const [coin, setCoin] = useState(all);
   const chainOf = new Map(rows.map((row) => [row.currency, row]));
   const nameOf = (currency: string) => chainOf.get(currency)?.display_name ?? currency;
   const names = [...new Set(historyList?.map(({ currency }) => nameOf(currency)))].toSorted();
+  // Coins get their names late, on a slow line.
+  const chosen = names.includes(coin) ? coin : all;
   const shown = historyList?.filter(({ currency }) => chosen === all || nameOf(currency) === chosen);
 
   const coins = [all, ...names].map((id) => ({ id, title: id || st('dw_history_all_coins') }));
   const choose = () =>
-    showChoice({ title: st('transfer_choose_coin'), items: coins, chosen, onChoose: setChosen });
+    showChoice({ title: st('transfer_choose_coin'), items: coins, chosen, onChoose: setCoin });
 
   const stateNow = () => {
     if (mergeLoading) return RefreshState.HeaderRefreshing;

@@ -37,7 +37,10 @@ test('a list that cannot be refreshed stays, and says so; a withdrawal is cancel
   expect(screen.queryByRole('button', { name: 'Cancel' })).toBeNull();
 });
 
-test('presents of the exchange stand among the deposits', async () => {
-  await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
+test('presents of the exchange stand among the deposits, and not among the withdrawals', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
+  await user.click(screen.getByText('Withdrawals'));
+  await screen.findByText('-400 USDT');
+  expect(screen.queryByText(/^Reward · /)).toBeNull();
 });

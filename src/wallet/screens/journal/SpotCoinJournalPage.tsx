@@ -6,14 +6,15 @@ import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { MenuButton } from '@/component/choice/MenuButton';
-import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useDateFormatter } from '@/network/date/DateFormatter';
+import { now } from '@/network/clock/now';
+import { given } from '@/trade_api/requests';
 import { useCoinChangedStatus, useCostPriceText } from '../../journal/costPrices';
 import { useCoinBizTypes, useCoinJournalData } from '../../journal/journalLists';
-import { filterPlace, RecordList, RecordRow } from '../history/RecordList';
+import { RecordList } from '../history/RecordList';
+import { CoinJournalItemView } from './CoinJournalItemView';
 import { showCostPriceSheet } from './CostPriceSheet';
+import { everything, type JournalChoice, JournalFilter } from './JournalFilter';
 
 const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
   const { $st } = useTranslators();
@@ -38,45 +39,35 @@ const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string })
   );
 };
 
-const all = '';
+const day = 86_400_000;
 
-const Journal = ({
-  coin,
-  displayCoin,
-  initType,
-}: {
+interface JournalProps {
   coin: string;
   displayCoin: string;
   initType: string;
-}) => {
-  const { $st, $num } = useTranslators();
-  const { year_minute } = useDateFormatter();
-  const [type, setType] = useState(initType);
+}
+
+const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
+  const [chosen, setChosen] = useState<JournalChoice>({ type: initType });
+  // The days are counted from when they were chosen: the pages of a list belong together.
+  const [startTime, setStartTime] = useState<number>();
+  const choose = (choice: JournalChoice) => {
+    setChosen(choice);
+    setStartTime(choice.days && now() - choice.days * day);
+  };
   const { bizTypes = [] } = useCoinBizTypes();
-  const pages = useCoinJournalData({ coin, ...(type !== all && { biz_type: type }) });
-  const nameOf = (id: string) => bizTypes.find((known) => known.id === id)?.title ?? id;
-  const types = [{ id: all, title: $st('journal_type_all') }, ...bizTypes];
+  const pages = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: startTime }));
   return (
     <>
       {coin !== 'USDT' && <CostPrice coin={coin} displayCoin={displayCoin} />}
-      <MenuButton
-        text={type === all ? $st('journal_type_all') : type.split(',').map(nameOf).join(', ')}
-        onPress={() =>
-          showChoice({ title: $st('journal_type'), items: types, chosen: type, onChoose: setType })
-        }
-        style={filterPlace}
-      />
+      <JournalFilter chosen={chosen} onChange={choose} />
       <RecordList
         pages={pages}
         keyOf={({ id }) => id}
-        draw={({ type: kind, time, amount, balance }) => (
-          <RecordRow
-            title={nameOf(kind)}
-            note={year_minute(time)}
-            amount={$num(amount, { precision: 8, sign: 'always' })}
-            amountNote={$st('journal_balance', {
-              amount: balance === undefined ? '--' : $num(balance, { precision: 8 }),
-            })}
+        draw={(entry) => (
+          <CoinJournalItemView
+            entry={entry}
+            name={bizTypes.find(({ id }) => id === entry.type)?.title ?? entry.type}
           />
         )}
       />
@@ -87,7 +78,7 @@ const Journal = ({
 /** Everything that has changed how much of a coin the user has. */
 export default function SpotCoinJournalPage() {
   const { $st } = useTranslators();
-  const { coin = 'USDT', displayCoin, initType = all } = useParams('SpotCoinJournalPage') ?? {};
+  const { coin = 'USDT', displayCoin, initType = everything.type } = useParams('SpotCoinJournalPage') ?? {};
   const name = displayCoin ?? SymbolDataProvider.getCoinDisplay(coin);
   return (
     <SignedInPage title={$st('journal_title', { coin: name })}>

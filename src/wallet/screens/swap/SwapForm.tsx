@@ -15,7 +15,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { useMovable } from '../../transfer/movable';
 import { AmountField } from '../../views/AmountField';
-import { useSwapSymbolLimit } from '../../views/useSwapSymbolLimit';
+import { useSwapSymbolLimit } from '../../swap/useSwapSymbolLimit';
 import { readAmount } from '../../withdrawal/amount';
 import {
   conversionInWork,

@@ -12,15 +12,29 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useAppSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { GradientFill } from '@/component/view/GradientFill';
 import { report } from '@/network/report/analytics';
 import { useWalletTags } from '../../transfer/useWalletTags';
-import { ActivityTag } from '../../views/ActivityTag';
 
 const channels = [
   ['card', CreditCard, 'deposit_by_card', 'deposit_by_card_text', () => navigate('QuickBuyCrypto')],
   ['bank', Landmark, 'deposit_by_bank', 'deposit_by_bank_text', () => navigate('BankTransferPage')],
   ['coins', ArrowDownToLine, 'deposit_by_coins', 'deposit_by_coins_text', () => navigate('Deposit')],
 ] as const;
+
+/** A small badge for what is new. */
+const ActivityTag = ({ text }: { text: string }) => {
+  const style = useStyle(styles);
+  if (!text) return null;
+  return (
+    <View style={style.badge}>
+      <GradientFill colors={['#6028FF', '#FF28E9']} end={[1, 0]} />
+      <Text maxFontSizeMultiplier={1} style={style.badgeText}>
+        {text}
+      </Text>
+    </View>
+  );
+};
 
 interface EntryProps {
   icon: LucideIcon;
@@ -92,4 +106,6 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  badge: { height: 14, paddingHorizontal: 5, borderRadius: 4, overflow: 'hidden', justifyContent: 'center' },
+  badgeText: { fontSize: 10, lineHeight: 14, fontWeight: 'bold', fontStyle: 'italic', color: '#FFFFFF' },
 }));

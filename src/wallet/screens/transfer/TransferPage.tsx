@@ -1,35 +1,34 @@
+import Clock from 'lucide-react-native/icons/clock';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { useTheme } from '@/base/theme/styles';
+import { NavigationRight } from '@/component/header/NavigationParts';
 import { MaintenanceLocation } from '../../notices/maintenance';
 import { useMaintenanceView } from '../../views/useMaintenanceView';
 import { TransferForm } from './TransferForm';
-import { TransferHeaderRightIcon } from './TransferHeaderRightIcon';
+
+/** Leads to what has been moved before. */
+const TransferHeaderRightIcon = () => (
+  <NavigationRight
+    icon={<Clock size={20} color={useTheme().accent} />}
+    label={useStr()('transfer_records')}
+    onPress={() => navigate('TransferRecordPage')}
+  />
+);
 
 /** Moves coins between the account of bots and that of futures. */
 export default function TransferPage() {
-  const style = useStyle(styles);
-  const { top } = useSafeAreaInsets();
-  const { coin } = useParams('FutureAccountCoinTransfer') ?? {};
+  const { coin, isOnTheWay } = useParams('FutureAccountCoinTransfer') ?? {};
   const maintenance = useMaintenanceView(MaintenanceLocation.transfer);
   return (
-    <View style={[style.page, { paddingTop: top }]}>
-      <NavigationHeader title={useStr()('transfer_title')} rightComponent={<TransferHeaderRightIcon />} />
+    <SignedInPage title={useStr()('transfer_title')} right={<TransferHeaderRightIcon />}>
       {maintenance}
-      <SignedInOnly>
-        <View style={style.content}>
-          <TransferForm coin={coin} />
-        </View>
-      </SignedInOnly>
-    </View>
+      <View style={{ padding: 16 }}>
+        <TransferForm coin={coin} onMoved={isOnTheWay ? goBack : undefined} />
+      </View>
+    </SignedInPage>
   );
 }
-
-const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
-  content: { padding: 16 },
-}));

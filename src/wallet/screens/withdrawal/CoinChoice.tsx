@@ -4,7 +4,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { oneRowPerCoin } from '../../coins/chainCoins';
-import { useDWCoinsBalance } from '../../coins/withdrawable';
+import { useDWCoinsBalance } from '../../withdrawal/withdrawable';
 import { dataLetterSort } from '../../coins/letterSections';
 import { SearchableLetterList } from '../../views/SearchableLetterList';
 import { CoinRow } from '../deposit/CoinRow';

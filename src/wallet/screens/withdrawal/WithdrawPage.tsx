@@ -2,7 +2,7 @@ import History from 'lucide-react-native/icons/history';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useTranslators } from '@/base/texts/numbers';
@@ -13,7 +13,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { LinkButton } from '@/component/form/LinkButton';
-import { NavigationHeader } from '@/component/header/NavigationHeader';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -222,30 +221,24 @@ const Withdrawal = () => {
 /** Sends coins out of the account: to an address on a chain, or to another user. */
 export default function WithdrawPage() {
   const st = useStr();
-  const style = useStyle(styles);
   const { accent } = useTheme();
-  const { top } = useSafeAreaInsets();
   return (
-    <View style={[style.page, { paddingTop: top }]}>
-      <NavigationHeader
-        title={st('withdraw_title')}
-        rightComponent={
-          <NavigationRight
-            icon={<History size={20} color={accent} />}
-            label={st('deposit_history')}
-            onPress={() => navigate('dwHistory', { type: 'withdraw' })}
-          />
-        }
-      />
-      <SignedInOnly>
-        <Withdrawal />
-      </SignedInOnly>
-    </View>
+    <SignedInPage
+      title={st('withdraw_title')}
+      right={
+        <NavigationRight
+          icon={<History size={20} color={accent} />}
+          label={st('deposit_history')}
+          onPress={() => navigate('dwHistory', { type: 'withdraw' })}
+        />
+      }
+    >
+      <Withdrawal />
+    </SignedInPage>
   );
 }
 
 const styles = createStyles((t) => ({
-  page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
   quota: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   quotaText: { flex: 1, fontSize: 14, lineHeight: 20, color: t.secondary },

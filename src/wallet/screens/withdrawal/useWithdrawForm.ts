@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { useAddressBook } from '../../addressBook/AddressBookUtils';
 import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
-import { useDWCoinBalance } from '../../coins/withdrawable';
+import { useDWCoinBalance } from '../../withdrawal/withdrawable';
 import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
 import { checkQuantityValid, mostOf, readAmount, receivedOf } from '../../withdrawal/amount';
 import type { Withdrawal } from '../../withdrawal/withdrawal';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { useAppActive } from '@/base/activity/useAppActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/Alert';
@@ -10,14 +11,14 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LoadingView } from '@/component/view/LoadingView';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { type Funding, keyOfFunding, own, useFunding } from '../../../oneClick/funding';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
-import { openingInWork } from '../../../oneClick/positionChanges';
+import { openingInWork } from '../../../oneClick/openPosition';
 import { SimpleFuturesAPI } from '../../../oneClick/SimpleFuturesAPI';
 import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
 import { usePositionLimit } from '../../../oneClick/usePositionLimit';
@@ -79,7 +80,8 @@ const CopyForm = ({ order, bonus: given, onClose }: Props) => {
       : balance === undefined
         ? undefined
         : new SafeDecimal(balance).toFixed();
-  const latestPrice = useShownTicker(symbol)?.latest;
+  // A sheet stands outside of the pages.
+  const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
   const shared = sharedExitsOf(order);
   const [isWithout, setWithout] = useState(false);
   const exits = isWithout ? {} : shared;

@@ -5,8 +5,14 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
 import { useMayTrade } from '../../order/useMayTrade';
+
+const reports = {
+  ISOLATED: 'futures_marginmode_isolated_click',
+  COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',
+} as const;
 
 /** How a pair is traded; empty until the server has told it. Pairs with a coin as margin know one way only. */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -42,6 +48,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
         options={marginType ? [...others, oneClick] : []}
         onSelect={(mode) => {
           if (mode === marginType) return;
+          if (mode !== 'CROSS') getTradeDependencyInstance().report(reports[mode]);
           void setSymbolMarginType({ symbol: symbol.symbol, mode }, tellEnd(st('change_success_tip')));
         }}
       />

@@ -1,13 +1,19 @@
+import Settings from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAppPreferences, useFuturesOrderType } from '@/trade_api/choices/appPreferences';
+import {
+  GetAppPreferences,
+  useAppPreferences,
+  useFuturesOrderType,
+} from '@/trade_api/choices/appPreferences';
 import { textOf } from '@/trade_api/orders/fields';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { type Funding, useFunding } from '../../../oneClick/funding';
@@ -15,17 +21,24 @@ import { investErrorInfo } from '../../../oneClick/investErrorInfo';
 import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import { usePositionLimit } from '../../../oneClick/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
+import { getBBOPrice } from '../../../terms/bboTiers';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
+import { PriceInputSection } from '../../order/bestPrice/PriceInputSection';
+import { useBBOState, useLiveBook } from '../../order/bestPrice/useBBOState';
 import { OrderTypeMenu } from '../../order/OrderTypeMenu';
 import { useBookPrices } from '../../order/useBookPrices';
 import { useMayTrade } from '../../order/useMayTrade';
+import { BuySellBar } from './BuySellBar';
+import { openButtonSettings } from './buttonSettings';
+import { ChaseRow } from './ChaseRow';
+import { CMPriceTip } from '../../../views/CMPriceTip';
 import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MarginModeMenu } from './MarginModeMenu';
 import { MoneyFields } from './MoneyFields';
 import { emptyEntry, type OpeningEntry } from './openingEntry';
 import { OpeningFoot } from './OpeningFoot';
-import { isOrderMode, isWaitingMode, orderModes } from './orderModes';
+import { isOrderMode, isWaitingMode, modeOf, orderModes } from './orderModes';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { useDefaultInvest } from './useDefaultInvest';
 
@@ -40,7 +53,11 @@ const mostWithBonus = 15;
 
 /** The leverage of the next position. One that a bonus pays begins low, and is not remembered. */
 const useOpeningLeverage = (symbol: ExchangeSymbol, { source }: Funding) => {
-  const [chosen, choose] = SimpleFuturesProcessor.useLeverage(symbol);
+  const st = useStr();
+  const [chosen, choose] = SimpleFuturesProcessor.useLeverage(symbol, (leverage) => {
+    if (GetAppPreferences('cancelLeverageToast'))
+      toast(st('simple_futures_leverage_symbol_changed_exceeded', { leverage }));
+  });
   const [withBonus, setWithBonus] = useState(5);
   const { maxLeverage, realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
   const isBonus = source === 'bonus';
@@ -56,18 +73,20 @@ const useOpeningLeverage = (symbol: ExchangeSymbol, { source }: Funding) => {
 /** The simple way to open a position: an amount and a direction are enough. Another pair needs a form of its own. */
 export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
+  const { accent } = useTheme();
   const st = useStr();
   const { base, quote } = symbol;
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const mayTrade = useMayTrade();
   const { funding, offered } = useFunding(symbol, mayTrade);
   const stored = useFuturesOrderType(true);
-  const [typed, setEntry] = useState(() => emptyEntry(isOrderMode(stored) ? stored : 'Market'));
+  const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
   const modes = modesOf[funding.source];
   const entry: OpeningEntry = modes.includes(typed.mode) ? typed : { ...typed, mode: 'Market' };
   const change = (part: Partial<OpeningEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part }));
   const { side, mode, price, share, isSent } = entry;
   const isWaiting = isWaitingMode(mode);
+  const bboState = useBBOState(symbol.symbol);
 
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { leverage } = leverageProps;
@@ -108,13 +127,26 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     symbol: shown,
     side,
     // The book of the shown pair is close to that of a coin-margined one, but another.
-    field: isWaiting && shown === symbol ? 'price' : undefined,
+    field: mode === 'Limit' && shown === symbol ? 'price' : undefined,
     onSuggest: (_, suggested) =>
       setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
     onChoose: (chosen) => {
-      if (isWaiting) change({ price: chosen, isPriceChosen: true });
+      if (!isWaiting) return;
+      bboState.change({ isOn: false });
+      change({ price: chosen, isPriceChosen: true });
     },
   });
+  const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !entry.isPriceChosen;
+  const book = useLiveBook(symbol, isAsked);
+  const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
+  if (best) setEntry((last) => ({ ...last, price: best.toFixed(shown.precision) }));
+
+  const priceField = {
+    value: price,
+    onTextChanged: (text: string) => change({ price: text, isPriceChosen: true }),
+    precision: shown.precision,
+    suffix: shown.quoteDisplay,
+  };
 
   return (
     <View style={style.form}>
@@ -123,30 +155,59 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         <LeverageMenu {...leverageProps} />
       </View>
       {!hasBothButtons && (
-        <SliderBar
-          items={titles.map((title, value) => ({ title, value }))}
-          value={side === 'BUY' ? 0 : 1}
-          onSelected={(tab) => {
-            change({ side: tab === 0 ? 'BUY' : 'SELL', price: '', isPriceChosen: false });
+        <BuySellBar
+          titles={titles}
+          value={side}
+          onChange={(next) => {
+            change({ side: next, price: '', isPriceChosen: false });
             // A price that takes the profit of one direction is the loss of the other.
             const { profit, loss } = exits.TPSL;
             if ([profit, loss].some((exit) => exit?.mode === 'simple_price')) exits.clearTPSLValue();
           }}
         />
       )}
-      <OrderTypeMenu
-        value={mode}
-        offered={modes}
-        texts={orderModes}
-        onSelect={(next) => change({ mode: next, price: '', isPriceChosen: false })}
-      />
+      <View style={style.bar}>
+        <View style={style.type}>
+          <OrderTypeMenu
+            value={mode}
+            offered={modes}
+            texts={orderModes}
+            onSelect={(next) => change({ mode: next, price: '', isPriceChosen: false })}
+          />
+        </View>
+        <TouchableOpacity
+          aria-label={st('one_click_buttons')}
+          hitSlop={4}
+          onPress={openButtonSettings}
+          style={style.settings}
+        >
+          <Settings size={16} color={accent} />
+        </TouchableOpacity>
+      </View>
       {offered.length > 1 && <FundingMenu symbol={symbol} funding={funding} offered={offered} />}
-      {isWaiting && (
-        <PriceInput
-          symbol={shown}
-          label={st(mode === 'Limit' ? 'futures_price' : 'futures_trigger_price')}
-          value={price}
-          onTextChanged={(text) => change({ price: text, isPriceChosen: true })}
+      {mode === 'Trigger' && (
+        <PriceInput symbol={shown} label={st('futures_trigger_price')} {...priceField} />
+      )}
+      {mode === 'Limit' && (
+        <PriceInputSection
+          symbol={symbol}
+          side={side}
+          bboState={bboState}
+          label={st('futures_price')}
+          {...priceField}
+        />
+      )}
+      {isWaiting && shown !== symbol && (
+        <CMPriceTip tip={st('one_click_turned_price')} desc={st('one_click_turned_price_about')} />
+      )}
+      {mode === 'Limit' && bboState.isOn && (
+        <ChaseRow
+          symbol={symbol}
+          shown={shown}
+          sides={hasBothButtons ? ['BUY', 'SELL'] : [side]}
+          tier={bboState.tier}
+          chase={entry.chase}
+          onChange={(chase) => change({ chase })}
         />
       )}
       <MoneyFields
@@ -166,6 +227,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         symbol={symbol}
         shown={shown}
         entry={entry}
+        bboState={bboState}
         change={change}
         leverage={leverage}
         investInfo={investInfo}
@@ -179,7 +241,15 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
   form: { gap: 8 },
   bar: { flexDirection: 'row', gap: 6 },
+  type: { flex: 1, minWidth: 0 },
+  settings: {
+    width: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
 }));

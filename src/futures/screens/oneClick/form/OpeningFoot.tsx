@@ -10,15 +10,19 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Funding } from '../../../oneClick/funding';
-import { openingInWork } from '../../../oneClick/positionChanges';
+import { openingInWork } from '../../../oneClick/openPosition';
 import type { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
 import { useLeverageTiers } from '../../../pair/leverageTiers';
 import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
+import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
+import { useAllSubjects } from '../../../views/oneClickPage';
 import { openExitsOfOpening } from '../../exits/openOneClickExits';
+import { type BBOState, useLiveBook } from '../../order/bestPrice/useBBOState';
 import { DepositButton } from '../../order/DepositButton';
 import { FootFigures } from '../../order/FootFigures';
+import { ShareButton } from '../../order/ShareButton';
 import { useMayTrade } from '../../order/useMayTrade';
 import { ChoiceRow } from '../ChoiceRow';
 import { useExitText } from '../exits/useExitText';
@@ -40,6 +44,7 @@ const liquidationNames = {
 } as const;
 
 interface Props {
+  bboState: BBOState;
   symbol: ExchangeSymbol;
   /** The pair by whose name and prices the user knows it. */
   shown: ExchangeSymbol;
@@ -58,7 +63,7 @@ interface Props {
 
 /** What follows the market: what the position comes to, and the buttons that open it. The fields above stay as they are. */
 export const OpeningFoot = (props: Props) => {
-  const { symbol, shown, entry, change, leverage, investInfo, exits, funding, available, titles } = props;
+  const { symbol, shown, entry, bboState, change, leverage, investInfo, exits, funding, available } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const mayTrade = useMayTrade();
@@ -66,7 +71,16 @@ export const OpeningFoot = (props: Props) => {
   const symbolMode = symbol.options?.futuresMode;
   const { quote, quoteDisplay: coin } = symbol;
   const latestPrice = useShownTicker(symbol)?.latest;
-  const entryPrice = isWaitingMode(mode) ? entry.price : latestPrice;
+  const isByBook = mode === 'Limit' && bboState.isOn;
+  const book = useLiveBook(symbol, isByBook);
+  /** Each button takes the level of its own direction. */
+  const levelPriceOf = (opened: CustomOrderSide) =>
+    book && getBBOPrice(opened, bboState.tier, book)?.toFixed(shown.precision);
+  const entryPriceOf = (opened: CustomOrderSide) => {
+    if (isByBook) return levelPriceOf(opened);
+    return isWaitingMode(mode) ? entry.price : latestPrice;
+  };
+  const entryPrice = entryPriceOf(side);
   const tiers = useLeverageTiers(symbol.symbol, mayTrade).data;
   const exitText = useExitText(shown, coin);
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, entryPrice, exits: exits.TPSL });
@@ -76,36 +90,44 @@ export const OpeningFoot = (props: Props) => {
   const isOpening = useBusy(openingInWork(symbol.symbol));
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const below = useAppPreferences('SFTradeButtonSetting');
+  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const { openOrder$ } = useAllSubjects();
 
   const open = useOpening({
     ...props,
+    level: isByBook ? { tier: bboState.tier, priceOf: levelPriceOf } : undefined,
     exits: exits.TPSL,
     available: available ?? '0',
     slippage,
     latestPrice,
     exitProblem,
     onOpened: () => {
+      openOrder$.next();
       exits.clearTPSLValue();
       change({ isSent: true, ...(GetAppPreferences('createdOrderResetAmount') && { share: 0 }) });
     },
   });
 
   const value = new SafeDecimal(investInfo.invest).times(leverage);
-  const isKnown = Number(entryPrice) > 0 && value.greaterThan(0);
-  const quantity = isKnown ? value.div(realPriceOf(symbol, entryPrice ?? 0)) : undefined;
+  const quantityOf = (opened: CustomOrderSide): SafeDecimal | undefined => {
+    const price = entryPriceOf(opened) ?? 0;
+    return Number(price) > 0 && value.greaterThan(0) ? value.div(realPriceOf(symbol, price)) : undefined;
+  };
   const liquidationOf = (opened: CustomOrderSide): string => {
+    const quantity = quantityOf(opened);
     if (!quantity || !tiers) return '--';
     const isInverted = shown !== symbol;
     const price = calcuLiquidationPrice({
       leverageConfigs: tiers.rows,
       position: quantity,
-      avgPrice: realPriceOf(symbol, entryPrice ?? 0),
+      avgPrice: realPriceOf(symbol, entryPriceOf(opened) ?? 0),
       side: (isInverted ? oppositeOf(opened) : opened) === 'BUY' ? 'long' : 'short',
       assets: new SafeDecimal(investInfo.invest).plus(new SafeDecimal(investInfo.reverseMargin)),
     });
     return liquidationText({ price: parsePriceForMode(price.toFixed(), shown, symbolMode), latestPrice });
   };
   const size = () => {
+    const quantity = quantityOf(side);
     if (!quantity) return '--';
     // What a coin-margined pair trades are dollars: users think of the coin.
     return shown === symbol
@@ -116,23 +138,41 @@ export const OpeningFoot = (props: Props) => {
   const problem = sides.map(exitProblem).find(Boolean);
 
   const button = (opened: CustomOrderSide) => {
-    const title = titles[opened === 'BUY' ? 0 : 1];
+    const title = props.titles[opened === 'BUY' ? 0 : 1];
+    const price = entryPriceOf(opened);
+    const quantity = quantityOf(opened);
     const notes = {
       None: undefined,
-      BuySellPrice: entryPrice ? $num(entryPrice, { precision: shown.precision }) : '--',
+      BuySellPrice: price ? $num(price, { precision: shown.precision, pad: true }) : '--',
       LiqPrice: liquidationOf(opened),
     };
     const note = notes[below];
+    // Its level is not known while the book stands still.
+    const isBlocked = isByBook && price === undefined;
     return (
-      <VButton
-        key={opened}
-        block
-        type={VButtonType.primary}
-        text={note === undefined ? title : `${title}\n${note}`}
-        loading={isOpening || !props.isReady}
-        onPress={() => void open(opened, title)}
-        style={[style.button, opened === 'BUY' ? style.buy : style.sell]}
-      />
+      <View key={opened} style={style.row}>
+        <VButton
+          type={VButtonType.primary}
+          text={note === undefined ? title : `${title}\n${note}`}
+          loading={isOpening || !props.isReady}
+          disabled={isBlocked}
+          onPress={() => void open(opened, title)}
+          style={[style.button, !isBlocked && (opened === 'BUY' ? style.buy : style.sell)]}
+        />
+        {isShared && (
+          <ShareButton
+            order={
+              quantity && {
+                symbol: shown,
+                side: opened,
+                // What a coin-margined pair trades are dollars: others follow the coin.
+                amount: (shown === symbol ? quantity : value).toFixed(shown.amount),
+                price: isWaitingMode(mode) ? String(price) : undefined,
+              }
+            }
+          />
+        )}
+      </View>
     );
   };
   const buttons = () => {
@@ -194,7 +234,8 @@ const styles = createStyles((t) => ({
   foot: { gap: 8 },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
   both: { gap: 8 },
-  button: { flexShrink: 1 },
+  row: { flexDirection: 'row', gap: 8 },
+  button: { flex: 1 },
   buy: { backgroundColor: t.increase },
   sell: { backgroundColor: t.decrease },
 }));

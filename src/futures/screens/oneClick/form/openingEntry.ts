@@ -2,10 +2,32 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { NewPosition } from '../../../oneClick/positionChanges';
+import type { NewPosition } from '../../../oneClick/openPosition';
 import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
+
+/** An order at a level of the book that takes each new price of that level while it waits. */
+export interface Chase {
+  isOn: boolean;
+  /** How far from its first price; empty for any distance. */
+  distance: string;
+  unit: 'quote' | 'percent';
+}
+
+/** The last price that a chasing order may take, as the user sees prices; nothing where it may take any. */
+export const farthestOf = (
+  { distance, unit }: Chase,
+  side: CustomOrderSide,
+  price: string,
+  decimals: number,
+): string | undefined => {
+  if (distance === '') return undefined;
+  const way = new SafeDecimal(distance).times(unit === 'percent' ? new SafeDecimal(price).div(100) : 1);
+  const end = side === 'BUY' ? new SafeDecimal(price).plus(way) : new SafeDecimal(price).minus(way);
+  // No price is as low as that: the order stays where it is.
+  return end.greaterThan(0) ? end.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed() : price;
+};
 
 /** What the form holds beside its money and its exits. */
 export interface OpeningEntry {
@@ -15,6 +37,8 @@ export interface OpeningEntry {
   price: string;
   /** The user has given it: the book no longer suggests one. */
   isPriceChosen: boolean;
+  /** Where the book gives the price. */
+  chase: Chase;
   /** Of the most that can be invested, where the amount was chosen like that. */
   share: number;
   /** A part of the price; nothing until the user chooses, then what is recommended holds. */
@@ -28,6 +52,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   mode,
   price: '',
   isPriceChosen: false,
+  chase: { isOn: false, distance: '', unit: 'quote' },
   share: 0,
   isSent: false,
 });
@@ -37,13 +62,15 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
  * dollars for it, at 1 ÷ the price, and so do the prices of the exits turn.
  */
 export const toExchange = (shown: NewPosition): NewPosition => {
-  const { symbol, side, price, tpsl } = shown;
+  const { symbol, side, price, level, tpsl } = shown;
   const symbolMode = symbol.options?.futuresMode ?? GridFuturesMode.normal;
   if (symbolMode !== GridFuturesMode.coin_m) return shown;
+  const toReal = (seen?: string) => parseInputPriceToReal(seen, tradedDecimals(symbol), symbolMode);
   return {
     ...shown,
     side: oppositeOf(side),
-    price: parseInputPriceToReal(price, tradedDecimals(symbol), symbolMode),
+    price: toReal(price),
+    level: level && { ...level, farthest: toReal(level.farthest) },
     tpsl:
       tpsl &&
       SimpleFuturesProcessor.parseInputRealAndDisplayParams({ symbolInfo: symbol, symbolMode, tpsl })

@@ -17,5 +17,12 @@ export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
 export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
   typeof value === 'string' && value in orderModes;
 
+/** How the form begins after the last order of any futures form. */
+export const modeOf = (stored?: string): OneClickOrderMode => {
+  if (isOrderMode(stored)) return stored;
+  if (stored === 'trigger') return 'Trigger';
+  return stored === 'limit' || stored === 'grid' ? 'Limit' : 'Market';
+};
+
 /** An opening that waits for its price. */
 export const isWaitingMode = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';

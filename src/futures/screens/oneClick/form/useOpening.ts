@@ -10,16 +10,23 @@ import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
 import { type Funding, fundingFields, refreshFundings } from '../../../oneClick/funding';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../oneClick/openingChoices';
-import { type NewPosition, openPosition } from '../../../oneClick/positionChanges';
+import { type NewPosition, openPosition } from '../../../oneClick/openPosition';
 import type { InvestInfo } from '../../../oneClick/SimpleFuturesTPSLUtils';
 import type { TPSLParams } from '../../../oneClick/TPSLParams';
 import { isFarPrice } from '../../../order/verifyFuturesOrder';
+import type { BBOTier } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
 import { useExitText } from '../exits/useExitText';
+import { useTierText } from '../position/useTierText';
 import { useSlippageText } from '../SlippageRow';
-import { type OpeningEntry, toExchange } from './openingEntry';
+import { farthestOf, type OpeningEntry, toExchange } from './openingEntry';
 import { isWaitingMode, orderModes } from './orderModes';
 import { useFundingText } from './FundingMenu';
+
+const openedTexts = {
+  BUY: 'future_trade_open_long_success',
+  SELL: 'future_trade_open_short_success',
+} as const;
 
 interface Opening {
   symbol: ExchangeSymbol;
@@ -33,6 +40,8 @@ interface Opening {
   available: string;
   slippage: string;
   latestPrice?: number;
+  /** The level of the book that gives the price, in place of the user. */
+  level?: { tier: BBOTier; priceOf: (side: CustomOrderSide) => string | undefined };
   /** Why the exits can't be set for a side. */
   exitProblem: (side: CustomOrderSide) => string | undefined;
   change: (part: Partial<OpeningEntry>) => void;
@@ -43,16 +52,21 @@ interface Opening {
 export const useOpening = (opening: Opening) => {
   const { $st, $num } = useTranslators();
   const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippage } = opening;
-  const { latestPrice, exitProblem, change, onOpened } = opening;
+  const { latestPrice, level, exitProblem, change, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
   const exitText = useExitText(shown, coin);
   const fundingText = useFundingText();
   const slippageText = useSlippageText();
+  const tierText = useTierText();
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<End> => {
-    const price = isWaitingMode(mode) ? entry.price : undefined;
+    const ownPrice = isWaitingMode(mode) ? entry.price : undefined;
+    const price = level ? level.priceOf(side) : ownPrice;
+    const tier = level?.tier;
+    const isChasing = tier !== undefined && entry.chase.isOn;
+    const farthest = isChasing && price ? farthestOf(entry.chase, side, price, shown.precision) : undefined;
     const wanted: NewPosition = {
       symbol,
       side,
@@ -61,6 +75,7 @@ export const useOpening = (opening: Opening) => {
       available,
       mode,
       price,
+      level: tier && { tier, isChasing, farthest },
       tpsl: exits,
       slippage: isOneClick ? slippage : undefined,
       key_id: accountInfo.read().apiKey?.key_id,
@@ -74,6 +89,14 @@ export const useOpening = (opening: Opening) => {
         $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),
         price ? $num(price) : $st('futures_market_price'),
       ],
+      [$st('bbo_tier'), tier && tierText(tier)],
+      [
+        $st('one_click_chase'),
+        isChasing &&
+          (farthest
+            ? $st('one_click_chase_to', { price: $num(farthest, { precision: shown.precision }) })
+            : $st('one_click_chase_any')),
+      ],
       [$st('one_click_invest'), `${$num(investInfo.invest)} ${coin}`],
       [
         $st('one_click_reserve'),
@@ -85,11 +108,15 @@ export const useOpening = (opening: Opening) => {
       [$st('futures_stop_loss'), exitText(exits.loss)],
       [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
     ];
-    return openPosition(real, tellOrder($st(price ? 'one_click_waits' : 'one_click_opened')), {
+    /** By which choice of the user what will be sent is shown first. */
+    const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    return openPosition(real, tellOrder($st(price ? 'trade_create_order_success' : openedTexts[side])), {
       checks: [
         () => {
           const problem = exitProblem(side);
           if (problem) throw new Error(problem);
+          if (mode === 'Trigger' && price && new SafeDecimal(price).equals(new SafeDecimal(latestPrice)))
+            throw new Error($st('sf_trigger_price_equal_current_price'));
           if (mode === 'Limit' && price && latestPrice && isFarPrice(side, price, latestPrice))
             return askFarPrice({
               pair: shown,
@@ -109,13 +136,13 @@ export const useOpening = (opening: Opening) => {
           });
         },
       ],
-      confirm: GetAppPreferences('tradeOrder')
+      confirm: GetAppPreferences(preference)
         ? () =>
             confirmOrder({
               title,
               rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
               yes: title,
-              preference: 'tradeOrder',
+              preference,
             })
         : undefined,
       after: () => {

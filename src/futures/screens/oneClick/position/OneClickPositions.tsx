@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -10,6 +10,8 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../../oneClick/orderLists';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { usePropTradingMonitor } from '../../../propTrading/usePropTradingMonitor';
+import { useAllSubjects } from '../../../views/oneClickPage';
 import { useMayTrade } from '../../order/useMayTrade';
 import { WaitingList } from '../../positions/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '../close/closeAll';
@@ -23,7 +25,7 @@ const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const order = useActiveOrder(id, isActive);
   if (!order) return null;
   const step = stepOf(order);
-  if (step) return <WorkCard order={order} step={step} />;
+  if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
   if (SimpleFuturesUtils.isWaitingOpenOrder(order)) return <WaitingCard order={order} isActive={isActive} />;
   return <PositionCard order={order} isActive={isActive} />;
 };
@@ -69,7 +71,14 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const style = useStyle(styles);
   const mayTrade = useMayTrade();
   const orders = useActiveOrderList(undefined, isActive && mayTrade);
+  usePropTradingMonitor(isActive && mayTrade);
   const [index, setIndex] = useState(0);
+  const { openOrder$ } = useAllSubjects();
+  useEffect(() => {
+    // A new position is among those that run.
+    const opened = openOrder$.subscribe(() => setIndex(0));
+    return () => opened.unsubscribe();
+  }, [openOrder$]);
   if (!mayTrade || (!isChosen && !orders?.length)) return null;
   return (
     <View style={style.section}>

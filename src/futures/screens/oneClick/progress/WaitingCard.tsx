@@ -5,10 +5,12 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { cancelOpening, oneClickInWork } from '../../../oneClick/positionChanges';
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
+import { buildTierFromOrder } from '../../../terms/bboTiers';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';
+import { useTierText } from '../position/useTierText';
 import { useOrderPair } from '../position/useOrderPair';
 
 interface Props {
@@ -21,6 +23,8 @@ export const WaitingCard = ({ order, isActive }: Props) => {
   const { $st, $num } = useTranslators();
   const { pair, shown, coin } = useOrderPair(order);
   const exitText = useExitText(shown, coin);
+  const tierText = useTierText();
+  const tier = buildTierFromOrder(order);
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = SimpleFuturesUtils.isWaitingTriggerOrder(order);
@@ -44,6 +48,7 @@ export const WaitingCard = ({ order, isActive }: Props) => {
         { title: $st('futures_leverage'), value: `${Number(order.leverage)}x` },
         { title: $st('futures_take_profit'), value: exitText(profit) },
         { title: $st('futures_stop_loss'), value: exitText(loss) },
+        ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[
         { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },

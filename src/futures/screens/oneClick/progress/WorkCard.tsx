@@ -3,10 +3,12 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
+import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { fillTimeOf } from '../../../oneClick/fillTime';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { changeSlippage, oneClickInWork } from '../../../oneClick/positionChanges';
 import { OneClickTradeCard } from '../OneClickTradeCard';
@@ -47,8 +49,17 @@ const Progress = ({ share, text }: { share: number; text: string }) => {
   );
 };
 
+/** Milliseconds. A time that changes more often can't be read. */
+const betweenLooks = 2000;
+
+interface Props {
+  order: SimpleFuturesOrder;
+  step: Step;
+  isActive: boolean;
+}
+
 /** A step at the market that is under way. Where it stands still at its limit, the user can let it go further. */
-export const WorkCard = ({ order, step }: { order: SimpleFuturesOrder; step: Step }) => {
+export const WorkCard = ({ order, step, isActive }: Props) => {
   const { $st, $num } = useTranslators();
   const { pair } = useOrderPair(order);
   const slippageText = useSlippageText();
@@ -61,6 +72,8 @@ export const WorkCard = ({ order, step }: { order: SimpleFuturesOrder; step: Ste
     new SafeDecimal(order.market_step_filled).abs(),
   ];
   const share = whole.isZero() ? 0 : SafeDecimal.min(1, filled.div(whole)).toNumber();
+  const book = useOrderBookData({ ...pair, limit: 20, duration: betweenLooks, focused: isActive });
+  const time = book && fillTimeOf({ isBuying, slippage, left: whole.minus(filled) }, book);
   const accelerate = () =>
     openSlippageSheet({
       slippage,
@@ -90,7 +103,10 @@ export const WorkCard = ({ order, step }: { order: SimpleFuturesOrder; step: Ste
           })}
         />
       }
-      figures={[{ title: $st('one_click_slippage'), value: slippageText(slippage) }]}
+      figures={[
+        { title: $st('one_click_slippage'), value: slippageText(slippage) },
+        { title: $st('one_click_time_left'), value: time ?? '--' },
+      ]}
       actions={[{ text: $st('one_click_faster'), onPress: accelerate, isBusy }]}
     />
   );

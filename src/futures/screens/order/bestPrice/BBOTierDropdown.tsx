@@ -8,7 +8,8 @@ import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDown
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
-import { type BBOTier, getBBOTierLabel, isSameTier, PRESET_TIERS } from '../../../terms/bboTiers';
+import { type BBOTier, isSameTier, PRESET_TIERS } from '../../../terms/bboTiers';
+import { useTierText } from '../../oneClick/position/useTierText';
 import { type BBOState, isLevel } from './useBBOState';
 
 interface TierProps {
@@ -67,11 +68,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { tier, change } = bboState;
-  const labelOf = (other: BBOTier) =>
-    getBBOTierLabel(other, {
-      counterparty: st('sf_bbo_direction_counterparty'),
-      sameDirection: st('sf_bbo_direction_same'),
-    });
+  const labelOf = useTierText();
   const customize = () =>
     ask<BBOTier>(inSheet([320]), ({ answer, leave }) => (
       <BBOCustomTierModal initialTier={tier} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />

@@ -9,7 +9,7 @@ import { localNumber } from '@/network/number/localNumber';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
 import { BBOTierDropdown } from './BBOTierDropdown';
-import { type BBOState, useBBOWhiteList, useLiveBook } from './useBBOState';
+import { type BBOState, useLiveBook } from './useBBOState';
 
 interface RowProps {
   symbol: ExchangeSymbol;
@@ -42,8 +42,7 @@ export const PriceInputSection = ({
 }: RowProps & ComponentProps<typeof PriceInput>) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { isBBOWhiteListEnabled } = useBBOWhiteList();
-  const isOn = isBBOWhiteListEnabled && bboState.isOn;
+  const { isOffered, isOn } = bboState;
   return (
     <View style={style.row}>
       <View style={style.field}>
@@ -51,10 +50,10 @@ export const PriceInputSection = ({
           <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
         ) : (
           // One field throughout: it must not lose what is being typed when the button comes.
-          <PriceInput {...input} {...(isBBOWhiteListEnabled && { suffix: undefined })} />
+          <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
         )}
       </View>
-      {isBBOWhiteListEnabled && (
+      {isOffered && (
         <TouchableOpacity
           aria-label={st('bbo_title')}
           aria-pressed={isOn}

@@ -7,7 +7,7 @@ import { usePairBook } from '@/market/views/orderBook/list/usePairBook';
 import type { BBOTier } from '../../../terms/bboTiers';
 
 /** Whether the exchange lets the user take prices from the order book. */
-export const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
+const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
   isBBOWhiteListEnabled: useAppWhiteListInfo().futures_lite_bbo_white_list === true,
 });
 
@@ -22,10 +22,13 @@ const untouched: BBOChoice = { isOn: false, tier: { direction: 'counterparty', l
 
 /** The same with the way to change it; each pair begins anew. */
 export const useBBOState = (symbol: string) => {
+  const { isBBOWhiteListEnabled: isOffered } = useBBOWhiteList();
   const [held, setHeld] = useState({ symbol, choice: untouched });
   const choice = held.symbol === symbol ? held.choice : untouched;
   return {
     ...choice,
+    isOffered,
+    isOn: isOffered && choice.isOn,
     change: (part: Partial<BBOChoice>) => setHeld({ symbol, choice: { ...choice, ...part } }),
   };
 };

@@ -29,7 +29,13 @@ const mainIndicators = [Indicator.ma, Indicator.ema, Indicator.boll, Indicator.s
 /** More would leave no room for the candles. */
 const mostSubIndicators = 2;
 
-type SwitchKey = 'showSpotPositionsPrice' | 'showCountDown' | 'enableYAxisScale' | 'enableKlineVibration';
+type SwitchKey =
+  | 'showSpotManualOrderInfo'
+  | 'showSpotBotOrderInfo'
+  | 'showSpotPositionsPrice'
+  | 'showCountDown'
+  | 'enableYAxisScale'
+  | 'enableKlineVibration';
 
 interface RowProps {
   title: PlainMessageId;
@@ -109,11 +115,15 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
           </View>
           <View>
             {enableShowOrder && (
-              <SwitchRow
-                title="chart_position_price"
-                {...switchOf('showSpotPositionsPrice')}
-                tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
-              />
+              <>
+                <SwitchRow title="chart_own_orders" {...switchOf('showSpotManualOrderInfo')} />
+                <SwitchRow title="chart_bot_orders" {...switchOf('showSpotBotOrderInfo')} />
+                <SwitchRow
+                  title="chart_position_price"
+                  {...switchOf('showSpotPositionsPrice')}
+                  tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
+                />
+              </>
             )}
             <SwitchRow title="chart_countdown" {...switchOf('showCountDown')} />
             <SwitchRow title="chart_scale" {...switchOf('enableYAxisScale')} />

@@ -3,11 +3,21 @@ import { Text, View } from 'react-native';
 import { useLoginRegisterSheet } from '@/account/views/useLoginRegisterSheet';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton } from '@/component/button/VButton';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { appSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { MyCoin } from '@/wallet/views/MyCoin';
 import { shownCoins } from '../../../views/pair/shownCoins';
+
+/** What can be done with a coin, without leaving its pair. */
+const showBalanceDetails = (coin: string) =>
+  appSheet.push({
+    snapPoints: ['90%'],
+    content: lazySheet(() => import('@/wallet/screens/coin/BalanceDetailsSheet'), { coin }),
+  });
 
 /** What the user holds of a pair's coin. */
 export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -15,10 +25,16 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   const { coin } = shownCoins(symbol);
+  const held = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
   if (isSignedIn)
     return (
       <View style={style.own}>
-        <MyCoin coin={symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol)} />
+        <MyCoin coin={held} />
+        <VButton
+          type={VButtonType.default}
+          text={st('coin_market_use', { coin: SymbolDataProvider.getCoinDisplay(held) })}
+          onPress={() => showBalanceDetails(held)}
+        />
       </View>
     );
   return (
@@ -35,7 +51,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  own: { paddingVertical: 16 },
+  own: { gap: 12, paddingVertical: 16 },
   place: { alignItems: 'center', gap: 16, paddingVertical: 32 },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
   button: { minHeight: 44, paddingHorizontal: 24 },

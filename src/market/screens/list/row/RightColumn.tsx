@@ -28,11 +28,9 @@ const isStock = (symbol: ExchangeSymbol) =>
   USStocksTokenUtils.isUSStocksTokenSpot(symbol) || USStocksTokenUtils.isUSStocksTokenFuture(symbol);
 
 /** Why a US-stock token can't be traded now. */
-const useStockPause = ({ item, visible, from, disableUSStockTokenNewDisplay }: RightColumnProps) => {
-  const isAsked = visible && isStock(item) && !disableUSStockTokenNewDisplay;
-  const isClosed = useCloseMarketList(isAsked).includes(item.symbol);
-  const isMaintained = useMaintainSymbolList(isAsked).includes(item.symbol);
-  if (!isStock(item) || disableUSStockTokenNewDisplay) return undefined;
+const useStockPause = ({ item, visible, from }: RightColumnProps) => {
+  const isClosed = useCloseMarketList(visible).includes(item.symbol);
+  const isMaintained = useMaintainSymbolList(visible).includes(item.symbol);
   if (isClosed) return 'non_trading_day_button_text';
   return isMaintained && from === SearchCoinFromPage.BOT_BONUS_AI_SELECTOR
     ? 'dual_maintenance_web'
@@ -53,34 +51,47 @@ const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
   );
 };
 
-/** What a picker tells of a pair at the end of its row. */
-export const RightColumn = (props: RightColumnProps) => {
-  const { item, change, visible, futuresIndex, showOnlineAt } = props;
-  const { $st } = useTranslators();
+const OnlineAge = ({ item }: RightColumnProps) => {
   const style = useStyle(styles);
-  const pause = useStockPause(props);
-  if (pause)
-    return (
-      <View style={style.pause}>
-        <Text numberOfLines={2} style={style.pauseText}>
-          {$st(pause)}
-        </Text>
-      </View>
-    );
-  if (showOnlineAt) {
-    const age = DateUtils.formatOnlieAtToLatest({
-      onlineAt: item.online_at,
-      $st: (id, values) => $st(id, values, id),
-    });
-    return (
-      <View style={style.figures}>
-        <Text style={style.rate}>{age || '--'}</Text>
-      </View>
-    );
-  }
-  if (futuresIndex !== undefined) return <FundingRate {...props} />;
-  return <ChangeBadge pair={item.symbol} change={change} isLive={visible} />;
+  const { $st } = useTranslators();
+  const age = DateUtils.formatOnlieAtToLatest({
+    onlineAt: item.online_at,
+    $st: (id, values) => $st(id, values, id),
+  });
+  return (
+    <View style={style.figures}>
+      <Text style={style.rate}>{age || '--'}</Text>
+    </View>
+  );
 };
+
+const Figures = (props: RightColumnProps) => {
+  if (props.showOnlineAt) return <OnlineAge {...props} />;
+  if (props.futuresIndex !== undefined) return <FundingRate {...props} />;
+  return <ChangeBadge pair={props.item.symbol} change={props.change} isLive={props.visible} />;
+};
+
+const StockColumn = (props: RightColumnProps) => {
+  const style = useStyle(styles);
+  const { $st } = useTranslators();
+  const pause = useStockPause(props);
+  if (!pause) return <Figures {...props} />;
+  return (
+    <View style={style.pause}>
+      <Text numberOfLines={2} style={style.pauseText}>
+        {$st(pause)}
+      </Text>
+    </View>
+  );
+};
+
+/** What a list tells of a pair at the end of its row. */
+export const RightColumn = (props: RightColumnProps) =>
+  isStock(props.item) && !props.disableUSStockTokenNewDisplay ? (
+    <StockColumn {...props} />
+  ) : (
+    <Figures {...props} />
+  );
 
 const styles = createStyles((t) => ({
   figures: { minWidth: 80, alignItems: 'flex-end', gap: 2 },

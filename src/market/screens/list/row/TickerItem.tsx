@@ -45,33 +45,32 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
   const isClosed = useCloseMarketList(focused && isUSStocksToken(symbol)).includes(symbol.symbol);
   const measure = () => place.current?.measureInWindow((...measured) => onLongPress?.(symbol, measured));
   return (
-    <View ref={place}>
-      <TouchableOpacity
-        onPress={() => onPress(symbol)}
-        onLongPress={onLongPress && measure}
-        style={style.row}
-      >
-        <IconCoinMarket target={shownCoins(symbol).coin} size={28} isLeverage={symbol.isLeverage} />
-        <View style={style.names}>
-          <SymbolName symbol={symbol}>
-            {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}
-          </SymbolName>
-          <VolumeText ticker={ticker}>
-            {symbol.isLeverage && <Text style={style.mark}>{`  ${st('market_leveraged')}`}</Text>}
-            {isClosed && <Text style={style.mark}>{`  ${st('market_closed')}`}</Text>}
-          </VolumeText>
-        </View>
-        <PriceText symbol={symbol} ticker={ticker} />
-        <RightColumn
-          item={symbol}
-          visible={focused}
-          change={ticker?.changePercent}
-          futuresIndex={futuresIndex}
-          showOnlineAt={dynamicSortKey === 'onlineAt'}
-          disableUSStockTokenNewDisplay
-        />
-      </TouchableOpacity>
-    </View>
+    <TouchableOpacity
+      ref={place}
+      onPress={() => onPress(symbol)}
+      onLongPress={onLongPress && measure}
+      style={style.row}
+    >
+      <IconCoinMarket target={shownCoins(symbol).coin} size={28} isLeverage={symbol.isLeverage} />
+      <View style={style.names}>
+        <SymbolName symbol={symbol}>
+          {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}
+        </SymbolName>
+        <VolumeText ticker={ticker}>
+          {symbol.isLeverage && <Text style={style.mark}>{`  ${st('market_leveraged')}`}</Text>}
+          {isClosed && <Text style={style.mark}>{`  ${st('market_closed')}`}</Text>}
+        </VolumeText>
+      </View>
+      <PriceText symbol={symbol} ticker={ticker} />
+      <RightColumn
+        item={symbol}
+        visible={focused}
+        change={ticker?.changePercent}
+        futuresIndex={futuresIndex}
+        showOnlineAt={dynamicSortKey === 'onlineAt'}
+        disableUSStockTokenNewDisplay
+      />
+    </TouchableOpacity>
   );
 };
 

@@ -6,8 +6,8 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
 import { TickerPageName } from '../../list/TickerPageName';
 import { PickerTabs } from '../layout/PickerTabs';
-import { useFavouritePairs } from '../../favourites/favouritePairs';
 import { ItemList } from '../list/ItemList';
+import { usePagePairs } from '../list/usePagePairs';
 import type { SymbolPickerParams } from '../routes';
 import { openingTab } from './openingTab';
 import { pickerTabs } from './pickerTabs';
@@ -28,7 +28,9 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   const { pickFutures, ignoreCoinMargin, tab, from } = params;
   const st = useStr();
   const data = useSymbolDataV2();
-  const hasFavourites = useFavouritePairs().length > 0;
+  const hasFavourites =
+    usePagePairs(TickerPageName.PICKS, pickFutures ? 'futures' : 'spot', { onlyUSDT_PERP: ignoreCoinMargin })
+      .length > 0;
   const hasStocks = useStockEntry(params);
   const tabs = pickerTabs(data, { pickFutures, ignoreCoinMargin, hasStocks }, st);
   const [index, setIndex] = useState<number>();

@@ -67,6 +67,12 @@ test.each([
   expect(await opensWith(tab)).toBeDefined();
 });
 
+test('favourites of the spot market do not open the futures picker on an empty list', async () => {
+  dispatch(AccountAction.init, { favoriteSymbols: [{ exchange: '', base: 'SOL', quote: 'ETH' }] });
+  open(SymbolPickerFuturesPage);
+  expect(await opensWith(/^USDT-M/)).toBeDefined();
+});
+
 test('who wants no coin-margined pairs does not find them either', async () => {
   const user = userEvent.setup();
   open(() => <SymbolPickerFuturesPage routeParams={{ ignoreCoinMargin: true }} />);

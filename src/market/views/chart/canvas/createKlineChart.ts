@@ -9,7 +9,7 @@ import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
 import { chartTexts, periodOf } from './chartTexts';
 import { klineStyles } from './klineStyles';
 import { registerOwnIndicators } from './ownIndicators';
-import { priceLineName, registerPriceLine } from './priceLine';
+import { priceLinesName, registerPriceLines } from './priceLines';
 
 /** The height of the candles' area against that of one indicator below them. */
 export const VelkorKlineViewAreaProportion = 3;
@@ -39,7 +39,7 @@ const precisionOf = (type: string, pricePrecision: number) => {
 const loadMoreGap = 300;
 
 registerOwnIndicators();
-registerPriceLine();
+registerPriceLines();
 
 const toBar = ({ time, ...prices }: Candle): KLineData => ({ timestamp: time, ...prices });
 const toCandle = ({ timestamp, open, high, low, close, volume = 0 }: KLineData): Candle => ({
@@ -161,9 +161,10 @@ export class KlineChart {
   }
 
   private drawLines(lines: HandleLine[]) {
-    this.chart.removeOverlay({ name: priceLineName });
-    for (const line of lines)
-      this.chart.createOverlay({ name: priceLineName, points: [{ value: line.price }], extendData: line });
+    this.chart.removeOverlay({ name: priceLinesName });
+    if (!lines.length) return;
+    const points = lines.map(({ price }) => ({ value: price }));
+    this.chart.createOverlay({ name: priceLinesName, points, extendData: lines });
   }
 
   setUp(setup: KlineSetup) {

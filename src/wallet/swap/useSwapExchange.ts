@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { isBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { conversionInWork, convertCoin } from '../swap/conversion';
+import { conversionInWork, convertCoin } from './conversion';
 
 interface Options {
   /** The coin that is needed. */

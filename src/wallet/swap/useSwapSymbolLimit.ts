@@ -1,5 +1,5 @@
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
-import { depthNear, rulesOf, type SwapLimits, useSwapConfig } from '../swap/swapLimits';
+import { depthNear, rulesOf, type SwapLimits, useSwapConfig } from './swapLimits';
 
 interface Pair {
   base: string;

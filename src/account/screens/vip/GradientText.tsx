@@ -1,0 +1,57 @@
+import { useId } from 'react';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import Svg, { Defs, LinearGradient, Stop, Text as DrawnText } from 'react-native-svg';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { Constants } from '@/platform/constants';
+
+/** What all other texts of a browser are written in. Phones take theirs by themselves. */
+const fontFamily =
+  Constants.os === 'web'
+    ? '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif'
+    : undefined;
+
+interface Props {
+  text: string;
+  style: Pick<TextStyle, 'lineHeight'> & { fontSize: number; fontWeight: '400' | '600' };
+  /** From the left to the right. */
+  colors: readonly string[];
+}
+
+/** One line of text whose colour turns into others. */
+export const GradientText = ({ text, style, colors }: Props) => {
+  const id = useId();
+  const isRightToLeft = useRightToLeft();
+  return (
+    <View style={styles.place}>
+      {/* Gives the size, and is what screen readers find. */}
+      <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style, styles.unseen]}>
+        {text}
+      </Text>
+      <Svg aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} width="100%" height="100%">
+        <Defs>
+          <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
+            {colors.map((color, index) => (
+              <Stop key={color} offset={index / Math.max(1, colors.length - 1)} stopColor={color} />
+            ))}
+          </LinearGradient>
+        </Defs>
+        <DrawnText
+          x={isRightToLeft ? '100%' : 0}
+          y="50%"
+          dy="0.35em"
+          fill={`url(#${id})`}
+          fontFamily={fontFamily}
+          fontSize={style.fontSize}
+          fontWeight={style.fontWeight}
+        >
+          {text}
+        </DrawnText>
+      </Svg>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  place: { alignSelf: 'flex-start', maxWidth: '100%' },
+  unseen: { color: 'transparent' },
+});

@@ -1,0 +1,12 @@
+import { Constants } from '@/platform/constants';
+import { checkNetwork } from './checkNetwork';
+import { moveMarketSort } from './moveMarketSort';
+import { refreshVisitorId } from './refreshVisitorId';
+import { reportANR } from './reportANR';
+
+/** Work of each run that the user neither waits for nor hears of. */
+export const startQuietWork = () => {
+  moveMarketSort();
+  for (const work of [refreshVisitorId, reportANR]) work().catch(() => undefined);
+  if (!Constants.isDunra) checkNetwork().subscribe({ error: () => {} });
+};

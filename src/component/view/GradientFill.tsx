@@ -1,0 +1,25 @@
+import { useId } from 'react';
+import { StyleSheet } from 'react-native';
+import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
+
+interface Props {
+  colors: readonly [from: string, to: string];
+  /** Where the second colour is reached from the top left corner, in shares of the width and the height. */
+  end: readonly [x: number, y: number];
+}
+
+/** Fills the view in which it stands with one colour that turns into another. */
+export const GradientFill = ({ colors: [from, to], end: [x, y] }: Props) => {
+  const id = useId();
+  return (
+    <Svg aria-hidden style={StyleSheet.absoluteFill} width="100%" height="100%">
+      <Defs>
+        <LinearGradient id={id} x1="0" y1="0" x2={x} y2={y}>
+          <Stop offset="0" stopColor={from} />
+          <Stop offset="1" stopColor={to} />
+        </LinearGradient>
+      </Defs>
+      <Rect width="100%" height="100%" fill={`url(#${id})`} />
+    </Svg>
+  );
+};

@@ -1,0 +1,53 @@
+import { BehaviorSubject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
+import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
+import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { followHiddenDemoMode } from './followHiddenDemoMode';
+
+const records = ['VAVERU', 'USDT'].map((quote) => ({
+  symbol: `BTC.PERP/${quote}`,
+  base: 'BTC.PERP',
+  quote,
+  display_name: quote === 'VAVERU' ? 'BTC/VUSD' : 'BTC/USDT',
+  price_precision: 1,
+  amount_precision: 4,
+  cost_precision: 2,
+}));
+const shown = () => futureSymbolFormatter.format(records).map(({ quoteDisplay }) => quoteDisplay);
+
+test('practice goes by the name of USDT for members who chose so; who is no member any more loses the choice', async () => {
+  const sandbox = await startSandbox();
+  const user = new BehaviorSubject<string | undefined>(undefined);
+  lendForTests(sandbox.origin, { ...signedIn, registerUserId: () => user });
+  const admit = (isMember: boolean) =>
+    fetch(`${sandbox.origin}/sandbox/user/white_lists`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ futures_hide_demo_mode: isMember }),
+    });
+
+  await admit(true);
+  SetAppPreferences('hiddenDemoMode', true);
+  const following = followHiddenDemoMode();
+  expect(shown()).toEqual(['VUSD', 'USDT']);
+  user.next('10000001');
+  expect(shown()).toEqual(['USDT', 'USDT']);
+  await vi.waitFor(() => expect(queries.read(appWhiteLists)).toBeDefined());
+  expect(shown()).toEqual(['USDT', 'USDT']);
+  user.next(undefined);
+  expect(shown()).toEqual(['VUSD', 'USDT']);
+
+  await admit(false);
+  tellUserChange();
+  user.next('10000001');
+  await vi.waitFor(() => expect(GetAppPreferences('hiddenDemoMode')).toBe(false));
+  expect(shown()).toEqual(['VUSD', 'USDT']);
+  following.unsubscribe();
+  await sandbox.close();
+});

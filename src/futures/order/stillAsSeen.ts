@@ -1,0 +1,50 @@
+import { catchError, firstValueFrom, map, type Observable, of, timeout } from 'rxjs';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
+import type { CustomOrderSide } from '../terms/orders';
+import type { TriggerPriceType } from '../terms/triggers';
+import { isFarPrice } from './verifyFuturesOrder';
+
+type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
+
+/** A pair's price as it is now, once; nothing where nobody tells it. */
+export const queryPrice = (
+  { symbol, base, quote }: Pair,
+  type: TriggerPriceType = 'LASTPRICE',
+): Observable<number | undefined> => {
+  const told =
+    type === 'MARKPRICE'
+      ? queryFuturesIndexOnce(symbol).pipe(map(({ markPrice }) => Number(markPrice)))
+      : querySymbolTicker(base, quote);
+  return told.pipe(
+    map((price) => (price > 0 ? price : undefined)),
+    catchError(() => of(undefined)),
+  );
+};
+
+/** Whether an order at the market price still gets about the price that its user has seen. */
+export const isPriceAsSeen = async (
+  pair: Pair,
+  side: CustomOrderSide,
+  seen: Numeric = 0,
+): Promise<boolean> => {
+  const price = await firstValueFrom(queryPrice(pair));
+  return price === undefined || !(Number(seen) > 0) || !isFarPrice(side, price, seen);
+};
+
+/** Milliseconds that an order waits for the book. */
+const bookTime = 3000;
+
+/** Whether the book still gives the price of a level: nothing is sent by one that has fallen silent. */
+export const isLevelLive = ({ base, quote }: Pair, side: CustomOrderSide, tier: BBOTier): Promise<boolean> =>
+  firstValueFrom(
+    requestOrderBook({ base, quote, limit: 10 }).pipe(
+      timeout(bookTime),
+      map((book) => getBBOPrice(side, tier, book) !== undefined),
+      catchError(() => of(false)),
+    ),
+  );

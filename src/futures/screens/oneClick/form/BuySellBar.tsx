@@ -1,0 +1,20 @@
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { CustomOrderSide } from '../../../terms/orders';
+
+const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
+
+interface Props {
+  value: CustomOrderSide;
+  onChange: (side: CustomOrderSide) => void;
+  /** What the sides are called, buying first. */
+  titles: readonly string[];
+}
+
+/** The direction of the next order. */
+export const BuySellBar = ({ value, onChange, titles }: Props) => (
+  <SliderTopBar
+    items={titles.map((title) => ({ title }))}
+    index={sides.indexOf(value)}
+    onSelected={(index) => onChange(sides[index] ?? 'BUY')}
+  />
+);

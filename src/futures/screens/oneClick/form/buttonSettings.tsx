@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import {
+  type AppPreferences,
+  SetAppPreferences,
+  useAppPreferences,
+} from '@/trade_api/choices/appPreferences';
+import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
+import { getTradeButtonMainSetting } from './tradeButtons';
+
+type Words = AppPreferences['SFTradeButtonText'];
+type Below = AppPreferences['SFTradeButtonSetting'];
+
+const words: readonly Words[] = ['OpenLongShort', 'BuySell', 'BetUpDown'];
+const notes = [
+  ['None', 'one_click_any_price'],
+  ['BuySellPrice', 'futures_price'],
+  ['LiqPrice', 'one_click_buttons_liquidation'],
+] as const satisfies readonly (readonly [Below, string])[];
+
+interface ChoiceProps {
+  title: string;
+  items: readonly string[];
+  index: number;
+  onSelected: (index: number) => void;
+}
+
+const Choice = ({ title, items, ...bar }: ChoiceProps) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.choice}>
+      <Text style={style.title}>{title}</Text>
+      <SliderTopBar items={items.map((item) => ({ title: item }))} {...bar} />
+    </View>
+  );
+};
+
+const ButtonSettings = ({ onClose }: { onClose: () => void }) => {
+  const st = useStr();
+  const text = useAppPreferences('SFTradeButtonText');
+  const below = useAppPreferences('SFTradeButtonSetting');
+  return (
+    <SheetFrame title={st('one_click_buttons')} onClose={onClose}>
+      <PreferenceSwitch name="showFuturesMultiOrderButton" title={st('one_click_buttons_both')} />
+      <Choice
+        title={st('one_click_buttons_text')}
+        items={words.map((value) => getTradeButtonMainSetting({ str: st, value }).join(' / '))}
+        index={words.indexOf(text)}
+        onSelected={(index) => SetAppPreferences('SFTradeButtonText', words[index] ?? 'OpenLongShort')}
+      />
+      <Choice
+        title={st('one_click_buttons_below')}
+        items={notes.map(([, name]) => st(name))}
+        index={notes.findIndex(([value]) => value === below)}
+        onSelected={(index) => SetAppPreferences('SFTradeButtonSetting', notes[index]?.[0] ?? 'None')}
+      />
+    </SheetFrame>
+  );
+};
+
+/** What the buttons of the one-click form look like. Each change holds at once. */
+export const openButtonSettings = () => {
+  const close = openSheet(<ButtonSettings onClose={() => close()} />, [380]);
+};
+
+const styles = createStyles((t) => ({
+  choice: { gap: 12, paddingTop: 16 },
+  title: { fontSize: 16, lineHeight: 22, color: t.accent },
+}));

@@ -1,0 +1,13 @@
+import { useState } from 'react';
+import { accountInfo } from '@/account/state/accountInfo';
+import { useSlice } from '@/base/store/useSlice';
+import { FuturesQuizPage } from './FuturesQuizPage';
+import { FuturesQuizSuccessPage } from './FuturesQuizSuccessPage';
+
+/** Opens the account for trading futures by hand. */
+export default function CreateUnifiedPage() {
+  const { userId, isEnableManualAccount } = useSlice(accountInfo);
+  const [openedFor, setOpenedFor] = useState<string>();
+  const isOpen = Boolean(userId) && (isEnableManualAccount || openedFor === userId);
+  return isOpen ? <FuturesQuizSuccessPage /> : <FuturesQuizPage onOpened={() => setOpenedFor(userId)} />;
+}

@@ -1,0 +1,89 @@
+import { StackActions, useNavigation, usePreventRemove } from '@react-navigation/native';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { accountInfo } from '@/account/state/accountInfo';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { useSlice } from '@/base/store/useSlice';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { LoadingView } from '@/component/view/LoadingView';
+import { useUSDTDepositNavigate } from '@/wallet';
+import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
+import { navigationToAccountTab } from '@/wallet/balances/accountTab';
+
+/** Milliseconds after which the server is asked again whether it lists the new account. */
+const patience = 3000;
+
+/** Whether the app knows of the account by now. Before, the trade page would lead back to the quiz. */
+const useIsListed = () => {
+  const isListed = useSlice(accountInfo).isEnableManualAccount === true;
+  useEffect(() => {
+    if (isListed) return undefined;
+    const asking = setInterval(() => AccountManager.shared.refreshUserInfo(), patience);
+    return () => clearInterval(asking);
+  }, [isListed]);
+  return isListed;
+};
+
+/** The futures account is open: the way to money for it. */
+export const FuturesQuizSuccessPage = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { green } = useTheme();
+  const navigation = useNavigation();
+  const isListed = useIsListed();
+  const { detail } = useMainAccountDetail();
+  const isEmpty = detail && !(Number(detail.botAccount?.total_in_usdt) > 0);
+  const { navigateToDeposit, loading } = useUSDTDepositNavigate(isEmpty);
+  // The quiz is done: Back shows what the new account holds. Any other way out is taken as it is.
+  usePreventRemove(true, ({ data: { action } }) => {
+    if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
+    else navigation.dispatch(action);
+  });
+
+  const goOn = () => {
+    const params = { coin: 'USDT', isOnTheWay: true };
+    if (isEmpty) navigateToDeposit(true);
+    else navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
+  };
+
+  return (
+    <AccountFormPage
+      title={st('create_unified_margin_start')}
+      footer={
+        detail &&
+        !loading && (
+          <>
+            <VButton
+              block
+              type={VButtonType.primary}
+              text={st(isEmpty ? 'deposit_now' : 'trade_now')}
+              loading={!isListed}
+              onPress={goOn}
+            />
+            {isEmpty && <Text style={style.text}>{st('futures_trade_tips')}</Text>}
+          </>
+        )
+      }
+    >
+      <View style={style.done}>
+        <CircleCheck size={100} strokeWidth={1} color={green} />
+        <Text role="heading" style={style.title}>
+          {st('quiz_success_title')}
+        </Text>
+        <Text style={style.text}>{isEmpty ? st('main_account_no_assets') : ''}</Text>
+        {(!detail || loading) && <LoadingView style={style.loading} />}
+      </View>
+    </AccountFormPage>
+  );
+};
+
+const styles = createStyles((t) => ({
+  done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
+  title: { fontSize: 20, lineHeight: 28, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { minHeight: 20, fontSize: 14, lineHeight: 20, textAlign: 'center', color: t.secondary },
+  loading: { height: 200 },
+}));

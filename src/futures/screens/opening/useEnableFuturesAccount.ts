@@ -1,0 +1,42 @@
+import { firstValueFrom } from 'rxjs';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { $st } from '@/base/texts/translate';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { isBusy } from '@/component/change/busy';
+import type { End } from '@/component/change/tellEnd';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord } from '@/network/values';
+import { accountOpening, registerManualAccount } from '../../account/openAccount';
+
+/** The tokens at hand know nothing of the new account: whoever asks next gets others. */
+const renewTokens = async () => {
+  const { tradeDependency } = getTradeDependencyInstance();
+  if (!tradeDependency) return;
+  const held = await firstValueFrom(tradeDependency.getTradingToken(), { defaultValue: undefined });
+  if (held) tradeDependency.renewTradingToken?.(held);
+};
+
+const tell = (end: End) => {
+  if (end.end === 'unknown') toast($st('futures_quiz_unknown'), 6000);
+  if (end.end !== 'refused') return;
+  const hasReason = isRecord(end.error) && end.error.message;
+  toast(`${$st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(end.error).message : ''}`);
+};
+
+/** Opens the futures account of whoever is signed in, and makes it ready for orders. */
+export const useEnableFuturesAccount =
+  ({ onSuccess }: { onSuccess: () => void }) =>
+  async () => {
+    if (isBusy(accountOpening)) return;
+    ProgressHud.show();
+    const { end } = await registerManualAccount(tell);
+    ProgressHud.dismiss();
+    if (end !== 'accepted') return;
+    renewTokens().catch(() => {});
+    AccountManager.shared.refreshUserInfo();
+    AccountManager.shared.refreshToken();
+    getTradeDependencyInstance().report('futures_quiz_complete_visit');
+    onSuccess();
+  };

@@ -1,0 +1,97 @@
+import { useEffect, useState } from 'react';
+import { catchError, map, of, timeout } from 'rxjs';
+import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
+import { hosts } from '@/trade_api/requests';
+
+export interface QuizItem {
+  question: string;
+  answers: readonly string[];
+  /** The place of the right answer. */
+  correct: number;
+  explanation: string;
+}
+
+/** The questions of each language. */
+type QuizFile = Partial<Record<string, QuizItem[]>>;
+
+/** A question that nobody could answer would keep everybody out. */
+const isQuizItem = (item: unknown): item is QuizItem =>
+  isRecord(item) &&
+  typeof item.question === 'string' &&
+  typeof item.explanation === 'string' &&
+  Array.isArray(item.answers) &&
+  item.answers.every((answer) => typeof answer === 'string') &&
+  typeof item.answers[Number(item.correct)] === 'string';
+
+const isQuizFile = (file: unknown): file is QuizFile =>
+  isRecord(file) && Object.values(file).every((items) => Array.isArray(items) && items.every(isQuizItem));
+
+/** Asked where the exchange's own questions can't be read. */
+const builtIn: readonly {
+  ids: [PlainMessageId, ...PlainMessageId[]];
+  correct: number;
+  why: PlainMessageId;
+}[] = [
+  {
+    ids: [
+      'futures_quiz_leverage',
+      'futures_quiz_leverage_1',
+      'futures_quiz_leverage_2',
+      'futures_quiz_leverage_3',
+    ],
+    correct: 1,
+    why: 'futures_quiz_leverage_why',
+  },
+  {
+    ids: [
+      'futures_quiz_liquidation',
+      'futures_quiz_liquidation_1',
+      'futures_quiz_liquidation_2',
+      'futures_quiz_liquidation_3',
+    ],
+    correct: 0,
+    why: 'futures_quiz_liquidation_why',
+  },
+  {
+    ids: [
+      'futures_quiz_funding',
+      'futures_quiz_funding_1',
+      'futures_quiz_funding_2',
+      'futures_quiz_funding_3',
+    ],
+    correct: 2,
+    why: 'futures_quiz_funding_why',
+  },
+];
+
+/** Who waits longer for a file gets the built-in questions. */
+const patience = 5000;
+
+/** What is asked before a futures account is opened. Read once a visit: no question changes under the user's finger. */
+export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizItem[] } => {
+  const st = useStr();
+  const locale = useLocale();
+  const [file, setFile] = useState<QuizFile | 'unreadable'>();
+  useEffect(() => {
+    const reading = Network.getCDN<unknown>(`${hosts().configHost}/futures/quizConfig.json`)
+      .pipe(
+        timeout(patience),
+        map((read) => (isQuizFile(read) ? read : 'unreadable')),
+        catchError(() => of('unreadable' as const)),
+      )
+      .subscribe(setFile);
+    return () => reading.unsubscribe();
+  }, []);
+  if (file !== 'unreadable') return { loading: !file, quizItems: file?.[locale] ?? file?.en ?? [] };
+  return {
+    loading: false,
+    quizItems: builtIn.map(({ ids: [question, ...answers], correct, why }) => ({
+      question: st(question),
+      answers: answers.map((answer) => st(answer)),
+      correct,
+      explanation: st(why),
+    })),
+  };
+};

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { pairForTests } from '../catalogue/pairForTests';
+import { wordsOfTopic } from './SnarlowUtils';
+import { averageChangeOf, symbolsByTopic } from './useMemeTopics';
+
+const [a, b] = ['snarlow_topic_a', 'snarlow_topic_b'];
+const first = pairForTests('A/USDT', { tags: ['snarlow', a, b] });
+const second = pairForTests('B/USDT', { tags: ['snarlow_topic_gmgn_hot', b, 'SNARLOW_TOPIC_A'] });
+
+test('topics list their coins in the order of the catalogue; old ones are left out', () => {
+  expect([...symbolsByTopic([first, second])]).toEqual([
+    [a, [first]],
+    [b, [first, second]],
+  ]);
+  expect(wordsOfTopic('snarlow_topic_big_cats')).toBe('Big cats');
+});
+
+test('coins without a price count as unmoved, unless none has one', () => {
+  const others = [pairForTests('C/USDT'), pairForTests('D/USDT')];
+  const changes = new Map([
+    ['A/USDT', { changePercent: 0.1 }],
+    ['B/USDT', { changePercent: -0.02 }],
+  ]);
+  expect(averageChangeOf([first, second, ...others], changes)).toBeCloseTo(0.02);
+  expect(averageChangeOf(others, changes)).toBeUndefined();
+});

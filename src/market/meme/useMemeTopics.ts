@@ -1,0 +1,63 @@
+import { useStr } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import { useSymbolAll } from '../catalogue/useSymbols';
+import type { Ticker } from '../ticker/Ticker';
+import { useTickerBatch } from '../ticker/useTickerBatch';
+import { SnarlowUtils, TopicTagType, wordsOfTopic } from './SnarlowUtils';
+
+export interface MemeTopic {
+  key: string;
+  title: string;
+  symbols: readonly ExchangeSymbol[];
+}
+
+/** The pairs of each topic, the topics in the order in which they are first met. */
+export const symbolsByTopic = (symbols: readonly ExchangeSymbol[]): Map<string, ExchangeSymbol[]> => {
+  const topics = new Map<string, ExchangeSymbol[]>();
+  for (const symbol of symbols)
+    for (const tag of SnarlowUtils.getMemeTopic(symbol))
+      topics.set(tag, [...(topics.get(tag) ?? []), symbol]);
+  return topics;
+};
+
+/** What the meme coins are about, the best known topics first. */
+export const useMemeTopics = (): MemeTopic[] => {
+  const st = useStr();
+  const { symbols } = useSymbolAll().memeSymbolData;
+  const placeOf = ({ key }: MemeTopic) => {
+    const place = SnarlowUtils.TOPIC_ORDER.indexOf(key);
+    return place < 0 ? SnarlowUtils.TOPIC_ORDER.length : place;
+  };
+  return [...symbolsByTopic(symbols)]
+    .map(([key, listed]) => ({
+      key,
+      title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : wordsOfTopic(key),
+      symbols: listed,
+    }))
+    .toSorted((a, b) => placeOf(a) - placeOf(b));
+};
+
+/** How a topic's pairs have moved in sum; those without a price count as unmoved. Nothing while no price is known. */
+export const averageChangeOf = (
+  symbols: readonly ExchangeSymbol[],
+  tickers: ReadonlyMap<string, Pick<Ticker, 'changePercent'>>,
+): number | undefined => {
+  const changes = symbols
+    .map(({ symbol }) => tickers.get(symbol)?.changePercent)
+    .filter((change) => change !== undefined && Number.isFinite(change));
+  if (!changes.length) return undefined;
+  return SafeDecimal.sum(...changes.map((change) => change ?? 0))
+    .div(symbols.length)
+    .toNumber();
+};
+
+/** Figures that change more often can't be read. */
+const readableGap = 2000;
+
+/** How each topic has moved in a day, by its key. */
+export const useMemeTopicStats = (topics: readonly MemeTopic[], isActive: boolean) => {
+  const symbols = [...new Set(topics.flatMap((topic) => topic.symbols))];
+  const tickers = useTickerBatch({ symbols, isActive, interval: readableGap });
+  return new Map(topics.map((topic) => [topic.key, averageChangeOf(topic.symbols, tickers)]));
+};

@@ -1,0 +1,100 @@
+import { act, cleanup, render, waitFor } from '@testing-library/react';
+import { useState } from 'react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { askFutures, changeFutures } from '@/futures/account/requests';
+import { createTPSLOrders } from '@/futures/exit/createTPSLOrder';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
+import type { Data } from '@/trade_api/orders/fields';
+import { createCustomOrder } from '@/trade_api/spot/createSpotOrder';
+import { cancelCustomOrder, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { signedIn } from '../../../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../../../sandbox/startSandbox';
+import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
+import { OwnMarks } from './OwnMarks';
+
+vi.mock(import('@/base/activity/usePageActive'), () => ({
+  usePageFocused: () => true,
+  usePageActive: () => true,
+}));
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  cleanup();
+  return sandbox.close();
+});
+
+let drawings: PriceMarks[];
+const Chart = ({ symbol }: { symbol?: ExchangeSymbol }) => {
+  const [marks, setMarks] = useState<PriceMarks>({});
+  if (drawings.at(-1) !== marks) drawings.push(marks);
+  return symbol && <OwnMarks symbol={symbol} onChange={setMarks} />;
+};
+const open = (symbol: ExchangeSymbol) => {
+  drawings = [];
+  return render(<Chart symbol={symbol} />);
+};
+const shown = () => drawings.at(-1) ?? {};
+
+test('a spot order is drawn while it is open, beside what the coin has cost; nothing stays when its owner leaves', async () => {
+  const pair = { base: 'BTC', quote: 'USDT' };
+  const type = ExchangeOrderType.limit;
+  const { orderId = '' } = await firstValueFrom(
+    createCustomOrder({ ...pair, type, side: 'buy', price: '40000', amount: '0.01' }),
+  );
+  const line = { price: 40_000, side: 'buy' };
+  const { rerender } = open(pairForTests('BTC/USDT'));
+  await waitFor(() => expect(shown().placedOrders).toContainEqual(line));
+  await waitFor(() => expect(Number(shown().averagePrice)).toBeGreaterThan(0));
+
+  // The same answer once more draws nothing anew.
+  const before = drawings.length;
+  await act(() => queries.refresh(['spotOrders']));
+  expect(drawings).toHaveLength(before);
+
+  const order = await firstValueFrom(getSpotOrder('BTC/USDT', orderId));
+  if (!order) throw new Error('There is no order');
+  await firstValueFrom(cancelCustomOrder(order));
+  await act(() => queries.refresh(['spotOrders']));
+  await waitFor(() => expect(shown().placedOrders).not.toContainEqual(line));
+
+  rerender(<Chart />);
+  expect(shown()).toEqual({});
+});
+
+test('a coin that is not paid in dollars has no average price on its chart', async () => {
+  open(pairForTests('ETH/BTC'));
+  await waitFor(() => expect(shown().placedOrders).toBeDefined());
+  expect(shown().averagePrice).toBe('');
+});
+
+test('a futures pair shows where a position was opened and how it can end, and the orders that wait', async () => {
+  const symbol = 'BTC.PERP/USDT';
+  const place = (order: Data) =>
+    firstValueFrom(changeFutures('/order', { symbol, position_side: 'BOTH', ...order }));
+  await place({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
+  await place({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
+  const { positions } = await firstValueFrom(askFutures<{ positions: Data[] }>('/account'));
+  const positionId = String(positions[0]?.position_id);
+  await createTPSLOrders([
+    { symbol, mode: 'tp', positionSide: 'LONG', triggerPrice: '140000', priceType: 'LASTPRICE', positionId },
+  ]);
+
+  open(pairForTests(symbol, { isSpot: false }));
+  await waitFor(() => {
+    expect(shown().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
+    expect(shown().positionLimitLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
+      'Avg. price',
+      'Liquidation price',
+      'Take-profit',
+    ]);
+  });
+});

@@ -1,0 +1,69 @@
+import { useEffect, useRef } from 'react';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useIndicatorData } from '@/market/chart/indicatorSetting';
+import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
+import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
+import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { useCoinOverViewData } from '@/wallet/journal/costPrices';
+import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
+
+const { bot, manual } = PlacedOrderStrategyIdType;
+
+/** The orders that the user wants to see: those by hand, those of bots, or those of a few bots. */
+const chosenOf = (
+  orders: readonly ExchangeOrder[],
+  kind: PlacedOrderStrategyIdType,
+  botIds?: readonly string[],
+) =>
+  orders.filter(({ originOrderData }) => {
+    const botId = textOf(originOrderData?.strategy_id);
+    if (botId === undefined) return kind !== bot;
+    return kind !== manual && (botIds?.includes(botId) ?? true);
+  });
+
+/** The user's open orders in a spot pair, and what its coin has cost on average. */
+export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
+  const isActive = usePageActive();
+  const { showOrderInfo, showSpotBotOrderInfo, showSpotManualOrderInfo } = useIndicatorData();
+  const [chosenBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
+  const botIds = showSpotBotOrderInfo ? chosenBots : [];
+  const { isShown, kind } = getPlacedOrderDisplay({
+    isFuture: false,
+    botIds,
+    isManualShown: showSpotManualOrderInfo,
+    isOrderDisplayOn: showOrderInfo,
+  });
+  const includeStrategy = kind !== manual;
+  const { data: orders } = useQuery({
+    key: ['spotOrders', 'chart', base, quote, includeStrategy],
+    ask: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
+    enabled: isActive && isShown,
+    pollEvery: 5000,
+  });
+
+  // It is kept in dollars.
+  const [, averagePrice] = useCoinOverViewData(dollarCoinsFor('price').includes(quote) ? base : undefined);
+  const ids = orders?.map(({ id }) => id).join();
+  const lastIds = useRef(ids);
+  useEffect(() => {
+    // An order that has gone may have been filled.
+    if (lastIds.current !== undefined && ids !== lastIds.current)
+      void queries.refresh(['wallet', 'journal', 'cost', base]);
+    lastIds.current = ids;
+  }, [ids, base]);
+
+  const placedOrders =
+    isShown && orders
+      ? chosenOf(orders, kind, botIds).flatMap(({ exchangeCustomOrder: order }) =>
+          order?.price ? { price: order.price, side: order.side } : [],
+        )
+      : [];
+  return { placedOrders, averagePrice };
+};

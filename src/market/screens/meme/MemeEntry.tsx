@@ -1,0 +1,36 @@
+import Zap from 'lucide-react-native/icons/zap';
+import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+
+/** The way to the page of meme coins, above their list in the market tab. */
+export const MemeEntry = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent, secondary } = useTheme();
+  return (
+    <TouchableOpacity role="link" onPress={() => navigate('SnarlowMainPage')} style={style.row}>
+      <Zap size={16} color={accent} />
+      <Text style={style.text}>{st('meme_entry')}</Text>
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 44,
+    marginHorizontal: 16,
+    marginVertical: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+}));

@@ -1,0 +1,84 @@
+import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { useContext } from 'react';
+import { ScrollView, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { loadTexts } from '@/base/texts/loadTexts';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import { lazyView } from '@/component/view/lazyView';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { MemeConfigContext } from '@/market/meme/useMemeTradeSymbol';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { ChangeBadge } from '../../views/pair/ChangeBadge';
+import { PairName } from '../../views/pair/PairName';
+import { FavouriteStar } from './list/MemeRow';
+
+const Failed = ({ onRetry }: { onRetry: () => void }) => (
+  <VButton text={useStr()('common_try_again')} onPress={onRetry} />
+);
+/** Selling and buying belong to another area. */
+const { View: MemeTrade } = lazyView(
+  async () => {
+    const [trade] = await Promise.all([import('@/spot/screens/quickTrade/MemeTrade'), loadTexts('spot')]);
+    return trade.MemeTrade;
+  },
+  { name: 'memeTrade', fallback: <LoadingView />, Problem: Failed },
+);
+
+const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { changeSnarlowSymbol } = useContext(MemeConfigContext);
+  const ticker = useShownTicker(symbol);
+  return (
+    <View style={style.bar}>
+      <TouchableOpacity
+        aria-label={st('meme_choose')}
+        onPress={() =>
+          navigate('DynamicSymbolPicker', { menuType: 'spot_meme', onSymbolPickResult: changeSnarlowSymbol })
+        }
+        style={style.coin}
+      >
+        <PairName coin={symbol.baseDisplay} quote={symbol.quoteDisplay} />
+        <ChevronDown size={16} color={accent} />
+      </TouchableOpacity>
+      <FavouriteStar symbol={symbol} />
+      <View style={style.room} />
+      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
+      <TouchableOpacity
+        aria-label={st('meme_chart')}
+        onPress={() => navigate('CoinMarket', { symbol, pair: symbol.symbol })}
+        style={style.chart}
+      >
+        <CandlestickChart size={20} color={accent} />
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+/** One meme coin, and below it all that trades it. */
+export const MemeTradePage = ({ isActive, side }: { isActive: boolean; side?: CustomOrderSide }) => {
+  const style = useStyle(styles);
+  const { symbolInfo: symbol } = useContext(MemeConfigContext);
+  if (!symbol) return <LoadingView />;
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={style.page}>
+      <CoinBar symbol={symbol} isActive={isActive} />
+      <MemeTrade symbol={symbol} isActive={isActive} side={side} />
+    </ScrollView>
+  );
+};
+
+const styles = createStyles(() => ({
+  page: { padding: 16, paddingTop: 0, gap: 12 },
+  bar: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  coin: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  room: { flex: 1 },
+  chart: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
+}));

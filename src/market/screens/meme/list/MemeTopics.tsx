@@ -1,0 +1,68 @@
+import { ScrollView, Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type MemeTopic, useMemeTopicStats } from '@/market/meme/useMemeTopics';
+
+interface Props {
+  topics: readonly MemeTopic[];
+  /** The topic whose coins are listed; nothing for all. */
+  chosen?: string;
+  onChoose: (topic?: string) => void;
+  isActive: boolean;
+}
+
+/** What the coins are about, and how each topic has moved. A second tap leads back to all coins. */
+export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const changes = useMemeTopicStats(topics, isActive);
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={style.row}>
+      {topics.map(({ key, title }) => {
+        const change = changes.get(key);
+        const isChosen = key === chosen;
+        return (
+          <TouchableOpacity
+            key={key}
+            aria-pressed={isChosen}
+            onPress={() => onChoose(isChosen ? undefined : key)}
+            style={[style.topic, isChosen && style.chosen]}
+          >
+            <Text maxFontSizeMultiplier={1.3} style={style.title}>
+              {title}
+            </Text>
+            <Text
+              maxFontSizeMultiplier={1.3}
+              style={[style.change, change !== undefined && (change < 0 ? style.fall : style.rise)]}
+            >
+              {change === undefined
+                ? '--'
+                : $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </ScrollView>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
+  topic: {
+    minHeight: 52,
+    minWidth: 96,
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.fill,
+    backgroundColor: t.fill,
+  },
+  chosen: { borderColor: t.accent },
+  title: { fontSize: 12, lineHeight: 16, color: t.accent },
+  change: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'], color: t.secondary },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

@@ -1,0 +1,163 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LoadingView } from '@/component/view/LoadingView';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useMemeTopics } from '@/market/meme/useMemeTopics';
+import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SortItemView } from '../../../views/SortItemView';
+import { useFavouritePairs } from '../../favourites/favouritePairs';
+import { getNextSortMethod } from '../../list/getNextSortMethod';
+import { useSortedList } from '../../list/useSortedList';
+import { useTickerSnapshot } from '../../list/useTickerSnapshot';
+import { MemeRow } from './MemeRow';
+import { marketCapOf, MemeSymbolListType, memeTabs } from './memeTabs';
+import { MemeTopics } from './MemeTopics';
+
+const lists = Object.values(MemeSymbolListType);
+
+const columns = {
+  pair: 'meme.market.picks.coin.title',
+  marketCap: 'market_column_cap',
+  vol: 'market_column_volume',
+  price: 'market_column_price',
+  changed: 'market_column_change',
+  onlineAt: 'market_column_listed',
+} as const satisfies Partial<Record<SymbolSortKey, PlainMessageId>>;
+
+/** The coins of a list in their order. Only their market caps need more than the tickers. */
+const useMemeList = (
+  list: MemeSymbolListType,
+  topic: string | undefined,
+  sorting: Sorting<SymbolSortKey>,
+  isActive: boolean,
+) => {
+  const { symbols, map } = useSymbolAll().memeSymbolData;
+  const favourites = useFavouritePairs();
+  const topics = useMemeTopics();
+  const inTopic = topics.find(({ key }) => key === topic)?.symbols;
+  const listed =
+    list === MemeSymbolListType.SNAR_LOW_PICKS
+      ? favourites.flatMap(({ base, quote }) => map.get(`${base}/${quote}`) ?? [])
+      : symbols;
+  const shown = inTopic ? listed.filter((symbol) => inTopic.includes(symbol)) : listed;
+
+  const isByCap = sorting.key === SymbolSortKey.marketCap;
+  const { symbols: byTicker } = useSortedList({
+    symbols: shown,
+    sorting: { ...sorting, dynamicSortKey: 'changed' },
+    focused: isActive,
+  });
+  const { data } = useBatchCoinEncyclopedia({ baseList: symbols.map(({ base }) => base), isActive });
+  const coins = new Map(data.map((coin) => [coin.coin, coin]));
+  const tickers = useTickerSnapshot({ symbols: shown, key: 'marketCap', isActive: isActive && isByCap });
+  const capOf = ({ base, symbol }: ExchangeSymbol) => marketCapOf(coins.get(base), tickers.get(symbol)) ?? -1;
+  const byCap = () => {
+    const falling = shown.toSorted((a, b) => capOf(b) - capOf(a));
+    return sorting.method === SortMethod.asc ? falling.toReversed() : falling;
+  };
+  return { symbols: isByCap ? byCap() : byTicker, coins, topics, isKnown: symbols.length > 0 };
+};
+
+/** Every meme coin: the risers, the most valuable, the newest, and those that the user keeps at hand. */
+export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { bottom } = useSafeAreaInsets();
+  const [list, setList] = useState<MemeSymbolListType>('SNAR_LOW_RANK');
+  const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(memeTabs.SNAR_LOW_RANK);
+  const [topic, setTopic] = useState<string>();
+  const { symbols, coins, topics, isKnown } = useMemeList(list, topic, sorting, isActive);
+  const rows = useRef<FlashListRef<ExchangeSymbol>>(null);
+  useEffect(() => {
+    if (isActive) getTradeDependencyInstance().report('snarlow_page_visit');
+  }, [isActive]);
+
+  const isLatest = list === 'SNAR_LOW_LATEST';
+  const showCap = (list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP') && sorting.key !== 'vol';
+  const sort = (next: Sorting<SymbolSortKey>) => {
+    rows.current?.scrollToOffset({ offset: 0, animated: false });
+    setSorting({ key: next.key, method: next.method });
+  };
+  const column = (key: keyof typeof columns) => (
+    <SortItemView
+      title={st(columns[key])}
+      method={sorting.key === key ? sorting.method : SortMethod.unknown}
+      onPress={() =>
+        sort({
+          key,
+          method: getNextSortMethod({
+            page: list,
+            lastKey: sorting.key,
+            currentKey: key,
+            lastMethod: sorting.method,
+          }),
+        })
+      }
+    />
+  );
+  if (!isKnown) return <LoadingView />;
+  return (
+    <View style={style.page}>
+      <ChoicePills
+        choices={lists.map((key) => ({ key, title: st(memeTabs[key].title) }))}
+        chosen={list}
+        onChoose={(next) => {
+          setList(next);
+          sort(memeTabs[next]);
+        }}
+      />
+      <View style={style.columns}>
+        <View style={style.start}>
+          {column('pair')}
+          {column(list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP' ? 'marketCap' : 'vol')}
+        </View>
+        {column('price')}
+        <View style={style.last}>{column(isLatest ? 'onlineAt' : 'changed')}</View>
+      </View>
+      <FlashList
+        ref={rows}
+        data={symbols}
+        extraData={[isActive, list, showCap, coins]}
+        keyExtractor={({ symbol }) => symbol}
+        maintainVisibleContentPosition={{ disabled: true }}
+        ListHeaderComponent={
+          <MemeTopics topics={topics} chosen={topic} onChoose={setTopic} isActive={isActive} />
+        }
+        renderItem={({ item }) => (
+          <MemeRow
+            symbol={item}
+            isLive={isActive}
+            coin={coins.get(item.base)}
+            showCap={showCap}
+            showOnlineAt={isLatest}
+          />
+        )}
+        ListEmptyComponent={
+          <EmptyComponent
+            text={st(list === 'SNAR_LOW_PICKS' ? 'meme_no_favourites' : 'market_list_empty')}
+            showImage={false}
+            style={style.empty}
+          />
+        }
+        contentContainerStyle={{ paddingBottom: bottom + 16 }}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  page: { flex: 1 },
+  columns: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  start: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  last: { minWidth: 80, alignItems: 'flex-end' },
+  empty: { paddingVertical: 64, paddingHorizontal: 32 },
+}));

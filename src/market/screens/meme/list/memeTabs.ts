@@ -1,0 +1,39 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { named } from '@/network/named';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
+import type { Ticker } from '@/market/ticker/Ticker';
+
+/** The lists of meme coins. */
+export const MemeSymbolListType = named(
+  'SNAR_LOW_RANK',
+  'SNAR_LOW_MARKET_CAP',
+  'SNAR_LOW_LATEST',
+  'SNAR_LOW_PICKS',
+);
+export type MemeSymbolListType = keyof typeof MemeSymbolListType;
+
+interface MemeTab extends Sorting<SymbolSortKey> {
+  title: PlainMessageId;
+}
+
+const { desc } = SortMethod;
+
+/** Each list begins in its own order. */
+export const memeTabs: Record<MemeSymbolListType, MemeTab> = {
+  SNAR_LOW_RANK: { title: 'meme.market.rank.title', key: SymbolSortKey.changed, method: desc },
+  SNAR_LOW_MARKET_CAP: { title: 'meme.market.market.title', key: SymbolSortKey.marketCap, method: desc },
+  SNAR_LOW_LATEST: { title: 'meme.market.latest.title', key: SymbolSortKey.onlineAt, method: desc },
+  SNAR_LOW_PICKS: { title: 'meme.market.picks.title', key: SymbolSortKey.changed, method: desc },
+};
+
+/** What all pieces of a coin are worth, in its quote coin; nothing where one of both isn't known. */
+export const marketCapOf = (
+  coin: CoinEncyclopedia | undefined,
+  ticker: Pick<Ticker, 'latest'> | undefined,
+): number | undefined => {
+  const pieces = Number(coin?.circulate);
+  if (!ticker || !(pieces > 0) || !Number.isFinite(ticker.latest)) return undefined;
+  return new SafeDecimal(pieces).times(ticker.latest).toNumber();
+};

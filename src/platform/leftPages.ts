@@ -1,0 +1,2 @@
+/** Phones have no way forward to a page that was left. */
+export const dropLeftPages = () => {};

@@ -1,0 +1,78 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import X from 'lucide-react-native/icons/x';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
+import type { TradeProgressState } from '@/market/meme/TradeProgressState';
+import { forgetSale, type LaterSale, sellLater, useLaterSales } from './sellLater';
+
+const texts: Partial<
+  Record<TradeProgressState, 'meme_sale_waits' | 'meme_sale_placing' | 'meme_sale_failed'>
+> = {
+  CHECK_ORDER_POLLING: 'meme_sale_waits',
+  CREATE_SELL_ORDER: 'meme_sale_placing',
+  CHECK_ORDER_ERROR: 'meme_sale_failed',
+  SELL_ERROR: 'meme_sale_failed',
+};
+
+const Sale = ({ sale }: { sale: LaterSale }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const { symbol, orderId, state, amount, price } = sale;
+  const text = texts[state];
+  const hasFailed = text === 'meme_sale_failed';
+  const isOver = hasFailed || state === 'SUCCESS';
+  const coin = symbol.baseDisplay;
+  return (
+    <View role={hasFailed ? 'alert' : 'status'} style={style.card}>
+      <View style={style.line}>
+        {!isOver && <ActivityIndicator size="small" color={secondary} />}
+        <Text style={style.text}>
+          {text
+            ? $st(text, { coin })
+            : $st('meme_sale_placed', {
+                amount: `${$num(amount, { precision: symbol.amount })} ${coin}`,
+                price: `${$num(price, { precision: symbol.precision })} ${symbol.quoteDisplay}`,
+              })}
+        </Text>
+        {isOver && (
+          <TouchableOpacity
+            aria-label={$st('common_close')}
+            hitSlop={10}
+            onPress={() => forgetSale(orderId)}
+            style={style.close}
+          >
+            <X size={16} color={secondary} />
+          </TouchableOpacity>
+        )}
+      </View>
+      {hasFailed && (
+        <VButton text={$st('common_try_again')} onPress={() => void sellLater(symbol, orderId)} />
+      )}
+    </View>
+  );
+};
+
+/** What becomes of coins that go on sale once they are bought. */
+export const LaterSales = () => {
+  const style = useStyle(styles);
+  const sales = useLaterSales();
+  if (!sales.length) return null;
+  return (
+    <View style={style.list}>
+      {sales.map((sale) => (
+        <Sale key={sale.orderId} sale={sale} />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  list: { gap: 8 },
+  card: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.fill },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent },
+  close: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,45 @@
+import { useState } from 'react';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SpotPanel } from '../orders/SpotPanel';
+import { SpotOrderForm } from '../page/SpotOrderForm';
+import { LaterSales } from './LaterSales';
+import { QuickTradeForm } from './QuickTradeForm';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  isActive: boolean;
+  side?: CustomOrderSide;
+}
+
+/** Trades a meme coin: quickly at the market, or with every kind of order. What waits stands below. */
+export const MemeTrade = ({ symbol, isActive, side }: Props) => {
+  const st = useStr();
+  const isSignedIn = useIsLogin();
+  const [isQuick, setQuick] = useState(true);
+  return (
+    <>
+      <SliderTopBar
+        items={[{ title: st('meme.trade.simple.trade.title') }, { title: st('meme_trade_all') }]}
+        index={isQuick ? 0 : 1}
+        onSelected={(index) => setQuick(index === 0)}
+      />
+      {isQuick ? (
+        <QuickTradeForm
+          key={`${symbol.symbol} ${side}`}
+          symbol={symbol}
+          isActive={isActive}
+          firstSide={side}
+          onLimit={() => setQuick(false)}
+        />
+      ) : (
+        <SpotOrderForm key={symbol.symbol} symbol={symbol} />
+      )}
+      <LaterSales />
+      {isSignedIn && <SpotPanel symbol={symbol} />}
+    </>
+  );
+};

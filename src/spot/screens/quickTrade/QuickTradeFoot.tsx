@@ -1,0 +1,102 @@
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useTradingPreferences } from '@/market/meme/tradingPreferences';
+import { useSpotTradeConfirmSheet } from '@/spot/views/useSpotTradeConfirmSheet';
+import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
+import { useTradeTerms } from './tradeTerms';
+
+interface Props {
+  trade: Omit<QuickTrade, 'isDoubleSell'>;
+  /** The coin that is given. */
+  given: string;
+  /** Nothing until it is known. */
+  available?: number;
+  isSignedIn: boolean;
+  isActive: boolean;
+  onLimit: () => void;
+  onSent: () => void;
+}
+
+/** What follows the market: what a trade comes to, and its button. The fields above stay as they are. */
+export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, ...events }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { createOrderVerify } = useCreateOrderCheck();
+  const { value: preferences, setValue: setPreferences } = useTradingPreferences();
+  const { symbol, side, amount } = trade;
+  const isBusy = useBusy(`spot/order/${symbol.symbol}`);
+  const isBuy = side === 'BUY';
+  const isDoubleSell = isBuy && preferences.isDoubleSell;
+  const terms = useTradeTerms(trade, isActive);
+  const { present } = useSpotTradeConfirmSheet(
+    {
+      data: [
+        { leftText: $st(isBuy ? 'meme_pay' : 'meme_give'), rightText: `${$num(amount || 0)} ${given}` },
+        ...terms,
+        ...(isDoubleSell
+          ? [{ leftText: $st('meme_double_sell_after'), rightText: $st('meme_double_sell_price') }]
+          : []),
+      ],
+      tradeType: side,
+      symbolInfo: symbol,
+    },
+    true,
+    520,
+  );
+  const submit = () =>
+    submitQuickTrade(
+      { ...trade, isDoubleSell },
+      {
+        available,
+        verify: createOrderVerify,
+        confirm: preferences.enableSecondCheck ? present : undefined,
+        onLimit: events.onLimit,
+        after: events.onSent,
+      },
+    );
+  return (
+    <>
+      <ParamsList data={terms.map(({ leftText, rightText }) => ({ title: leftText, value: rightText }))} />
+      {isBuy && (
+        <CheckBox
+          label={$st('meme_double_sell')}
+          checked={preferences.isDoubleSell}
+          onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
+        />
+      )}
+      <CheckBox
+        label={$st('meme_ask_first')}
+        checked={preferences.enableSecondCheck}
+        onPress={(isOn) => setPreferences({ ...preferences, enableSecondCheck: isOn })}
+      />
+      {isSignedIn ? (
+        <VButton
+          block
+          type={VButtonType.primary}
+          loading={isBusy}
+          text={$st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin: symbol.baseDisplay })}
+          onPress={() => void submit()}
+          style={isBuy ? style.buy : style.sell}
+        />
+      ) : (
+        <VButton
+          block
+          type={VButtonType.primary}
+          text={$st('meme_sign_in')}
+          onPress={() => GotoSignInOrSignUpPage()}
+        />
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  buy: { backgroundColor: t.increase },
+  sell: { backgroundColor: t.decrease },
+}));

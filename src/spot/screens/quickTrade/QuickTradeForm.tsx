@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SharePicker } from '@/component/choice/SharePicker';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { costDecimals } from '@/futures/order/TradeValidator';
+import type { CustomOrderSide } from '@/futures/terms/orders';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { QuickTradeFoot } from './QuickTradeFoot';
+
+const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
+
+interface Props {
+  symbol: ExchangeSymbol;
+  isActive: boolean;
+  firstSide?: CustomOrderSide;
+  /** The user would rather set a limit. */
+  onLimit: () => void;
+}
+
+/** Buys or sells a meme coin at the market: an amount is enough. Another coin needs a form of its own. */
+export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const isSignedIn = useIsLogin();
+  const [side, setSide] = useState(firstSide);
+  const [amount, setAmount] = useState('');
+  const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
+    isSignedIn && isActive,
+    symbol.base,
+    symbol.quote,
+  );
+  const isBuy = side === 'BUY';
+  const given = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
+  const decimals = isBuy ? costDecimals(symbol) : symbol.amount;
+  const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
+  const most = new SafeDecimal(available ?? 0);
+  const free = available === undefined ? '--' : $num(available, { precision: decimals, rounding: 'floor' });
+
+  return (
+    <View style={style.form}>
+      <SliderTopBar
+        items={[{ title: $st('meme_buy') }, { title: $st('meme_sell') }]}
+        index={sides.indexOf(side)}
+        onSelected={(index) => {
+          setSide(sides[index] ?? 'BUY');
+          // So many dollars are not so many coins.
+          setAmount('');
+        }}
+      />
+      <TradeInputV2
+        label={$st(isBuy ? 'meme_pay' : 'meme_give')}
+        value={amount}
+        onTextChanged={setAmount}
+        precision={decimals}
+        suffix={given}
+      />
+      <SharePicker
+        label={$st('meme_available')}
+        kind="tradeButton"
+        share={most.greaterThan(0) ? new SafeDecimal(amount || 0).div(most).toNumber() : 0}
+        disabled={!most.greaterThan(0)}
+        onChange={(part) =>
+          setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())
+        }
+      />
+      <Text style={style.available}>{`${$st('meme_available')}: ${free} ${given}`}</Text>
+      <QuickTradeFoot
+        trade={{ symbol, side, amount }}
+        given={given}
+        available={available}
+        isSignedIn={isSignedIn}
+        isActive={isActive}
+        onLimit={onLimit}
+        onSent={() => setAmount('')}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  form: { gap: 12 },
+  available: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));

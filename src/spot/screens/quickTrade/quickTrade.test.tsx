@@ -1,0 +1,73 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { memeCoins } from '../../../../sandbox/market/coins';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { LaterSales } from './LaterSales';
+import { QuickTradeForm } from './QuickTradeForm';
+import { saleOf } from './sellLater';
+
+const coin = memeCoins[0]?.name ?? '';
+const symbol = pairForTests(`${coin}/USDT`, { amount: 4, precisionCost: 2, precision: 8 });
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => {
+  loseSheets();
+  return sandbox.close();
+});
+
+const ordersOf = async () => {
+  const pair = { base: coin, quote: 'USDT' };
+  const lists = await Promise.all(
+    [true, false].map((isOpen) => firstValueFrom(_convertOrderObservable(pair, isOpen))),
+  );
+  return lists.flat().map(({ exchangeCustomOrder: order, isRunning }) => ({ ...order, isRunning }));
+};
+
+const Form = () => (
+  <>
+    <QuickTradeForm symbol={symbol} isActive onLimit={() => {}} />
+    <LaterSales />
+  </>
+);
+
+test('on a bad line, quick taps make one purchase and one sale at twice its price', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await user.type(screen.getByRole('textbox', { name: 'You pay' }), '50');
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 3 });
+  await user.dblClick(screen.getByRole('button', { name: `Buy ${coin}` }));
+  const sheet = await screen.findByRole('dialog');
+  expect(sheet.textContent).toContain('50 USDT');
+  await sandbox.turn('price', { coin, factor: 1.02 });
+  await user.dblClick(within(sheet).getByRole('button', { name: `Buy ${coin}` }));
+  await screen.findByText(/^On sale: /, undefined, { timeout: 15_000 });
+
+  const orders = await ordersOf();
+  const bought = orders.find(({ side }) => side === 'buy');
+  const sold = orders.find(({ side }) => side === 'sell');
+  expect(orders).toHaveLength(2);
+  expect(bought).toMatchObject({ isRunning: false });
+  expect(sold).toMatchObject({ isRunning: true, amount: bought?.filled_amount });
+  expect((sold?.price ?? 0) / (bought?.avgDealPrice ?? 1)).toBeCloseTo(2, 4);
+  await waitFor(() => expect(screen.getByRole('textbox', { name: 'You pay' })).toHaveProperty('value', ''));
+}, 25_000);
+
+const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };
+test.each([
+  ['a fee in dollars', {}, { amount: '10.55', price: '0.24692' }],
+  ['a fee in the coins themselves', { feeCoin: 'A' }, { amount: '10.5', price: '0.24692' }],
+  ['nothing bought', { filled_amount: 0 }, undefined],
+])('what goes on sale after a purchase: %s', (_, more, sale) => {
+  const order = { base: 'A', exchangeCustomOrder: { ...bought, ...more } } as Parameters<typeof saleOf>[1];
+  expect(saleOf({ amount: 2, precision: 5 }, order)).toEqual(sale);
+});

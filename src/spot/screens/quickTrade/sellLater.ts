@@ -1,0 +1,104 @@
+import { catchError, EMPTY, exhaustMap, filter, firstValueFrom, timeout, timer } from 'rxjs';
+import { createLiveValue } from '@/base/store/liveValue';
+import { change } from '@/component/change/change';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { TradeProgressState } from '@/market/meme/TradeProgressState';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { refreshSpotOrders } from '../orders/liveSpotOrders';
+
+/** Where the sale that follows a purchase has come to. */
+export interface LaterSale {
+  symbol: ExchangeSymbol;
+  /** The purchase. */
+  orderId: string;
+  state: TradeProgressState;
+  /** Once the purchase has been filled. */
+  amount?: string;
+  price?: string;
+}
+
+const sales = createLiveValue<readonly LaterSale[]>([]);
+export const useLaterSales = sales.use;
+userChange$.subscribe(() => sales.set([]));
+
+const place = (sale: LaterSale) =>
+  sales.set([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
+export const forgetSale = (gone: string) => sales.set(sales.get().filter(({ orderId }) => orderId !== gone));
+
+const betweenLooks = 1000;
+/** An order at the market fills at once, or something is wrong with it. */
+const mostWaiting = 30_000;
+
+const waitUntilFilled = (symbol: string, orderId: string): Promise<ExchangeOrder> =>
+  firstValueFrom(
+    timer(0, betweenLooks).pipe(
+      // A failure only costs its turn.
+      exhaustMap(() => getSpotOrder(symbol, orderId).pipe(catchError(() => EMPTY))),
+      filter((order): order is ExchangeOrder => order !== undefined && !order.isRunning),
+      timeout(mostWaiting),
+    ),
+  );
+
+/** What a purchase has brought, and twice what each coin has cost. Fees may have been taken from the coins. */
+export const saleOf = (
+  { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
+  { base, exchangeCustomOrder: bought }: Pick<ExchangeOrder, 'base' | 'exchangeCustomOrder'>,
+): { amount: string; price: string } | undefined => {
+  if (!bought || !(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
+  const fee = bought.feeCoin === base ? bought.fee : 0;
+  const amount = new SafeDecimal(bought.filled_amount)
+    .minus(fee)
+    .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  return {
+    amount: amount.toFixed(),
+    price: new SafeDecimal(bought.avgDealPrice)
+      .times(2)
+      .toDecimalPlaces(precision, SafeDecimal.ROUND_UP)
+      .toFixed(),
+  };
+};
+
+/**
+ * Puts on sale what a purchase has brought, at twice its price. It can be called again after a failure: the sale of one
+ * purchase is never placed twice.
+ */
+export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promise<void> => {
+  const turn = getUserTurn();
+  const tell = (state: TradeProgressState, more?: Pick<LaterSale, 'amount' | 'price'>) => {
+    // The next user has nothing to do with it.
+    if (turn === getUserTurn()) place({ symbol, orderId, state, ...more });
+  };
+  tell(TradeProgressState.CHECK_ORDER_POLLING);
+  const order = await waitUntilFilled(symbol.symbol, orderId).catch(() => undefined);
+  const sale = order && saleOf(symbol, order);
+  if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
+  if (turn !== getUserTurn()) return undefined;
+  tell(TradeProgressState.CREATE_SELL_ORDER, sale);
+  const end = await change({
+    thing: `meme/sale/${orderId}`,
+    what: 'sell',
+    choice: { symbol, ...sale },
+    steps: (chosen, { send }) =>
+      send(
+        (once) =>
+          createSpotOrderAPI(
+            processSpotUIOrderRequest({
+              ...chosen,
+              side: 'SELL',
+              orderType: 'LIMIT',
+              curPrice: chosen.price,
+            }),
+            once,
+          ),
+        (once) => findOrderByRequest(once, { base: symbol.base, quote: symbol.quote }),
+      ),
+    tell: tellOrder(),
+  });
+  void refreshSpotOrders();
+  return tell(end.end === 'accepted' ? TradeProgressState.SUCCESS : TradeProgressState.SELL_ERROR, sale);
+};

@@ -1,0 +1,67 @@
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useVipLevelConfig } from '@/account/vip/fees';
+import { useTranslators } from '@/base/texts/numbers';
+import { slippageOf } from '@/market/meme/tradePriceRange';
+import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
+import { useShownTicker } from '@/market/ticker/useShownTicker';
+import type { QuickTrade } from './submitQuickTrade';
+
+/** The share of its value that an order at the market costs the user; nothing until that is known. */
+const useTakerFee = (): number | undefined => {
+  const { membership } = useAccountInfo();
+  const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
+  const byLevel: Partial<Record<string, { spotTaker: number }>> = fees;
+  return (byLevel[membership?.vipLevel ?? 'none'] ?? fees.none)?.spotTaker;
+};
+
+/** What an order at the market comes to now, in words. It follows the price and the order book. */
+export const useTradeTerms = (
+  { symbol, side, amount }: Omit<QuickTrade, 'isDoubleSell'>,
+  isActive: boolean,
+) => {
+  const { $st, $num } = useTranslators();
+  const isBuy = side === 'BUY';
+  const way = isBuy ? 'buy' : 'sell';
+  const range = SnarlowProcessor.useTradePriceRange({
+    symbolInfo: symbol,
+    side: way,
+    tradeValue: amount,
+    isActive: isActive && Number(amount) > 0,
+  });
+  const latest = useShownTicker(symbol)?.latest;
+  const feeRate = useTakerFee();
+  const slippage = range && slippageOf(way, range);
+  const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;
+  const { eslimateOrderAmountDisplay, eslimateOrderFeeDisplay } = SnarlowProcessor.calcEslimatepParams({
+    tradeValue: amount,
+    symbolInfo: symbol,
+    side: way,
+    feeRate: feeRate === undefined ? '' : String(feeRate),
+    slippageValue: slippage ?? '',
+    latestPrice: latest === undefined ? '' : String(latest),
+    $num,
+  });
+  const price =
+    latest === undefined
+      ? '--'
+      : $num(latest, { precision: symbol.precision, pad: true, subscriptZeros: true });
+  const rows = {
+    price: {
+      leftText: $st('meme.buy.secondCheck.price'),
+      rightText: `${price} ${symbol.quoteDisplay}`,
+    },
+    received: {
+      leftText: $st(isBuy ? 'meme.buy.secondCheck.amount' : 'meme.sell.secondCheck.amount'),
+      rightText: eslimateOrderAmountDisplay,
+    },
+    fee: { leftText: $st('meme_fee'), rightText: eslimateOrderFeeDisplay },
+    slippage: {
+      leftText: $st('meme.buy.secondCheck.slippage'),
+      rightText:
+        slippage === undefined
+          ? '--'
+          : `${isBeyondBook ? '> ' : ''}${$num(slippage, { style: 'percent', precision: 2, pad: true })}`,
+    },
+  };
+  return Object.values(rows);
+};

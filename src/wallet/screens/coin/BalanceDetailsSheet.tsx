@@ -1,0 +1,50 @@
+import { memo } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButtonType } from '@/component/button/VButton';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useAmountTexts } from '../../balances/accountCurrency';
+import { spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
+import { CoinHandleView } from './CoinHandleView';
+import { CoinTrade } from './CoinTrade';
+
+/** One coin of the wallet above any page: what can be used of it, and what for. */
+const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { hide } = useAmountTexts();
+  const balances = useBalancesFullSectionList(useLocale(), true);
+  const free = balances && (spotRowOf(balances, coin)?.free ?? 0);
+  return (
+    <SheetFrame
+      title={SymbolDataProvider.getCoinDisplay(coin)}
+      contentContainerStyle={style.content}
+      actions={[{ text: $st('common_close'), type: VButtonType.default, onPress: appSheet.dismissAll }]}
+    >
+      <View style={style.available}>
+        <Text style={style.caption}>{$st('coin_holding_available')}</Text>
+        <Text style={style.figure}>{free === undefined ? '--' : hide($num(free, { precision: 8 }))}</Text>
+      </View>
+      <CoinHandleView coin={coin} onLeave={appSheet.dismissAll} />
+      <CoinTrade coin={coin} onLeave={appSheet.dismissAll} />
+    </SheetFrame>
+  );
+});
+export default BalanceDetailsSheet;
+
+const styles = createStyles((t) => ({
+  content: { paddingBottom: 16 },
+  available: { paddingHorizontal: 16, gap: 2 },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  figure: {
+    fontSize: 20,
+    lineHeight: 28,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+}));

@@ -1,0 +1,121 @@
+import { Text, View } from 'react-native';
+import { navigate, navigateTo } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
+import { SymbolName } from '@/market/views/pair/SymbolName';
+import { botKindName } from '../../balances/botKindNames';
+
+/** The kinds of bot that trade a single coin. */
+const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
+
+const mostPairs = 8;
+/** The pairs in which a coin is traded, or those that are paid with it where there are none. */
+const pairsOf = (coin: string, all: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+  const traded = all.filter((symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin);
+  const paidWith = () => all.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
+  return (traded.length ? traded : paidWith()).slice(0, mostPairs);
+};
+
+interface Props {
+  coin: string;
+  /** Before another page is opened. */
+  onLeave?: () => void;
+}
+
+/** The pairs in which a coin can be traded, and the bots that can be started for it. */
+export const CoinTrade = ({ coin, onLeave }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { allSymbols } = useSymbolDataV2();
+  const pairs = pairsOf(coin, allSymbols);
+  const spotPair = pairs.find(({ isSpot = true }) => isSpot);
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  const openPair = (symbol: ExchangeSymbol) => {
+    onLeave?.();
+    navigate('CoinMarket', { symbol });
+  };
+  /** The page of a new bot begins with the coin that the user came from. */
+  const createBot = (botType: string, { base, quote }: ExchangeSymbol) => {
+    onLeave?.();
+    changeExchangeSymbolInfo({ base, quote });
+    navigateTo('CreateBotDetails', { botType });
+  };
+  return (
+    <>
+      {pairs.length > 0 && (
+        <>
+          <Text role="heading" style={style.title}>
+            {st('coin_holding_pairs', { coin: name })}
+          </Text>
+          <View style={style.chips}>
+            {pairs.map((symbol) => (
+              <TouchableOpacity
+                key={symbol.symbol}
+                hitSlop={4}
+                onPress={() => openPair(symbol)}
+                style={style.chip}
+              >
+                <SymbolName symbol={symbol} />
+              </TouchableOpacity>
+            ))}
+          </View>
+        </>
+      )}
+      {spotPair && (
+        <>
+          <Text role="heading" style={style.title}>
+            {st('coin_holding_bots', { coin: name })}
+          </Text>
+          <View style={style.chips}>
+            {botKinds.map((kind) => (
+              <TouchableOpacity key={kind} onPress={() => createBot(kind, spotPair)} style={style.bot}>
+                <Text style={style.botName}>{st(botKindName(kind))}</Text>
+                <Text style={style.botText}>{st('coin_holding_bot_text')}</Text>
+              </TouchableOpacity>
+            ))}
+          </View>
+        </>
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: {
+    marginTop: 32,
+    marginBottom: 12,
+    paddingHorizontal: 16,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: t.accent,
+  },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
+  chip: {
+    minHeight: 36,
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    backgroundColor: t.fill,
+  },
+  bot: {
+    flexGrow: 1,
+    flexBasis: '45%',
+    minHeight: 64,
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: t.divider,
+  },
+  botName: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  botText: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,53 @@
+import { Text, View } from 'react-native';
+import { usePriceText } from '@/base/currency/shownValue';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { JournalEntry } from '../../journal/journalLists';
+
+interface Props {
+  entry: JournalEntry;
+  /** Of its kind. */
+  name: string;
+}
+
+/** How wide the columns are, in the rows and above them. */
+export const columns = { date: { width: '26%' }, type: { width: '28%' } } as const;
+
+/** One change of a coin: when and why, and at the end how much, with what the coin had cost on average after it. */
+export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name }: Props) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  const { year_day, hour_minute } = useDateFormatter();
+  const priceText = usePriceText();
+  return (
+    <View style={style.row}>
+      <View style={columns.date}>
+        <Text style={style.text}>{year_day(time)}</Text>
+        <Text style={style.note}>{hour_minute(time)}</Text>
+      </View>
+      <Text style={[style.text, columns.type]}>{name}</Text>
+      <View style={style.figures}>
+        <Text style={[style.text, style.amount]}>{$num(amount, { precision: 8, sign: 'always' })}</Text>
+        <Text style={style.note}>{priceText(costPrice)}</Text>
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    paddingVertical: 8,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  figures: { flex: 1, alignItems: 'flex-end' },
+  text: { fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+  amount: { fontWeight: '600' },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary, fontVariant: ['tabular-nums'] },
+}));
