@@ -32,7 +32,7 @@ test("a browser's Back closes what lies over a page, and Forward opens nothing t
     for (const _ of [1, 2]) {
       step(page, 'goForward');
       await page.waitForTimeout(300);
-      expect(pathOf(page)).toBe('/');
+      await expect.poll(() => pathOf(page)).toBe('/');
     }
     await page.getByRole('tab', { name: 'Markets' }).click();
     await expect.poll(() => pathOf(page)).toBe('/market');

@@ -1,12 +1,10 @@
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
+import { isMaintained } from '../market/maintenance';
 import type { Pair } from '../market/pairs';
 import { marketRecords } from './marketRecords';
 import { areStocksTraded } from './stockHours';
 import { stockTokens } from './stockTokens';
-
-/** Somebody is always at work somewhere. */
-const maintained = new Set(['DOT/BTC', 'DOT.PERP/USDT']);
 
 const [running, stopped] = [0, 2];
 
@@ -25,7 +23,7 @@ export const pairService: Service = {
       const isClosed = tags.includes('us_token_contract') && !areStocksTraded(clock.now());
       return {
         symbol,
-        state: isClosed || maintained.has(symbol) ? stopped : running,
+        state: isClosed || isMaintained(symbol) ? stopped : running,
         stock_state: isClosed ? stopped : running,
       };
     };
@@ -44,7 +42,7 @@ export const pairService: Service = {
           futures_usdt: 'enabled',
         })),
         spot_coins: market.pairs
-          .filter(({ kind, symbol }) => kind === 'spot' && maintained.has(symbol))
+          .filter(({ kind, symbol }) => kind === 'spot' && isMaintained(symbol))
           .map(stateOf),
       });
     });

@@ -12,3 +12,11 @@ export const areStocksTraded = (time: number): boolean => {
   const isWeekday = date.getUTCDay() % 6 !== 0;
   return isWeekday && clock >= '09:30' && clock < '16:00';
 };
+
+const halfHour = 1_800_000;
+/** From when on stocks are traded again; the given time itself while they are. */
+export const stocksTradedFrom = (time: number): number => {
+  let from = time;
+  while (!areStocksTraded(from)) from = (Math.floor(from / halfHour) + 1) * halfHour;
+  return from;
+};

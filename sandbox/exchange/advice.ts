@@ -23,7 +23,7 @@ const adviceFor = (market: Market, pair: Pair, now: number, { period, lines }: (
   const [low, high] = [lowest - room, highest + room];
   // A turn must earn a few times its fees.
   const count = Math.max(2, Math.min(lines, Math.floor(Math.log(high / low) / Math.log(1 + 4 * fees))));
-  const step = (high / low) ** (1 / count) - 1;
+  const step = (high / low) ** (1 / (count - 1)) - 1;
   const ways = Array.from({ length: period }, (_, i) => {
     const [least, most] = market.extremes(line, now - (i + 1) * day, now - i * day);
     return Math.log(most / least);

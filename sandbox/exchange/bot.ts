@@ -71,6 +71,8 @@ export interface Desk {
   earn: (amount: Money) => void;
   /** What it has gained counts as invested from now on; below 0, so much less does. */
   recount: (amount: Money) => void;
+  /** Buys the bot's quote coin for its user, who pays with another one; gives what that brings. */
+  buyQuote: (spending: Money, coin: string) => Money;
   /** Moves coins between the user's spot account and the bot. */
   move: (type: Moved, direction: 'in' | 'out', amount: Money, coin?: string) => { transfer_id: string };
   at: (time: number, act: () => void) => () => void;
@@ -174,4 +176,10 @@ export interface Holding {
 export interface Share {
   id: string;
   settings: Item;
+  /** It stands in the list of bots to copy. A link alone shows a bot only to those who have it. */
+  isListed?: boolean;
+  /** Others don't copy its settings: their bots follow it, whatever it does. */
+  isLead?: boolean;
+  /** Over which coins a copy spreads its money; without them it trades the leader's coin alone. */
+  coins?: readonly { base: string; ratio: string; signal_param?: string }[];
 }

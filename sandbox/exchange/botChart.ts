@@ -1,16 +1,16 @@
 import type { Pair } from '../market/pairs';
 import type { BotTrade, Holding } from './bot';
 import type { Core } from './core';
-import { type Entry, house } from './ledger';
-import { type Money, money, sumOf, textOf, times } from './money';
+import { debtsOf, type Entry, house } from './ledger';
+import { earnsBase } from './kinds/gridFunds';
+import { type Money, money, over, sumOf, textOf, times } from './money';
 
 type Query = Record<string, string>;
 
 const day = 86_400_000;
 const points = 48;
 
-const sumTo = (entries: { time: number; amount: Money }[], time: number) =>
-  sumOf(entries, (entry) => (entry.time <= time ? entry.amount : 0n));
+type Amount = { time: number; amount: Money };
 
 /** What a bot has had of perpetuals, as it trades on: the money that trades have moved, and what is held. */
 const createFutures = () => {
@@ -31,7 +31,7 @@ const isResult = ({ why, from, to }: Entry) => why === 'profit' && (from === hou
 
 /** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
 export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
-  const { pair, purse, history, createTime, closeTime } = holding;
+  const { pair, purse, history, createTime, closeTime, kind, request } = holding;
   const end = closeTime || events.now();
   const start = Number(period) > 0 ? Math.max(createTime, end - Number(period) * day) : createTime;
   const priceAt = (base: string, quote: string, time: number): Money => {
@@ -39,8 +39,17 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     return found ? priceOf(found, time) : money(1);
   };
 
+  // What it has borrowed is none of its own.
+  const purses = new Set([purse, debtsOf(purse)]);
+  /** Some older grids are counted in their base coin. */
+  const isInBase = earnsBase(kind.type, request, pair);
+  const counted = ({ time, amount }: Amount): Money =>
+    isInBase ? over(amount, priceAt(pair.base, pair.quote, time)) : amount;
+  const sumTo = (entries: Amount[], time: number) =>
+    sumOf(entries, (entry) => (entry.time <= time ? counted(entry) : 0n));
+
   const moves = ledger.journal.filter(
-    ({ from, to, why }) => (from === purse || to === purse) && why !== 'return',
+    ({ from, to, why }) => purses.has(from) !== purses.has(to) && why !== 'return',
   );
   const coins = new Map<string, Money>();
   const futures = createFutures();
@@ -52,7 +61,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       const move = moves[moved];
       if (!move) break;
       const { coin, to } = move;
-      const amount = to === purse ? move.amount : -move.amount;
+      const amount = purses.has(to) ? move.amount : -move.amount;
       coins.set(coin, (coins.get(coin) ?? 0n) + amount);
       if (isResult(move)) results.set(coin, (results.get(coin) ?? 0n) + amount);
       isTakenOver ||= move.why === 'liquidation';
@@ -71,9 +80,10 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       : futures.gainsAt((own, cash, size) =>
           inQuote(own.quote, cash + times(priceOf(own, timestamp), size)),
         ) - sumOf([...results], ([coin, amount]) => inQuote(coin, amount));
-    const balance = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
+    const worth = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
+    const balance = counted({ time: timestamp, amount: worth });
     const investment = sumTo(history.invested, timestamp);
-    const dollars = priceAt(pair.quote, 'USDT', timestamp);
+    const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
     const [balanceText, profit] = [textOf(balance), textOf(balance - investment)];
     return {
       timestamp,
@@ -86,7 +96,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       staking_profit: profit,
       transaction,
       price: textOf(priceAt(pair.base, pair.quote, timestamp)),
-      quote_price: textOf(dollars),
+      quote_price: textOf(priceAt(pair.quote, 'USDT', timestamp)),
       balance_in_usdt: textOf(times(balance, dollars)),
       total_profit_in_usdt: textOf(times(balance - investment, dollars)),
       base_amount: textOf(coins.get(pair.base) ?? 0n),

@@ -56,6 +56,41 @@ export const demoBots: Run[] = [
       quote_total_investment: '2000',
     }),
   },
+  // Its owner keeps a coin, and trades with dollars that are borrowed on it.
+  {
+    type: 'gridLoan',
+    days: [[27.4]],
+    pays: ['BTC', '0.01'],
+    request: ({ range }) => ({
+      ...range('BTC/USDT', 0.12, 20),
+      earn_coin: 'BTC',
+      trend: 'long',
+      leverage: '1',
+      base_total_investment: '0.01',
+    }),
+  },
+  {
+    type: 'gridLeverage',
+    days: [[26.7, 27.5]],
+    pays: ['USDT', '300'],
+    request: ({ range }) => ({
+      ...range('ETH/USDT', 0.1, 15),
+      trend: 'long',
+      leverage: '3',
+      quote_total_investment: '300',
+    }),
+  },
+  {
+    type: 'gridLeverageShort',
+    days: [[28.4]],
+    pays: ['USDT', '300'],
+    request: ({ range }) => ({
+      ...range('SOL/USDT', 0.12, 15),
+      trend: 'short',
+      leverage: '2',
+      quote_total_investment: '300',
+    }),
+  },
   {
     type: 'smart_rebalance',
     days: [[26.5, 27.6]],

@@ -6,7 +6,7 @@ import { type Core, pairIn } from './core';
 import { trail } from './futures/trail';
 import type { Purse } from './ledger';
 import { type Money, textOf, times } from './money';
-import { trade } from './spot/trade';
+import { boughtWith, trade } from './spot/trade';
 
 interface Owner {
   id: string;
@@ -108,6 +108,13 @@ export const openDesk = (core: Core, owner: Owner, { changed, end }: Pick<Desk, 
     note,
     earn: (amount) => history.earned.push({ time: events.now(), amount }),
     recount: (amount) => history.invested.push({ time: events.now(), amount }),
+    buyQuote: (spending, coin) => {
+      const other = pairIn(core, pair.quote, coin);
+      const price = priceOf(other);
+      const amount = boughtWith(other, spending, price);
+      trade(ledger, other, { side: 'buy', amount, price }, { from: spot, of: id });
+      return amount;
+    },
     move: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
       ledger.move(isIn ? spot : purse, isIn ? purse : spot, coin, amount, type, id);

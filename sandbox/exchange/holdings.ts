@@ -1,4 +1,5 @@
 import { Refusal } from '../account/Refusal';
+import { isMaintained } from '../market/maintenance';
 import type { Pair } from '../market/pairs';
 import { type Item, isItem, itemsOf } from '../market/wire';
 import type { BotHistory, Holding, Kind } from './bot';
@@ -7,6 +8,9 @@ import type { Core } from './core';
 import { openDesk } from './desk';
 import { textOf, times } from './money';
 import { type SlowTransfer, transferLater } from './transferLater';
+
+/** What buys or sells at once. */
+const trading = new Set(['adjust_params', 'reduce', 'leverage', 'resume', 'update_portfolio', 'open_round']);
 
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
@@ -157,6 +161,9 @@ export const createHoldings = (core: Core, kinds: readonly Kind[]) => {
       const known = common[action];
       if (!own && !known) throw new Refusal(-1, `${kind.type} can't ${action}`);
       if (own && status !== 'open') throw new Refusal(-2011, 'order is not running');
+      const { base, quote, symbol } = holding.pair;
+      if (trading.has(action) && isMaintained(symbol))
+        throw new Refusal(-50004, 'the pair is under maintenance', { base, quote });
       const given = isItem(body) ? body : {};
       const run = () => {
         const answer = own ? own(given) : known?.(holding, given);

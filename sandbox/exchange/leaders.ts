@@ -1,3 +1,5 @@
+import type { Item } from '../market/wire';
+import type { Share } from './bot';
 import { type Core, pairIn } from './core';
 import type { Holdings } from './holdings';
 import { house } from './ledger';
@@ -5,17 +7,32 @@ import { money } from './money';
 
 const hour = 3_600_000;
 
+const around = (price: number, width: number) => ({
+  top: (price * (1 + width)).toFixed(2),
+  bottom: (price * (1 - width)).toFixed(2),
+});
+
+interface Leader extends Pick<Share, 'isLead' | 'coins'> {
+  userId: string;
+  nickname: string;
+  bot: string;
+  type: string;
+  base: string;
+  request: (price: number) => Item;
+}
+
+const signal = JSON.stringify({ name: 'Daily breakout' });
+
 /** People who let others copy their bots. Nobody signs in as one of them. */
-const leaders = [
+const leaders: readonly Leader[] = [
   {
     userId: 'leader-1',
     nickname: 'Mira Tides',
     bot: 'Calm waters',
     type: 'grid_v5',
     base: 'ETH',
-    request: (price: number) => ({
-      top: (price * 1.12).toFixed(2),
-      bottom: (price * 0.88).toFixed(2),
+    request: (price) => ({
+      ...around(price, 0.12),
       row: 30,
       grid_type: 'geometric',
       earn_coin: 'USDT',
@@ -28,6 +45,7 @@ const leaders = [
     bot: 'Down the stairs',
     type: 'martingale',
     base: 'SOL',
+    isLead: true,
     request: () => ({
       total_invest: '3000',
       coins: [
@@ -48,6 +66,7 @@ const leaders = [
     bot: 'Three pillars',
     type: 'smart_rebalance',
     base: 'BTC',
+    isLead: true,
     request: () => ({
       investment: '6000',
       coins: ['BTC', 'ETH', 'SOL'].map((base, i) => ({ base, percent: ['0.5', '0.3', '0.2'][i] })),
@@ -56,12 +75,54 @@ const leaders = [
       rebalance_param: '86400',
     }),
   },
-] as const;
+  {
+    userId: 'leader-4',
+    nickname: 'Juno Rise',
+    bot: 'Uphill',
+    type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    request: (price) => ({
+      ...around(price, 0.15),
+      row: 25,
+      trend: 'long',
+      leverage: '2',
+      quote_investment: '4000',
+    }),
+  },
+  {
+    userId: 'leader-5',
+    nickname: 'Theo Signal',
+    bot: 'Breakouts',
+    type: 'smart_copy',
+    base: 'ETH',
+    coins: [
+      { base: 'ETH', ratio: '0.5', signal_param: signal },
+      { base: 'BTC', ratio: '0.3', signal_param: signal },
+      { base: 'SOL', ratio: '0.2', signal_param: signal },
+    ],
+    request: () => ({ amount: '2000', signal_param: signal, compound: true }),
+  },
+  {
+    userId: 'leader-6',
+    nickname: 'Luna Wide',
+    bot: 'Moonwalk',
+    type: 'future_grid_v4',
+    base: 'ETH.PERP',
+    request: (price) => ({
+      ...around(price, 0.4),
+      row: 80,
+      trend: 'long',
+      leverage: '1',
+      cate_type: 'FUTURES_MOON',
+      quote_investment: '5000',
+    }),
+  },
+];
 
 /** Lets each of them run a shared bot, from now on. */
 export const startLeaders = (core: Core, holdings: Holdings) => {
   const { events, ledger, market } = core;
-  for (const [i, { userId, nickname, bot, type, base, request }] of leaders.entries())
+  for (const [i, { userId, nickname, bot, type, base, request, isLead, coins }] of leaders.entries())
     events.at(events.now() + (i + 1) * hour, () => {
       const pair = pairIn(core, base, 'USDT');
       ledger.move(house, `${userId}/spot`, 'USDT', money(10_000), 'deposit');
@@ -70,6 +131,7 @@ export const startLeaders = (core: Core, holdings: Holdings) => {
         ...about,
         ...request(market.price(pair, events.now())),
       });
-      holding.share = { id: `leader${i + 1}`, settings: { nickname, share_ratio: '0.1', fee_rate: '0' } };
+      const settings = { nickname, share_ratio: '0.1', fee_rate: '0' };
+      holding.share = { id: `leader${i + 1}`, settings, isListed: true, isLead, coins };
     });
 };

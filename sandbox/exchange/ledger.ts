@@ -19,6 +19,10 @@ export interface Entry {
 
 export const house: Purse = 'house';
 
+/** What a purse has borrowed, below 0: the coins themselves lie with its own. */
+export const debtsOf = (purse: Purse): Purse => `${purse}/debts`;
+const areDebts = (purse: Purse) => purse.endsWith('/debts');
+
 /** What stands behind a purse that owes. */
 type Cover = (purse: Purse, coin: string) => Money;
 
@@ -64,6 +68,9 @@ export const createLedger = (now: () => number) => {
     balance,
     coinsOf,
     move,
+    /** Lends coins to a purse. They are paid back by moving them to its debts. */
+    lend: (purse: Purse, coin: string, amount: Money, of?: string) =>
+      book(debtsOf(purse), purse, coin, amount, 'loan', of),
     /** Takes what a purse has lost, even where its gains are still open: until these are taken, it owes. */
     charge: (purse: Purse, coin: string, amount: Money, why: string, of?: string) =>
       book(purse, house, coin, amount, why, of),
@@ -80,14 +87,18 @@ export const createLedger = (now: () => number) => {
         .filter(([purse]) => purse.startsWith(`${userId}/`))
         .flatMap(([purse, coins]) => [...coins].map(([coin, amount]) => ({ purse, coin, amount }))),
     journal: journal as readonly Entry[],
-    /** What is wrong with the books: each coin sums to nothing, and nobody owes more than open gains will pay. */
+    /**
+     * What is wrong with the books: each coin sums to nothing, and nobody owes more than open gains will pay. Loans stand
+     * on other coins, whose prices the ledger doesn't know.
+     */
     check: (): string[] => {
       const sums = new Map<string, Money>();
       const problems: string[] = [];
       for (const [purse, coins] of purses)
         for (const [coin, amount] of coins) {
           sums.set(coin, (sums.get(coin) ?? 0n) + amount);
-          if (purse !== house && amount < 0n && amount + (coverOf?.(purse, coin) ?? 0n) < 0n)
+          if (purse === house || areDebts(purse)) continue;
+          if (amount < 0n && amount + (coverOf?.(purse, coin) ?? 0n) < 0n)
             problems.push(`${purse} owes ${textOf(-amount)} ${coin}`);
         }
       for (const [coin, sum] of sums)

@@ -4,8 +4,9 @@ import { gainAt, purseOf, traderPurse } from './futures/position';
 import type { Positions } from './futures/positions';
 import type { Item } from '../market/wire';
 import type { Holdings } from './holdings';
-import type { Purse } from './ledger';
-import { type Money, over, sumOf, textOf, times } from './money';
+import { debtsOf, type Purse } from './ledger';
+import { earnsBase } from './kinds/gridFunds';
+import { type Money, over, readMoney, sumOf, textOf, times } from './money';
 import { isSpot } from './spotRows';
 
 /** What the money of users is counted from. */
@@ -37,10 +38,10 @@ export const joined = (held: readonly Held[]): Held[] => {
   return [...coins.values()];
 };
 
-/** All that an owner of positions has: its purse, and what lies under single positions. */
+/** All that an owner of positions has: its purse, without what it owes, and what lies under single positions. */
 const heldBy = ({ ledger, positions }: Books, owner: Purse): Held[] => {
   const open = positions.heldBy(owner);
-  const purses = new Set([owner, ...open.map(purseOf)]);
+  const purses = new Set([owner, debtsOf(owner), ...open.map(purseOf)]);
   return joined([
     ...[...purses].flatMap((purse) =>
       ledger.coinsOf(purse).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
@@ -65,16 +66,20 @@ const groupOf = ({ type, isBot }: Kind): Group => {
   return copies.has(type) ? 'copy_trade' : 'trading_bot';
 };
 
-/** What has been put in and what that has brought: of interest in its own coin, of all else in the quote coin. */
-const investmentOf = (books: Books, { bot, kind, pair, history }: Holding, value: Money) => {
+/** What has been put in and what that has brought, in the coin in which it is counted: mostly the quote coin. */
+const investmentOf = (books: Books, { bot, kind, pair, history, request }: Holding, value: Money) => {
   const record: Item = { ...bot.record() };
   if (groupOf(kind) === 'lending')
     return { investment_token: record.coin, investment_amount: record.amount, profit: record.accrued };
-  const invested = sumOf(history.invested, ({ amount }) => amount);
+  const isInBase = earnsBase(kind.type, request, pair);
+  const coin = isInBase ? pair.base : pair.quote;
+  const invested = isInBase
+    ? (readMoney(record.total_cost) ?? 0n)
+    : sumOf(history.invested, ({ amount }) => amount);
   return {
-    investment_token: pair.quote,
+    investment_token: coin,
     investment_amount: textOf(invested),
-    profit: textOf(over(value, dollarsOf(books, pair.quote)) - invested),
+    profit: textOf(over(value, dollarsOf(books, coin)) - invested),
   };
 };
 

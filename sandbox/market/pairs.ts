@@ -71,13 +71,13 @@ const againstUsdt = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'U
   );
 };
 
-const againstCoin = (coin: Coin, quote: Coin): Pair => {
+const againstCoin = (coin: Coin, quote: Coin, kind: 'spot' | 'perpetual' = 'spot'): Pair => {
   const [place = 0, quotePlace = 0] = [placeOf.get(coin.name), placeOf.get(quote.name)];
   return toPair(
     {
-      market: spotMarket,
-      kind: 'spot',
-      base: coin.name,
+      market: kind === 'spot' ? spotMarket : swapMarket,
+      kind,
+      base: kind === 'spot' ? coin.name : `${coin.name}.PERP`,
       quote: quote.name,
       tags: coin.tags,
       middle: coin.price / quote.price,
@@ -124,9 +124,11 @@ export const pairs: readonly Pair[] = [
   ...memeCoins.map((coin) => againstUsdt(coin, 'meme')),
   ...spotCoins
     .filter(({ tags }) => !tags.includes('leveraged_tokens'))
-    .slice(0, 169)
+    .slice(0, 168)
     .map((coin) => againstUsdt(coin, 'perpetual')),
   // The demo-trading currency is worth a dollar.
   ...(btc ? [againstUsdt(btc, 'perpetual', 'VAVERU')] : []),
   ...margins.slice(0, 30).map(coinMargined),
+  // One coin against another.
+  ...(btc && eth ? [againstCoin(eth, btc, 'perpetual')] : []),
 ];

@@ -13,6 +13,8 @@ interface BankOrder {
   /** By which the app finds it when the answer was lost. */
   clientId: string;
   userId: string;
+  /** Who takes the money. */
+  company: string;
   fiat: string;
   paid: Money;
   received: Money;
@@ -48,15 +50,15 @@ const toWire = (order: BankOrder, host: string) => ({
 });
 
 /** The newest first. */
-export const bankOrdersOf = ({ world, userId }: Asked, host: string) => ({
+export const bankOrdersOf = ({ world, userId, params }: Asked, host: string) => ({
   records: ordersIn(world)
-    .filter((order) => order.userId === userId)
+    .filter((order) => order.userId === userId && order.company === params.company)
     .map((order) => toWire(order, host))
     .toReversed(),
 });
 
 /** Notes that money will come. A second order for the same amount must be meant: it is forced. */
-export const createBankOrder = ({ world, exchange, userId, body }: Asked, host: string) =>
+export const createBankOrder = ({ world, exchange, userId, body, params }: Asked, host: string) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const orders = ordersIn(world);
     const price = fiatPriceOf(exchange, coin, body.fiat_coin ?? 'EUR');
@@ -71,6 +73,7 @@ export const createBankOrder = ({ world, exchange, userId, body }: Asked, host: 
       id: String(9_000_001 + orders.length),
       clientId: String(body.client_order_id ?? ''),
       userId,
+      company: String(params.company),
       fiat: price.fiat,
       paid,
       received: boughtFor(price, paid),

@@ -78,17 +78,17 @@ export const applyForAch = (asked: Asked) => {
   return achState(asked);
 };
 
-/** The address that a bank wants to know of a user. Nobody has to give it before it is asked for. */
-type AddressStatus = 'UN_APPLY' | 'ADDRESS_INIT' | 'ADDRESS_PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
+/** The address that some banks want to know of a user, with a proof of it. */
+type AddressStatus = 'ADDRESS_INIT' | 'ADDRESS_PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 const addressesIn = perWorld(() => new Map<string, { status: AddressStatus }>());
 
 export const bankInformationOf = ({ world, userId }: Asked) => ({
-  status: 'UN_APPLY',
+  status: 'ADDRESS_INIT',
   ...addressesIn(world).get(userId),
 });
 export const saveBankAddress = (asked: Asked) => {
   const { world, exchange, userId, body } = asked;
-  const missing = missingIn(body, ['country', 'city', 'address', 'postal_code']);
+  const missing = missingIn(body, ['country', 'city', 'address', 'postal_code', 'pictures']);
   if (missing) throw new Refusal(-4010, `${missing} is missing`);
   const information: { status: AddressStatus } = { status: 'ADDRESS_PENDING' };
   addressesIn(world).set(userId, information);

@@ -27,6 +27,9 @@ import { fiatPriceOf, fiats } from './purchases';
 type Form = Partial<Record<string, string>>;
 type Answer = (asked: Asked, host: string) => unknown;
 
+/** Pictures are large. */
+const bodyLimit = 16 * 1024 * 1024;
+
 const hostOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}/fiatUnionHost`;
 const answerAll = (
   app: FastifyInstance,
@@ -35,7 +38,7 @@ const answerAll = (
   all: Record<string, Answer>,
 ) => {
   for (const [path, answer] of Object.entries(all))
-    app[method](path, (request: FastifyRequest) =>
+    app[method](path, { bodyLimit }, (request: FastifyRequest) =>
       forTrader(world, (asked) => answer(asked, hostOf(request)))(request),
     );
 };
@@ -45,14 +48,14 @@ const transferService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
     answerAll(app, world, 'get', {
-      '/fbo/alchemypay/exchange-rate/': ({ exchange, query }) => ({
+      '/fbo/:company/exchange-rate/': ({ exchange, query }) => ({
         exchange_rate: textOf(fiatPriceOf(exchange, 'USDT', query.fiat_coin ?? 'EUR').rate),
       }),
-      '/fbo/alchemypay/deposits/': bankOrdersOf,
+      '/fbo/:company/deposits/': bankOrdersOf,
     });
     answerAll(app, world, 'post', {
-      '/fbo/alchemypay/banks/': () => bankDetails,
-      '/fbo/alchemypay/deposits/': createBankOrder,
+      '/fbo/:company/banks/': () => bankDetails,
+      '/fbo/:company/deposits/': createBankOrder,
     });
   },
 };
@@ -68,6 +71,14 @@ const channels = [
     country_available: true,
   },
   { company: 'BetcatPay', name: 'PIX', fiat: 'BRL', min: '50', max: '20000', country_available: false },
+  {
+    company: 'QuayBank',
+    name: 'UK transfer',
+    fiat: 'GBP',
+    min: '10',
+    max: '30000',
+    country_available: true,
+  },
 ];
 
 const questions: Record<string, Answer> = {

@@ -4,6 +4,11 @@ import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 const routes = {
   ...detailRoutes,
   CreateBotDetails: () => import('./screens/create/CreateBotPage'),
+  G4FBonusAiCreateOrder: () => import('./screens/create/bonus/G4FBonusAiCreateOrder'),
+  RiskLessActivityPage: () => import('./screens/create/bonus/RiskLessActivityPage'),
+  BotRankPage: () => import('./screens/copy/PublishedBotsPage'),
+  BotFeedDetail: () => import('./screens/copy/PublishedBotPage'),
+  BotGroupPage: () => import('./screens/list/BotGroupPage'),
   GridFuturesFundRecordPage: () => import('./screens/running/records/GridFuturesFundRecordPage'),
 };
 
@@ -17,5 +22,13 @@ export const botArea = defineArea({
   name: 'bot',
   routes,
   tabs: { TRADE: () => import('./screens/catalogue/BotTab') },
-  fromOutside: { CreateBotDetails: ['botType'], ...detailAddresses },
+  fromOutside: {
+    CreateBotDetails: ['botType'],
+    BotGroupPage: ['groupId'],
+    G4FBonusAiCreateOrder: [],
+    RiskLessActivityPage: ['channel', 'copy_type'],
+    BotRankPage: [],
+    BotFeedDetail: ['hmOrderId', 'hmOrderType'],
+    ...detailAddresses,
+  },
 });

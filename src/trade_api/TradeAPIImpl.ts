@@ -8,11 +8,11 @@ import * as botRecords from './bots/botRecords';
 import * as creation from './bots/createOrder';
 import * as exchangeOrders from './bots/exchangeOrders';
 import * as portfolioSettings from './bots/portfolioSettings';
-import * as deposits from './deposits/coinDeposits';
+import * as deposits from './coinDeposits';
 import * as aiStrategies from './forms/aiStrategies';
 import * as botPool from './forms/botPool';
 import * as gridChecks from './forms/gridChecks';
-import { acquireKeyResolver } from './key/keyResolver';
+import { acquireKeyResolver } from './keyResolver';
 import * as marketQueries from './markets/marketQueries';
 import {
   checkMarketAccessWithHMCloud,
@@ -20,7 +20,7 @@ import {
   isVelkor,
   loadTradeExchangeInfo,
 } from './markets/marketSupport';
-import * as signals from './signals/signals';
+import * as signals from './signals';
 import * as spotOrders from './spot/spotOrders';
 import * as tickers from './spot/tickers';
 

@@ -24,8 +24,8 @@ export { ProfitBatchExtractor } from './bots/profitBatch';
 export { TradingBotResConvertUtils } from './bots/TradingBotResConvertUtils';
 export { useProfitBatchExtractor } from './bots/useProfitBatchExtractor';
 export { changeSpotPageSymbol } from './choices/tradePage';
-export { isFinalDeposit } from './deposits/coinDeposits';
-export { ErrorNotGetAccessToken, ErrorNotGetUserId, TradeTokenType } from './key/keyResolver';
+export { isFinalDeposit } from './coinDeposits';
+export { ErrorNotGetAccessToken, ErrorNotGetUserId, TradeTokenType } from './keyResolver';
 export { botOrders, botQuestions, useBotOrder, useLiveBots } from './live/botOrders';
 export { useValuedBot } from './live/valuedBots';
 export {

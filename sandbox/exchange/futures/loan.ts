@@ -8,6 +8,8 @@ export interface Loan {
   amount: Money;
   /** What the loan has brought goes back with it, so nothing of the user's own may join it. */
   isAllBack?: boolean;
+  /** All that the user may do with it until it ends, where anything else could carry the loan away. */
+  allowed?: readonly string[];
 }
 
 const withOwnMoney = new Set(['add_position', 'transfer']);
@@ -16,7 +18,7 @@ const withOwnMoney = new Set(['add_position', 'transfer']);
 export const openWithLoan = (
   { ledger }: Exchange,
   userId: string,
-  { coin, amount, isAllBack }: Loan,
+  { coin, amount, isAllBack, allowed }: Loan,
   open: () => Holding,
 ): Holding => {
   const spot = `${userId}/spot`;
@@ -25,9 +27,11 @@ export const openWithLoan = (
     const holding = open();
     const { bot, purse, id } = holding;
     const actions = Object.entries(bot.actions ?? {});
+    const isAllowed = (name: string) => allowed?.includes(name) ?? !(isAllBack && withOwnMoney.has(name));
     holding.bot = {
       ...bot,
-      actions: Object.fromEntries(actions.filter(([name]) => !isAllBack || !withOwnMoney.has(name))),
+      actions: Object.fromEntries(actions.filter(([name]) => isAllowed(name))),
+      ...(allowed && { extractable: undefined }),
       close: (options) => {
         bot.close(options);
         const left = positive(ledger.balance(purse, coin));

@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
 import type { Holding, Kind } from '../bot';
-import { least, readMoney, textOf, times } from '../money';
+import { least, over, readMoney, textOf, times } from '../money';
 import { pageOf } from '../pages';
-import { shareOf } from './shares';
+import { shareOf, watchShares } from './shares';
 
 /** Where the kinds of bot that can be copied say how much goes in. */
 const sums = ['quote_total_investment', 'quote_investment', 'total_invest', 'investment', 'amount'] as const;
@@ -30,7 +30,9 @@ export const requestLike = ({ request, bot }: Holding, invested: string): Item =
   const sum = sums.find((name) => request[name]);
   if (!sum) throw new Refusal(-1, 'this bot takes coins that a copy does not have');
   const now = bot.record() as Item;
-  const { client_order_id: _id, condition: _trigger, extra_margin_amount: _margin, ...own } = request;
+  const { client_order_id: _id, condition: _trigger, extra_margin_amount: _margin, ...others } = request;
+  // The leader's bonus pays for the leader.
+  const { bonus_id: _bonus, investment_from: _source, ...own } = others;
   const settings = Object.entries(own).map(([name, value]) => [
     name,
     isPlain(value) && isPlain(now[name]) ? now[name] : value,
@@ -66,6 +68,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       const operations: object[] = [];
       let given = 0n;
       let coinsAtEnd: [coin: string, amount: bigint][] | undefined;
+      const shareOfInvested = (amount: unknown) => textOf(over(readMoney(amount) ?? 0n, desk.invested()));
+      watchShares(desk, shareOfInvested(asked.profit_stop_amount), shareOfInvested(asked.loss_stop_amount));
 
       /** Of what it has gained in the end, the leader gets the share that was agreed on. */
       const thankLeader = () => {

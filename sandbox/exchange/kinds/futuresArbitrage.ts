@@ -4,7 +4,7 @@ import type { Item } from '../../market/wire';
 import type { Kind } from '../bot';
 import { type Core, pairIn } from '../core';
 import type { Positions } from '../futures/positions';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../money';
+import { cut, least, type Money, money, over, positive, readMoney, textOf, times } from '../money';
 import { boughtWith } from '../spot/trade';
 import { endWhenLost, leverageOf, listsOf, moveMoney, openBook, readTransfer } from './futuresBook';
 import { leastQuantity } from './futuresTerms';
@@ -112,18 +112,24 @@ export const arbitrage = (positions: Positions): Kind => ({
             withdrawn -= amount;
             return moveMoney(positions, desk, type, amount);
           }
+          if (type === 'margin') {
+            const cash = desk.balance(pair.quote);
+            const spare = least(book.spareOf(cash + positive(book.gain())), cash);
+            if (-amount > spare) throw tooMuch(spare);
+            return moveMoney(positions, desk, type, amount);
+          }
           halves.check();
-          const { least } = checkInvestment(request, pair, desk.core);
+          const { least: smallest } = checkInvestment(request, pair, desk.core);
           if (amount < 0n) {
             if (-amount >= investment) throw tooMuch(investment);
-            return halves.change('out', -amount, least, (part) => {
+            return halves.change('out', -amount, smallest, (part) => {
               shrink((coins() * part) / investment);
               investment -= part;
               return moveMoney(positions, desk, type, -part);
             });
           }
           const moved = moveMoney(positions, desk, type, amount);
-          halves.change('in', amount, least, grow);
+          halves.change('in', amount, smallest, grow);
           return moved;
         },
         interrupt: () => {

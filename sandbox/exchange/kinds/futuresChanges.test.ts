@@ -171,11 +171,15 @@ test('money goes in by an addition only, and a grid that rests keeps its positio
 });
 
 test('additions and reductions wait for their price, one of each, and leave a record, also where the money is missing', () => {
-  const { act, read, step, cash, bot, exchange } = open(kinds.rising!);
+  const { act, check, read, step, cash, bot, exchange } = open(kinds.rising!);
   const add = { type: 'invest_in_trigger', quote_investment: '500' };
   act('adjust_params', { ...add, condition: at(0.9) });
   act('adjust_params', { ...add, condition: at(0.98) });
-  act('reduce', { amount: '0.02', condition: at(1.05) });
+  const reduction = { amount: '0.02', condition: at(1.05) };
+  const pnl = (body: Item) => Number(check('reduce', body).estimate_pnl);
+  // What it brings is told for its price.
+  expect(pnl(reduction) - pnl({ amount: '0.02' })).toBeCloseTo(price * 0.05 * 0.02, 0);
+  act('reduce', reduction);
   expect(read()).toMatchObject({
     invest_in_triggers: [{ condition: at(0.98), condition_direction: '-1' }],
     invest_out_triggers: [{ condition: at(1.05), condition_direction: '1' }],
@@ -197,6 +201,27 @@ test('additions and reductions wait for their price, one of each, and leave a re
       'open success',
     ]),
   );
+  checkBooks(exchange);
+});
+
+test('a coin-margined grid gives back dollars where its user wants them', () => {
+  const { exchange, bot, cash, read } = open(kinds['coin-margined']!);
+  const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const [coins, before] = [cash(), dollars()];
+  exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
+  expect(cash()).toBe(coins);
+  expect((dollars() - before) / price).toBeCloseTo(Number(read().unlock_quote_amount), 3);
+  checkBooks(exchange);
+});
+
+test('the margin of a coin-margined grid can be paid in dollars', () => {
+  const { exchange, act, cash, read } = open(kinds['coin-margined']!);
+  const dollars = () => Number(textOf(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const [coins, before] = [cash(), dollars()];
+  act('transfer', { type: 'margin', direction: 'in', coin: 'USDT', amount: '100' });
+  expect(cash()).toBe(coins);
+  expect(before - dollars()).toBeCloseTo(100, 1);
+  expect(Number(read().extra_margin) * price).toBeCloseTo(99.95, 0);
   checkBooks(exchange);
 });
 

@@ -112,15 +112,19 @@ export const createFuturesChanges = (
     };
   };
 
-  /** Closes a part of the position, and pays what has stood under it, with what that part has gained or lost. */
-  const reduceNow = ({ amount, skip_loss_check }: Item): Plan => {
+  /**
+   * Closes a part of the position, and pays what has stood under it, with what that part has gained or lost: at the latest
+   * price, or as far as can be said for another one.
+   */
+  const reduceNow = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
     const [{ invested, rules }, wanted] = [leg.after(), readMoney(amount) ?? 0n];
     const held = absolute(leg.book.size());
     const spare = positive(invested - leastMarginOf(rules, pair, core));
     const most = cut((held * spare) / invested, pair.amountDecimals);
     const part = held ? (invested * wanted) / held : 0n;
     const change = { investment: -least(part, invested) };
-    const { result } = leg.after(change).position;
+    const further = times(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
+    const result = leg.after(change).position.result + further;
     const returned = positive(part + result);
     const next = leg.after({ ...change, profit: returned - part });
     const reason = reasonIn({
@@ -155,9 +159,9 @@ export const createFuturesChanges = (
     };
   };
   const reduce = (body: Item): Plan => {
-    const plan = reduceNow(body);
     const condition = readMoney(body.condition);
-    if (!condition) return plan;
+    if (!condition) return reduceNow(body);
+    const plan = reduceNow(body, condition);
     const { up, down } = leg.after().lastPrices;
     const isLost =
       (up && condition > up && 'CONDITION_GREATER_THAN_LIQUIDATION_PRICE') ||
@@ -218,6 +222,13 @@ export const createFuturesChanges = (
     });
   };
 
+  /** Margin can be paid with another coin, for which the grid's own is bought first. */
+  const readPaid = (body: Item) => {
+    const wanted = readTransfer(body);
+    const isOther = wanted.type === 'margin' && wanted.amount > 0n && body.coin && body.coin !== pair.quote;
+    return isOther ? { ...wanted, amount: desk.buyQuote(wanted.amount, String(body.coin)) } : wanted;
+  };
+
   const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
     const amount = readMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';
@@ -259,7 +270,7 @@ export const createFuturesChanges = (
       adjust_params: (body) => carryOut(adjust(body)),
       reduce: (body) => carryOut(reduce(body)),
       leverage: (body) => carryOut(changeLeverage(body)),
-      transfer: (body) => transfer(readTransfer(body)),
+      transfer: (body) => transfer(readPaid(body)),
       take_profit: () => transfer({ type: 'profit', amount: -leg.extractable() }),
       cancel_triggers: ({ direction }) => {
         const ways = (['in', 'out'] as const).filter((way) => !direction || way === direction);

@@ -2,6 +2,7 @@ import type { Kind } from '../bot';
 import type { Positions } from '../futures/positions';
 import { pageOf } from '../pages';
 import { endWhenLost, listsOf } from './futuresBook';
+import { sellOut } from './gridFunds';
 import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
 import { openLeg } from './futuresLeg';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from './futuresTerms';
@@ -21,9 +22,10 @@ export const futuresGrid = (positions: Positions): Kind => ({
     const stopListening = endWhenLost(positions, desk, [leg.book]);
     return {
       record: () => ({ ...leg.record(), ...lastPricesToWire(leg.after().lastPrices), ...record() }),
-      close: () => {
+      close: ({ close_sell_model }) => {
         stopListening();
         leg.close();
+        if (close_sell_model === 'TO_USDT') sellOut(desk, close_sell_model, false);
       },
       orders: leg.orders,
       extractable: leg.extractable,

@@ -61,12 +61,14 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (returned > 0n) moveMoney(positions, desk, 'investment', -returned);
       desk.changed();
     };
-    const legs = new Map<Side, Leg>(
-      legsIn(request).map(({ trend, settings: own }) => [
-        trend,
-        openLeg(positions, desk, own, (reason) => endSide(trend, reason)),
-      ]),
-    );
+    const legs = new Map<Side, Leg>();
+    const books: Leg['book'][] = [];
+    const openSide = ({ trend, settings: own }: ReturnType<typeof legsIn>[number]) => {
+      const leg = openLeg(positions, desk, own, (reason) => endSide(trend, reason));
+      legs.set(trend, leg);
+      books.push(leg.book);
+    };
+    legsIn(request).forEach(openSide);
     /** The direction that a change of prices names. */
     const legOf = ({ trend }: Item) => {
       const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
@@ -75,7 +77,6 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     };
     const hasBegun = (entry: Item) => !isOfLeg(entry) || legOf(entry).hasBegun();
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
-    const books = [...legs.values()].map(({ book }) => book);
     const stops = createFuturesStops(desk, books, settings);
     stops.watch();
     const stopListening = endWhenLost(positions, desk, books);
@@ -147,6 +148,10 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       extractable,
       lists: {
         ...listsOf(desk, books, freeMargin),
+        incomes: (query) => {
+          const asked = query.trend ? [legOf(query).book] : books;
+          return listsOf(desk, asked, freeMargin).incomes(query);
+        },
         adjust_record_list: (query) => {
           const changes = [...legs].flatMap(([trend, leg]): Item[] =>
             leg.changes.map((change) => ({ ...change, trend })),
@@ -187,6 +192,17 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           return moved;
         },
         take_profit: () => takeProfit(extractable()),
+        /** Opens the direction that it lacks. */
+        append: (body) => {
+          const [added, other] = legsIn(body);
+          if (!added || other || legs.has(added.trend))
+            throw new Refusal(-3001, 'the hedge has this grid already');
+          checkLeg(added.settings, desk.pair, desk.core);
+          const moved = moveMoney(positions, desk, 'investment', investmentOf(added.settings));
+          openSide(added);
+          stops.watch();
+          return moved;
+        },
         trigger_price: (body) => {
           const entries = entriesOf(body, hasBegun).map((entry) => ({
             entry,

@@ -1,4 +1,5 @@
 import { Refusal } from '../../account/Refusal';
+import { stocksTradedFrom } from '../../catalogue/stockHours';
 import type { Item } from '../../market/wire';
 import type { BotTrade, Desk, OpenOrder } from '../bot';
 import { dollarsOf } from '../core';
@@ -86,7 +87,7 @@ export const openLeg = (
   };
   const watch = () => {
     rest();
-    if (!grid || isPaused) return;
+    if (!grid || isPaused || grid.isStill) return;
     const { parts, ladder } = grid;
     if (parts > 0) watches.push(desk.atPrice('below', lineAt(parts - 1), () => turn(parts - 1, true)));
     if (parts < ladder.count)
@@ -112,6 +113,15 @@ export const openLeg = (
   };
   const awaitCondition = () => {
     rest();
+    const opening = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
+    if (opening > desk.now()) {
+      const act = () => {
+        awaitCondition();
+        desk.changed();
+      };
+      watches = [desk.at(opening, act)];
+      return;
+    }
     const condition = readMoney(settings.condition);
     if (!condition) return begin();
     const isRising = settings.condition_direction

@@ -1,6 +1,6 @@
 import type { Item } from '../../market/wire';
 import type { Desk } from '../bot';
-import { absolute, type Money, readMoney, times } from '../money';
+import { type Money, readMoney, times } from '../money';
 import { type Book, gainsOf } from './futuresBook';
 import { stopOf, whenReached } from './stops';
 
@@ -64,12 +64,12 @@ export const createFuturesStops = (
 
   const nearest = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
   const watchOne = (name: Name) => {
-    const value = absolute(readMoney(settings[name]) ?? 0n);
+    const value = readMoney(settings[name]) ?? 0n;
     const high = readMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
-      const gain = type === 'profit_ratio' ? times(desk.invested(), value) : value;
-      if (value) atGain(name, name === 'profit_stop' ? gain : -gain);
+      // A loss has its sign: without it, the bot would end as soon as it has not earned so much.
+      if (value) atGain(name, type === 'profit_ratio' ? times(desk.invested(), value) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';

@@ -53,21 +53,26 @@ export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
  */
 export const layGrid = (rules: Item, pair: Pair, price: Money, budget: Money, openPrice = price) => {
   const ladder = evenLadders(rules, pair).build(price, budget > 0n ? budget : 0n);
-  const [parts, amount] = [ladder.partsAt(price), ladder.held(ladder.count - 1)];
+  // A fully hedged one owes for all of its coins, wherever the price is, and never trades again.
+  const isStill = rules.cate_type === 'FULLY_HEDGING';
+  const [parts, amount] = [isStill ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
   const whole = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
-  return { ladder, parts, amount, size: amount * BigInt(whole - parts) };
+  return { ladder, parts, amount, isStill, size: amount * BigInt(whole - parts) };
 };
 export type Grid = ReturnType<typeof layGrid>;
 
 export const walkerOf = (
-  { ladder, parts, amount }: Omit<Grid, 'size'>,
+  { ladder, parts, amount, isStill }: Omit<Grid, 'size'>,
   { size, entry }: Pick<Walker, 'size' | 'entry'>,
 ): Walker => ({
   size,
   entry,
   amount,
   below: Array.from({ length: parts }, (_, i) => ladder.line(parts - 1 - i) ?? 0n),
-  above: Array.from({ length: ladder.count - parts }, (_, i) => ladder.line(parts + 1 + i) ?? 0n),
+  above: Array.from(
+    { length: isStill ? 0 : ladder.count - parts },
+    (_, i) => ladder.line(parts + 1 + i) ?? 0n,
+  ),
 });
 
 /** What one grid, or several on the same money, would need and hold, and where they would be lost. */

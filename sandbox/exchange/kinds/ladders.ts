@@ -43,11 +43,12 @@ const leastPart = (pair: Pair, price: Money, order: Money) => {
 
 /** The same amount in each part, between two prices. */
 export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): Ladders => {
-  const [high, low, count] = [Number(top), Number(bottom), Number(row)];
-  if (!(low > 0 && high > low && Number.isInteger(count) && count >= 2 && count <= 1000))
+  const [high, low, lineCount] = [Number(top), Number(bottom), Number(row)];
+  if (!(low > 0 && high > low && Number.isInteger(lineCount) && lineCount >= 2 && lineCount <= 1000))
     throw new Refusal(-3001, 'invalid grid range');
+  const count = lineCount - 1;
   const step = grid_type === 'geometric' ? (high / low) ** (1 / count) : (high - low) / count;
-  const lines = Array.from({ length: count + 1 }, (_, i) =>
+  const lines = Array.from({ length: lineCount }, (_, i) =>
     money((grid_type === 'geometric' ? low * step ** i : low + step * i).toFixed(pair.decimals)),
   );
   check(lines);

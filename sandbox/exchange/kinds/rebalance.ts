@@ -13,6 +13,8 @@ import { investmentOf, leastOrder, shareOf, tooLittle, tooMuch, watchShares } fr
 const one = money(1);
 const second = 1000;
 const hour = 3_600_000;
+/** For asking how much other coins need. */
+const enough = money(1_000_000_000);
 
 interface Coin {
   base: string;
@@ -277,11 +279,12 @@ export const rebalance: Kind = {
         },
         update_portfolio: ({ portfolio, allocate_out }) => {
           const wanted = itemsOf(portfolio).filter(({ is_deleted, isDeleted }) => !is_deleted && !isDeleted);
-          rebalance.terms(
-            { ...settings, coins: wanted, investment: textOf(desk.worth()) },
+          const { least: needed } = rebalance.terms(
+            { ...settings, coins: wanted, investment: textOf(enough) },
             desk.pair,
             desk.core,
           );
+          if (desk.worth() < needed) throw new Refusal(-60006, `at least ${textOf(needed)}`);
           const joined = wanted.map(join);
           const left = coins.filter(({ base }) => !joined.some((coin) => coin.base === base));
           coins = [...joined, ...left.map((coin) => ({ ...coin, isDeleted: true }))];

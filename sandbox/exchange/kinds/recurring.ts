@@ -2,9 +2,9 @@ import { Refusal } from '../../account/Refusal';
 import { type Item, itemsOf } from '../../market/wire';
 import type { Kind } from '../bot';
 import { isSelling } from '../desk';
-import { cut, least, type Money, money, over, readMoney, textOf, times } from '../money';
+import { cut, least, type Money, over, readMoney, sumOf, textOf, times } from '../money';
 import { boughtWith, withFee } from '../spot/trade';
-import { tooLittle } from './shares';
+import { leastOrder, tooLittle } from './shares';
 
 const second = 1000;
 /** Nobody buys more often. */
@@ -16,9 +16,8 @@ const intervalOf = ({ interval }: Item) => {
   return seconds * second;
 };
 const volumeOf = ({ per_volume }: Item) => readMoney(per_volume) ?? 0n;
-const leastVolume = money(1);
 
-const checkPlan = (plan: Item) => {
+const checkPlan = (plan: Item, leastVolume: Money) => {
   intervalOf(plan);
   if (volumeOf(plan) < leastVolume) throw tooLittle(leastVolume);
 };
@@ -35,8 +34,9 @@ export const recurringBuy = (type: string): Kind => ({
   terms: (request, pair, core) => {
     const plans = plansOf(request);
     if (!plans.length) throw new Refusal(-3001, 'no coins');
+    const leastVolume = leastOrder(core, pair.quote);
     for (const plan of plans) {
-      checkPlan(plan);
+      checkPlan(plan, leastVolume);
       if (!core.market.find(`${String(plan.base)}/${pair.quote}`)) throw new Refusal(-1, 'unknown pair');
     }
     return { funds: [], least: leastVolume };
@@ -102,12 +102,35 @@ export const recurringBuy = (type: string): Kind => ({
         worthAtEnd = desk.worth();
       },
       actions: {
+        /** Buys once more, beside the plan: each coin for its share of what is bought regularly. */
+        transfer: ({ direction, amount }) => {
+          if (direction !== 'in') throw new Refusal(-30002, 'a plan gives nothing back before its end');
+          const whole = sumOf(plans, ({ settings }) => volumeOf(settings));
+          const sum = readMoney(amount) ?? 0n;
+          const leastVolume = leastOrder(desk.core, pair.quote);
+          const purchases = plans.map(({ pair: own, settings }) => {
+            const share = over(volumeOf(settings), whole);
+            if (times(sum, share) < leastVolume) throw tooLittle(over(leastVolume, share));
+            const [part, price] = [times(sum, share), desk.price(own)];
+            const quantity = boughtWith(own, part, price);
+            return { own, quantity, cost: least(part, withFee(times(price, quantity))) };
+          });
+          const moved = desk.move(
+            'investment',
+            'in',
+            sumOf(purchases, ({ cost }) => cost),
+          );
+          for (const { own, quantity } of purchases)
+            if (quantity) desk.trade('buy', quantity, undefined, { pair: own });
+          desk.changed();
+          return moved;
+        },
         adjust_param: ({ base, interval, per_volume, price_limit }) => {
           const plan = plans.find((known) => known.base === base);
           if (!plan) throw new Refusal(-1, 'unknown coin');
           const changed = Object.entries({ interval, per_volume, price_limit });
           const wanted = Object.fromEntries(changed.filter(([, value]) => value !== undefined));
-          checkPlan({ ...plan.settings, ...wanted });
+          checkPlan({ ...plan.settings, ...wanted }, leastOrder(desk.core, pair.quote));
           Object.assign(plan.settings, wanted);
           if (interval !== undefined) plan.restart();
         },
@@ -125,6 +148,7 @@ export const partedOrder: Kind = {
     intervalOf(request);
     if (!(Number.isInteger(count) && count > 0)) throw new Refusal(-3001, 'invalid number of parts');
     const isBuy = side === 'buy';
+    const leastVolume = leastOrder(core, pair.quote);
     const part = isBuy ? total / BigInt(count) : times(total / BigInt(count), core.priceOf(pair));
     const leastTotal = leastVolume * BigInt(count);
     const minimum = isBuy ? leastTotal : over(leastTotal, core.priceOf(pair));

@@ -1,13 +1,14 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import type { BotTrade, Kind } from '../bot';
+import type { Bot, BotTrade, Desk, Kind } from '../bot';
 import { absolute, least, type Money, money, over, readMoney, textOf, times } from '../money';
-import { pageOf } from '../pages';
 import { spotFee, withFee } from '../spot/trade';
 import { evenLadders, type Ladder, type Ladders, moveWithPrice } from './ladders';
+import { createGridChanges } from './gridChanges';
 import { createGridCosts } from './gridCosts';
-import { fundsOf, sellOut } from './gridFunds';
+import { type Credit, earnsBase, fundsOf, sellOut } from './gridFunds';
+import { awaitedPrice, widenLimit } from './openingLimit';
 import { leastOrder, tooLittle, tooMuch } from './shares';
 import { createStops, entriesOf } from './stops';
 
@@ -16,14 +17,8 @@ const one = money(1);
 /** Of the investment: less profit is not worth laying the grid anew. */
 const leastReinvested = money('0.002');
 
-/** A record of what has been changed on a running grid. */
-interface Change {
-  type: 'addPosition' | 'adjustParams' | 'profitAutoReinvest';
-  create_time: number;
-  invest_amount: string;
-  invest_coin: string;
-  base_amount: string;
-  quote_amount: string;
+interface GridKind extends Kind {
+  start: (desk: Desk, request: Item, credit?: Credit) => Bot;
 }
 
 /**
@@ -33,7 +28,7 @@ interface Change {
 export const spotGrid = (
   type: string,
   laddersOf: (request: Item, pair: Pair) => Ladders = evenLadders,
-): Kind => ({
+): GridKind => ({
   type,
   terms: (request, pair, core) => {
     const price = readMoney(request.condition) || core.priceOf(pair);
@@ -52,24 +47,23 @@ export const spotGrid = (
     const { held, count } = laddersOf(request, pair).build(price, times(coins, price) + cash);
     return held(count - 1) - held(count);
   },
-  start: (desk, request) => {
+  start: (desk, request, credit) => {
     const { pair } = desk;
     const { base, quote } = pair;
     /** The request, with whatever was changed since. */
     const settings: Item = { ...request };
-    const isInBase = request.earn_coin === base && !['gridV4', 'grid_v5'].includes(type);
+    const isInBase = earnsBase(type, request, pair);
     const stops = createStops(desk, settings);
     const purchases = new Map<number, BotTrade>();
-    const changes: Change[] = [];
+    const { holdings, note, lists } = createGridChanges(desk);
     let ladder: Ladder | undefined;
     let [parts, openPrice, gridProfit, withdrawn, reinvested] = [0, 0n, 0n, 0n, 0n];
-    let isPaused = false;
+    let [isPaused, isHeldBack] = [false, false];
     let watches: (() => void)[] = [];
     let atEnd: ReturnType<typeof sellOut> | undefined;
 
-    const costs = createGridCosts(desk);
+    let costs = createGridCosts(desk);
 
-    const holdings = (): [base: Money, quote: Money] => [desk.balance(base), desk.balance(quote)];
     const lineAt = (index: number) => ladder?.line(index) ?? 0n;
     const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
     const kept = () => gridProfit - withdrawn - reinvested;
@@ -132,34 +126,35 @@ export const spotGrid = (
     };
     const open = () => {
       openPrice = desk.price();
+      if (credit) {
+        credit.take();
+        costs = createGridCosts(desk);
+      }
       lay();
       costs.open(openPrice);
       stops.watch();
     };
+    const openWithinLimit = () => {
+      const awaited = awaitedPrice(settings, desk.price());
+      isHeldBack = awaited !== undefined;
+      if (!awaited) return open();
+      watches = [desk.atPrice(awaited.side, awaited.level, begin)];
+    };
+    const begin = () => {
+      rest();
+      openWithinLimit();
+      desk.changed();
+    };
     const awaitCondition = () => {
       rest();
       const condition = readMoney(settings.condition);
-      if (!condition) return open();
+      if (!condition) return openWithinLimit();
       const direction = String(settings.condition_direction || (condition > desk.price() ? 1 : -1));
-      const side = direction === '-1' ? 'below' : 'above';
-      const begin = () => {
-        open();
-        desk.changed();
-      };
-      watches = [desk.atPrice(side, condition, begin)];
+      watches = [desk.atPrice(direction === '-1' ? 'below' : 'above', condition, begin)];
     };
     awaitCondition();
 
     const leastOf = (rules: Ladders) => rules.least(desk.price(), leastOrder(desk.core, quote));
-    const note = (what: Change['type'], invested: Money, [baseThen, quoteThen] = holdings()) =>
-      changes.push({
-        type: what,
-        create_time: desk.now(),
-        invest_amount: textOf(invested),
-        invest_coin: quote,
-        base_amount: textOf(desk.balance(base) - baseThen),
-        quote_amount: textOf(desk.balance(quote) - quoteThen),
-      });
     /** Changes the grid's settings and its money together, or nothing. */
     const adjust = (wanted: Item, added: Money) => {
       const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
@@ -201,7 +196,8 @@ export const spotGrid = (
         return {
           ...settings,
           ...(isPaused && { status: 'paused' }),
-          condition_triggered: openPrice !== 0n,
+          ...(isHeldBack && { status: 'openPosition' }),
+          condition_triggered: openPrice !== 0n || isHeldBack,
           total_cost: textOf(isInBase ? over(cost, openPrice || desk.price()) : cost),
           base_amount: baseText,
           quote_amount: quoteText,
@@ -230,6 +226,7 @@ export const spotGrid = (
         settings.close_sell_model = close_sell_model ?? settings.close_sell_model ?? otherwise;
         isPaused = false;
         costs.close();
+        credit?.repay(costs.trade);
         atEnd = sellOut(desk, settings.close_sell_model, isInBase);
       },
       orders: () => {
@@ -242,11 +239,7 @@ export const spotGrid = (
         ];
       },
       extractable,
-      lists: {
-        adjust_record_list: (query) => pageOf(changes.toReversed(), query),
-        reinvest_list: (query) =>
-          pageOf(changes.filter(({ type: what }) => what === 'profitAutoReinvest').toReversed(), query),
-      },
+      lists,
       actions: {
         transfer: ({ type: what, direction, amount: asked }) => {
           const amount = readMoney(asked) ?? 0n;
@@ -271,6 +264,12 @@ export const spotGrid = (
             awaitCondition();
           }
           if (ladder) stops.watch();
+        },
+        /** How far from the price it may begin now. */
+        modify_slippage: ({ slippage }) => {
+          if (!isHeldBack) throw new Refusal(-3004, 'the grid has begun');
+          widenLimit(settings, desk.price(), slippage);
+          begin();
         },
         close_sell_model: (body) => {
           for (const [name, value] of Object.entries(body))

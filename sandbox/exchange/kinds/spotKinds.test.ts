@@ -65,6 +65,12 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   ],
   ['gridShort', 'in coins', { ...range, earn_coin: 'BTC', base_total_investment: '0.1' }, 50],
   [
+    'gridLeverage',
+    'with a loan',
+    { ...range, trend: 'long', leverage: '3', quote_total_investment: '2000' },
+    50,
+  ],
+  [
     'ig',
     'without a top',
     { ...btc, bottom: at(0.8), profit_per_grid: '0.006', quote_total_investment: '9000' },
@@ -185,4 +191,22 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
   const jumped = run(1);
   expect(jumped.count).toBeGreaterThanOrEqual(trades);
   expect(run(240 * 7).seen).toEqual(jumped.seen);
+});
+
+test('a plan buys once more beside its purchases: each coin for its share', () => {
+  const { exchange, jump } = openExchange();
+  const coins = [
+    { base: 'BTC', interval: 86_400, per_volume: '30' },
+    { base: 'ETH', interval: 86_400, per_volume: '10' },
+  ];
+  const plan = exchange.holdings.create(user, 'enhanced_aip', { quote: 'USDT', coins });
+  jump(1000);
+  const before = plan.history.trades.length;
+  const buy = (amount: string) =>
+    exchange.holdings.act(user, plan.id, 'transfer', { type: 'investment', direction: 'in', amount });
+  expect(() => buy('3.9')).toThrow('at least 4');
+  buy('400');
+  const values = plan.history.trades.slice(before).map(({ value }) => Number(textOf(value)));
+  expect(values).toEqual([expect.closeTo(300, 0), expect.closeTo(100, 0)]);
+  checkBooks(exchange);
 });

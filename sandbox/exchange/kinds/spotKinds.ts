@@ -2,6 +2,7 @@ import type { Kind } from '../bot';
 import { plannedTrade, stopLimit } from './conditional';
 import { flexibleDeposit } from './deposit';
 import { endlessLadders } from './ladders';
+import { loanGrid } from './loanGrid';
 import { martingale } from './martingale';
 import { rebalance } from './rebalance';
 import { partedOrder, recurringBuy } from './recurring';
@@ -18,6 +19,9 @@ export const spotKinds: readonly Kind[] = [
   spotGrid('gridClassic'),
   spotGrid('gridPro'),
   spotGrid('gridShort'),
+  loanGrid('gridLoan'),
+  loanGrid('gridLeverage'),
+  loanGrid('gridLeverageShort'),
   spotGrid('ig', endlessLadders),
   martingale,
   rebalance,

@@ -67,6 +67,9 @@ export const createStops = (desk: Desk, settings: Item) => {
 
   const watchOne = (name: Name): (() => void) => {
     const { side, model } = stops[name];
+    // Whoever bets on a falling price gains below and loses above.
+    const opposite = side === 'above' ? 'below' : 'above';
+    const priceSide = settings.trend === 'short' ? opposite : side;
     const value = absolute(readMoney(settings[name]) ?? 0n);
     if (!value) return () => {};
     const type = String(settings[`${name}_type`] ?? 'price');
@@ -76,13 +79,13 @@ export const createStops = (desk: Desk, settings: Item) => {
     const level = isPrice ? value : side === 'above' ? invested + gain : invested - gain;
     const isBeyond = () => {
       const now = isPrice ? desk.price() : desk.worth();
-      return side === 'above' ? now >= level : now <= level;
+      return (isPrice ? priceSide : side) === 'above' ? now >= level : now <= level;
     };
     return whenReached(
       desk,
       settings[`${name}_delay`],
       isBeyond,
-      (reach) => (isPrice ? desk.atPrice(side, level, reach) : desk.whenWorth(side, level, reach)),
+      (reach) => (isPrice ? desk.atPrice(priceSide, level, reach) : desk.whenWorth(side, level, reach)),
       () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
     );
   };

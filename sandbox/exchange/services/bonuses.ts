@@ -3,7 +3,10 @@ import { demoId } from '../../core/demoAccount';
 import type { Service } from '../../core/service';
 import type { Item } from '../../market/wire';
 import { perWorld } from '../../user/perWorld';
-import { exchangeOf } from '../exchange';
+import type { Holding } from '../bot';
+import { type Exchange, exchangeOf } from '../exchange';
+import { openWithLoan } from '../futures/loan';
+import { extraMarginOf, investmentOf } from '../kinds/futuresTerms';
 import { type Money, money, textOf } from '../money';
 import { pageOf } from '../pages';
 import { type Asked, forTrader } from './forTrader';
@@ -24,21 +27,39 @@ interface Bonus {
   usedBy?: string;
 }
 
+const createBonus = (
+  { createId, events }: Exchange,
+  given: Pick<Bonus, 'userId' | 'use' | 'description'> & { amount: string },
+): Bonus => ({
+  ...given,
+  id: createId(),
+  amount: money(given.amount),
+  endTime: events.now() + lifetime,
+});
+
 const bonusesIn = perWorld((world) => {
   const exchange = exchangeOf(world);
-  const bonus = (use: Use, amount: string, description: string): Bonus => ({
-    id: exchange.createId(),
-    userId: demoId,
-    use,
-    amount: money(amount),
-    description,
-    endTime: exchange.events.now() + lifetime,
-  });
+  const own = { userId: demoId } as const;
   return [
-    bonus('open_futures_lite', '20', 'For your first one-click position'),
-    bonus('copy_future_grid', '50', 'For a futures grid'),
-  ];
+    {
+      ...own,
+      use: 'open_futures_lite',
+      amount: '20',
+      description: 'For your first one-click position',
+    } as const,
+    { ...own, use: 'copy_future_grid', amount: '50', description: 'For a futures grid' } as const,
+  ].map((given) => createBonus(exchange, given));
 });
+
+/** Gives the user another bonus for a futures grid, and tells its id. */
+export const grantBonus = ({ world, exchange, userId }: Asked, amount: string, description: string) => {
+  const bonus = createBonus(exchange, { userId, use: 'copy_future_grid', amount, description });
+  bonusesIn(world).push(bonus);
+  return bonus.id;
+};
+/** What was opened with a bonus; nothing while it waits for its use. */
+export const gridOfBonus = ({ world }: Asked, id: string) =>
+  bonusesIn(world).find((bonus) => bonus.id === id)?.usedBy;
 
 const statusOf = ({ exchange }: Asked, { usedBy, endTime }: Bonus) =>
   usedBy ? 'used' : endTime > exchange.events.now() ? 'un_use' : 'expired';
@@ -64,6 +85,28 @@ export const bonusFor = (asked: Asked, use: Use, { bonus_id }: Item): Bonus | un
   if (bonus?.use !== use || statusOf(asked, bonus) !== 'un_use')
     throw new Refusal(-1, 'this bonus can not be used');
   return bonus;
+};
+
+/** What leaves the money of a grid where it is. */
+const withoutMoney = ['trigger_price', 'pause', 'resume'];
+
+/** Opens a bot with the user's own money, or a futures grid with the bonus that its request names: that pays for all of it. */
+export const openPaidBot = (asked: Asked, open: (request: Item) => Holding): Holding => {
+  const { exchange, userId, params, body } = asked;
+  const bonus = bonusFor(asked, 'copy_future_grid', body);
+  if (!bonus) {
+    if (body.investment_from === 'FUTURE_GRID_BONUS') throw new Refusal(-1, 'this bonus can not be used');
+    return open(body);
+  }
+  const isPaid = investmentOf(body) + extraMarginOf(body) === bonus.amount;
+  if (params.type !== 'future_grid_v4' || body.quote !== 'USDT' || !isPaid)
+    throw new Refusal(-1, 'a bonus pays for a whole grid, and for nothing else');
+  const loan = { coin: 'USDT', amount: bonus.amount, allowed: withoutMoney };
+  const holding = openWithLoan(exchange, userId, loan, () =>
+    open({ ...body, investment_from: 'FUTURE_GRID_BONUS' }),
+  );
+  bonus.usedBy = holding.id;
+  return holding;
 };
 
 export const bonusService: Service = {

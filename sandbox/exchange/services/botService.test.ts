@@ -125,3 +125,34 @@ test('what users want to see of their bots is kept for each kind', async () => {
   await ask(path, { bot_config_other: {} });
   expect(await ask(path)).toEqual({ bot_config_future_grid: { funding: true }, bot_config_other: {} });
 });
+
+test('a bonus pays for a whole futures grid, goes back when that ends, and is used once', async () => {
+  const { future_grid_bonus_list } = await ask('tradingBotApiHost/bonus/');
+  const [{ bonus_id }] = future_grid_bonus_list;
+  const [option] = (await ask('tradingBotApiHost/future_grid_v4/ai_strategy/?base=ETH.PERP&quote=USDT'))[0]
+    .options;
+  const grid = {
+    base: 'ETH.PERP',
+    quote: 'USDT',
+    trend: 'long',
+    grid_type: 'arithmetic',
+    leverage: '5',
+    bonus_id,
+    top: option.high,
+    bottom: option.low,
+    row: option.grid_count,
+    quote_investment: '50',
+  };
+  const create = (body: object) => change('tradingBotApiHost/future_grid_v4/', body);
+  const before = await cash();
+  expect(await create({ ...grid, quote_investment: '60' })).toEqual({});
+  const { hm_order_id } = await create(grid);
+  expect(await cash()).toBe(before);
+  const path = `tradingBotApiHost/future_grid_v4/${hm_order_id}`;
+  // Nothing of it can leave before it ends.
+  await change(`${path}/transfer/`, { type: 'margin', direction: 'out', amount: '10' });
+  await change(`${path}/cancel/`, {});
+  expect(await cash()).toBe(before);
+  expect(await create(grid)).toEqual({});
+  expect(await cash()).toBe(before);
+});

@@ -3,9 +3,11 @@ import { orRefuse, Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
 import { readBot } from '../botRecords';
+import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
-import { textOf } from '../money';
+import { money, over, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
+import { openPaidBot } from './bonuses';
 import { type Asked, forAnybody, forTrader, once, route } from './forTrader';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 
@@ -61,8 +63,9 @@ const countsOf = (asked: Asked) => {
 
 export const create = (asked: Asked) =>
   once(asked, asked.params, () => {
-    const { exchange, userId, params, body } = asked;
-    const { id, status } = exchange.holdings.create(userId, params.type, body);
+    const { exchange, userId, params } = asked;
+    const open = (request: Item) => exchange.holdings.create(userId, params.type, request);
+    const { id, status } = openPaidBot(asked, open);
     return { status, hm_order_id: id };
   });
 
@@ -244,11 +247,15 @@ export const olderBotService: Service = {
     );
     app.post<{ Body: Item }>('/order/grid_pro/verify_order', ({ body }) =>
       orRefuse(() => {
-        const { least, isEnough } = leastOf(exchangeOf(world), body.hm_order_type, body);
+        const exchange = exchangeOf(world);
+        const { least, isEnough } = leastOf(exchange, body.hm_order_type, body);
+        const pair = pairIn(exchange, body.base, String(body.quote));
+        const price = readMoney(body.condition) || exchange.priceOf(pair);
         return {
           result: isEnough,
           reason: isEnough ? undefined : 'INSUFFICIENT_INVEST',
           min_quote_investment: least,
+          min_base_investment: textOf(over(money(least), price) + 1n),
         };
       }),
     );

@@ -2,11 +2,15 @@ import { servicesFor } from '../../core/service';
 import { type Item, itemsOf } from '../../market/wire';
 import type { Holding } from '../bot';
 import type { Exchange } from '../exchange';
+import { spotKinds } from '../kinds/spotKinds';
 import { readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
 import { botsOf } from '../worth';
 import { listOf } from './botService';
 import { once, type Asked, forAnybody, forTrader, type Question } from './forTrader';
+
+/** As what others know a shared bot: one that is followed is a copy bot to them, whatever it trades by. */
+export const sharedTypeOf = ({ kind, share }: Holding): string => (share?.isLead ? 'copy_bot' : kind.type);
 
 /** How a bot has done up to now, as lists of others' bots tell it. */
 const toPoolRecord = (exchange: Exchange, holding: Holding) => {
@@ -26,7 +30,7 @@ const toPoolRecord = (exchange: Exchange, holding: Holding) => {
     investment: row?.investment_amount,
     profit: row?.profit,
     profit_ratio: invested ? (profit / invested).toFixed(6) : '0',
-    copy_count: exchange.holdings.copiesOf(id).length,
+    copy_count: exchange.holdings.madeLike(id).filter(({ status }) => status === 'open').length,
   };
 };
 
@@ -35,7 +39,8 @@ const pool = ({ exchange, query }: Question) => {
   const { hm_order_type, exchange: market, base, quote } = query;
   return exchange.holdings
     .allShared()
-    .filter(({ status, kind }) => status === 'open' && (!hm_order_type || kind.type === hm_order_type))
+    .filter(({ status, share }) => status === 'open' && share?.isListed)
+    .filter(({ kind }) => !hm_order_type || kind.type === hm_order_type)
     .filter(({ pair }) => !market || pair.market === market)
     .filter(({ pair }) => (!base || pair.base === base) && (!quote || pair.quote === quote))
     .map((holding) => toPoolRecord(exchange, holding));
@@ -139,10 +144,14 @@ const readShare = (asked: Asked) => {
 
 const changeShare = (asked: Asked) =>
   once(asked, { action: 'share' }, () => {
-    const { id, settings } = shareOf(asked, asked.body.hm_order_id);
+    const share = shareOf(asked, asked.body.hm_order_id);
     const given = settingNames.filter((name) => asked.body[name] !== undefined);
-    Object.assign(settings, Object.fromEntries(given.map((name) => [name, asked.body[name]])));
-    return { unique_id: id };
+    Object.assign(share.settings, Object.fromEntries(given.map((name) => [name, asked.body[name]])));
+    // Who wants a share of what others gain leads them; a copy of mere settings owes nothing.
+    const { kind } = asked.exchange.holdings.find(asked.userId, asked.body.hm_order_id);
+    share.isListed = true;
+    share.isLead = spotKinds.includes(kind) && Number(share.settings.share_ratio) > 0;
+    return { unique_id: share.id };
   });
 
 /** What its owner may keep to himself. */

@@ -14,12 +14,14 @@ import { futuresSwitches } from './futuresSwitches';
 import { orderGroupService } from './orderGroupService';
 import { outsideMarketServices } from './outsideMarketService';
 import { publishedServices } from './publishedService';
+import { riskLessService } from './riskLess';
 import { signalService } from './signalService';
 import { spotOneClickService } from './spotOneClickService';
 import { spotService } from './spotService';
 import { accountStreamService } from './streamService';
 import { botSuggestionService, suggestionService } from './suggestionService';
 import { trialFundService } from './trialFunds';
+import { userCountService } from './userCounts';
 
 /** All servers through which the exchange is reached. */
 export const exchangeServices: Service[] = [
@@ -40,10 +42,12 @@ export const exchangeServices: Service[] = [
   orderGroupService,
   ...outsideMarketServices,
   ...publishedServices,
+  riskLessService,
   signalService,
   spotOneClickService,
   spotService,
   suggestionService,
   botSuggestionService,
   trialFundService,
+  userCountService,
 ];

@@ -15,12 +15,12 @@ const quiz = {
     {
       question: 'When is a position liquidated?',
       answers: [
-        'When its margin no longer covers what must be left',
+        'When its losses have used up nearly all of its margin',
         'When it has been open for a day',
         'When the funding rate turns negative',
       ],
       correct: 0,
-      explanation: 'The exchange closes a position before its losses exceed the money under it.',
+      explanation: 'The exchange closes it then. The margin is lost, even if the price comes back later.',
     },
     {
       question: 'What is the funding fee?',

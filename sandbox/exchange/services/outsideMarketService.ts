@@ -5,6 +5,7 @@ import { ok } from '../../core/envelope';
 import { servicesFor, type World } from '../../core/service';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { traderPurse } from '../futures/position';
+import { lendingOf } from '../kinds/loanGrid';
 import { textOf } from '../money';
 import { spotRowsOf } from '../spotRows';
 import { feesOf } from './fees';
@@ -101,9 +102,8 @@ export const outsideMarketServices = servicesFor({
       }),
     );
   },
-  tradingBotApiHost: (app) => {
-    // No bot of the sandbox borrows money.
-    app.get('/leverage_grid/pair_config', () => ok({}));
+  tradingBotApiHost: (app, { market }) => {
+    app.get('/leverage_grid/pair_config', () => ok(lendingOf(market.pairs)));
   },
   rebateHost: (app, world) => {
     app.get(

@@ -8,7 +8,7 @@ import type { Exchange } from '../exchange';
 import { requestLike } from '../kinds/copyBot';
 import { type Money, money, over, readMoney, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
-import { shownToOthers } from './copyService';
+import { sharedTypeOf, shownToOthers } from './copyService';
 import { type Asked, forAnybody, forTrader, once, type Question } from './forTrader';
 
 const day = 86_400_000;
@@ -16,16 +16,19 @@ const investedIn = ({ history }: Holding): Money => sumOf(history.invested, ({ a
 
 /** A bot that its owner has published, as everybody may see it. */
 const publishedToWire = ({ holdings }: Exchange, holding: Holding) => {
-  const { id, kind, pair, names, createTime, userId, share } = holding;
+  const { id, pair, names, createTime, userId, share } = holding;
   const copies = holdings.madeLike(id);
   return {
     hm_order_id: id,
-    hm_order_type: kind.type,
+    hm_order_type: sharedTypeOf(holding),
     user_id: userId,
     nickname: share?.settings.nickname,
     bot_name: names.bot_name,
     investment_token: pair.quote,
-    base_list: [pair.base],
+    base_list: share?.coins?.map(({ base }) => base) ?? [pair.base],
+    order_param_option: { investment_ratio: share?.coins },
+    // Who only takes over settings owes nobody a share.
+    share_ratio: share?.isLead ? share.settings.share_ratio : '0',
     order_create_time: createTime,
     precision: 2,
     is_copy_trade: copies.length > 0,
@@ -116,6 +119,8 @@ const chosenByUser: ReadonlySet<string> = new Set([
   'compound',
   'profit_stop_ratio',
   'loss_stop_ratio',
+  'profit_stop_amount',
+  'loss_stop_amount',
   'signal_param',
 ]);
 const open = '/order_action/open';
@@ -124,27 +129,31 @@ const describeAction = ({ exchange, body }: Question) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...wanted } = body;
   if (action !== 'open') throw new Refusal(-1, `the sandbox can't ${String(action)} a published bot`);
   const leader = exchange.holdings.shared(copy_hm_order_id);
-  const { base, quote } = leader.pair;
+  const { share, pair } = leader;
+  const { quote } = pair;
+  const base = share?.coins?.find((coin) => coin.base === wanted.base)?.base ?? pair.base;
   const chosen = Object.entries(wanted).filter(
     ([name, value]) => chosenByUser.has(name) && value !== undefined,
   );
   const sum = textOf(readMoney(amount) ?? 0n);
-  const hm_order_data = { ...requestLike(leader, sum), ...Object.fromEntries(chosen) };
+  const own = share?.isLead ? { quote_investment: sum } : { ...requestLike(leader, sum), base };
+  const hm_order_data = { ...own, ...Object.fromEntries(chosen) };
   const payload = { hm_order_type, copy_from: leader.id, base, quote, hm_order_data };
   return { method: 'POST', path: open, payload };
 };
 const copy = (asked: Asked) =>
   once(asked, { action: 'copy published' }, () => {
     const { exchange, userId, body } = asked;
-    const { names, kind } = exchange.holdings.shared(body.copy_from);
+    const leader = exchange.holdings.shared(body.copy_from);
+    const type = sharedTypeOf(leader);
     const { hm_order_data, ...about } = body;
-    const bot = exchange.holdings.create(userId, kind.type, {
+    const bot = exchange.holdings.create(userId, type, {
       ...(isItem(hm_order_data) && hm_order_data),
       ...about,
-      bot_name: names.bot_name,
+      bot_name: leader.names.bot_name,
       copy_type: 'copy_trade',
     });
-    return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: kind.type };
+    return { action_id: `action-${bot.id}`, hm_order_id: bot.id, hm_order_type: type };
   });
 
 /** What everybody may see of published bots, and how they are copied. */

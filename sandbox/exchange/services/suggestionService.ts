@@ -137,9 +137,20 @@ const moonOf = (asked: Question) => {
 const futuresAdviceFor = (asked: Question, pair: Pair) => {
   const { market, events } = asked.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
+  // It earns what those pay who bet on the coin.
+  const { nextRate } = market.funding(pair, events.now());
+  const fullHedge = {
+    ...options.at(-1),
+    leverage: 1,
+    hedge_mode: 'fully_hedging',
+    annualized: (-nextRate * 3 * 365).toFixed(4),
+  };
   return {
     strategy_id,
-    options: options.map((option, i) => ({ ...option, ...risks[i], hedge_mode: false })),
+    options: [
+      ...options.map((option, i) => ({ ...option, ...risks[i], hedge_mode: '' })),
+      ...(asked.query.cate_type === 'FULLY_HEDGING' ? [fullHedge] : []),
+    ],
   };
 };
 

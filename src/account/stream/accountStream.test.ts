@@ -43,8 +43,10 @@ test('orders and balances are told at once, also after the line was cut; a gap i
   await vi.waitFor(() => expect(missed).toHaveBeenCalled(), 5000);
 
   heard.length = 0;
-  await buy();
-  await vi.waitFor(() => expect(heard).toContain('velkor_order'), 5000);
+  await vi.waitFor(async () => {
+    await buy();
+    expect(heard).toContain('velkor_order');
+  }, 5000);
   listening.unsubscribe();
   gaps.unsubscribe();
 });

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -65,15 +66,21 @@ const useLeavings = () => {
   return known.leavings;
 };
 
+/** The page that was left last. Without a futures account, that of futures has nothing to offer yet. */
+const firstPage = (): keyof typeof titles => {
+  const { userId, isEnableManualAccount } = accountInfo.read();
+  if (!userId || isEnableManualAccount === false) return 'manual';
+  const { tradeManual } = initialRouteNameInfo;
+  return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
+};
+
 /** Trading by hand: spot and futures, each with its form, its book and what is open. */
 export default function TradeTab() {
-  const first = isTradePage(initialRouteNameInfo.tradeManual)
-    ? initialRouteNameInfo.tradeManual
-    : 'futures_perp';
   return (
     <Tab.Navigator
       key={useLeavings()}
-      initialRouteName={first}
+      initialRouteName={firstPage()}
+      backBehavior="history"
       screenOptions={{ headerShown: false, tabBarPosition: 'top' }}
       tabBar={(props) => <MarketChoice {...props} />}
     >

@@ -53,7 +53,9 @@ export const formatValue = (
   const [, side = '', figure = ''] = /^([+-]?)(.*)$/.exec(text) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : symbol + figure;
-  return (isTiny ? '<' : '') + side + amount;
+  // Less than a cent that was lost is more than minus a cent.
+  const than = value.isNegative() ? '>' : '<';
+  return (isTiny ? than : '') + side + amount;
 };
 
 /** Cents, and for less than one so many decimals that the digits after the zeros can be read. */

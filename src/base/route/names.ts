@@ -4,9 +4,7 @@ import type { BuiltPage } from './params';
 /** Pages that no area has built yet. Whoever puts one on an area's card takes its name from here. */
 export const pagesToCome = [
   'BitfinexDepositPage',
-  'BotFeedDetail',
   'BotOrderNote',
-  'BotRankPage',
   'CreateAutoCopyBotPage',
   'DualCoinFMDetails',
   'DualCoinFMProductList',

@@ -1,25 +1,7 @@
 import { expect, test } from 'vitest';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
-import {
-  calcLiquidatePriceAfterMargin,
-  nextReducePositionPrice,
-  priceGapText,
-  queryMaxProfitWithDrawn,
-  queryMinInvest,
-} from './rules';
-
-const pair = { precision: 2, amount: 4 };
-
-test('the least investment pays for both legs', () => {
-  const spot = { ...pair, limit: { amount: { min: '0.0001' }, cost: { min: '5' } } };
-  const perpetual = { ...pair, amount: 3, limit: { spending: { min: '5' } } };
-  const prices = { spot: 60_000, perpetual: 60_000 };
-  // The perpetual trades thousandths: 60 × 1.2 × 1.5.
-  expect(queryMinInvest(spot, perpetual, prices, 2)).toBe('108');
-  // With finer steps, 0.0001 × 60,000 × 1.2 × 1.5 is the most.
-  expect(queryMinInvest(spot, { ...perpetual, amount: 8 }, prices, 2)).toBe('10.8');
-  expect(queryMinInvest(spot, perpetual, { ...prices, spot: '' }, 2)).toBe('');
-});
+import { mostReducible, mostReducibleInCoin } from './reducible';
+import { calcLiquidatePriceAfterMargin, priceGapText, queryMaxProfitWithDrawn } from './rules';
 
 test('a position gives back what it can do without', () => {
   const position = {
@@ -35,8 +17,6 @@ test('a position gives back what it can do without', () => {
   // 100 − 20 − 60.
   expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: 90 }, 120)).toBe('20');
   expect(queryMaxProfitWithDrawn(position, 200)).toBe('0');
-  // (100 + 100) × 3 / 4.
-  expect(nextReducePositionPrice(position)).toBe('150');
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
 });
@@ -82,4 +62,23 @@ test.each<[Partial<ArbitrageForm>, string]>([
     }
   };
   expect(answer()).toBe(told);
+});
+
+test.each([
+  [10, 80],
+  [2.2, 9],
+  [40, 90],
+  [1.5, 0],
+  [0, 0],
+])('of a position of %s, %s % can go: two coins stay', (position, percent) => {
+  expect(mostReducible({ position, leverage: 2, least: 300, price: 100 })).toBe(percent);
+});
+
+test.each([
+  ['BTC', -0.5, 90],
+  ['BTC', -0.01, 100 / 3],
+  ['BTC', -0.005, 0],
+  ['XRP', -1, 100],
+])('paid in %s, of a position of %s, %s % can go', (coin, position, percent) => {
+  expect(mostReducibleInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);
 });

@@ -57,7 +57,7 @@ export const getCreateOrderRequest = (form: ArbitrageForm) => {
 };
 
 /** Why the bot's money can't move between its two markets now; nothing when it can. */
-export const checkCoinsTransferInfo = ({
+const checkCoinsTransferInfo = ({
   base,
   quote,
 }: Pick<ExchangeSymbol, 'base' | 'quote'>): Observable<string | undefined> =>

@@ -1,58 +1,9 @@
 import { priceWithoutMargin } from '@/futures/pair/liquidationPrice';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../isPositive';
-import type { LimitedPair } from '../orderSize/limits';
 import type { MaintenanceTier } from '../outsideFutures/margin';
 
 // A bot that holds a coin, and has sold as much of its perpetual: it lives on the funding fees.
-
-/** The least value of an order of the perpetual, in the quote coin. */
-const leastPerpetualOrder = 5;
-const room = 1.2;
-const { ROUND_CEIL } = SafeDecimal;
-const greatest = (...values: (Numeric | undefined)[]) =>
-  SafeDecimal.max(...values.map((value) => new SafeDecimal(value)));
-
-interface Prices {
-  spot: Numeric;
-  perpetual: Numeric;
-}
-
-/** Empty until both prices are known. */
-export const queryMinInvest = (
-  spot: LimitedPair,
-  perpetual: LimitedPair,
-  prices: Prices,
-  leverage: Numeric,
-  floor?: Numeric,
-): string => {
-  const { spot: spotPrice, perpetual: price } = prices;
-  if (![spotPrice, price, leverage].every(isPositive)) return '';
-  const leastCoins = greatest(spot.limit?.amount?.min, spot.limit?.dumping?.min);
-  const spotPart = greatest(leastCoins.times(spotPrice).times(room), spot.limit?.cost?.min);
-  const order = new SafeDecimal(leastPerpetualOrder).div(price).toDecimalPlaces(perpetual.amount, ROUND_CEIL);
-  const perpetualPart = greatest(
-    new SafeDecimal(perpetual.limit?.dumping?.min).times(price),
-    // In the quote coin already.
-    perpetual.limit?.spending?.min,
-    order.times(price),
-  ).times(room);
-  // Both legs are equally large; the perpetual one only needs its margin.
-  const both = new SafeDecimal(1).div(leverage).plus(1);
-  return NumberCommonUtils.formatterDecimalToStr(
-    greatest(spotPart.times(both), perpetualPart.times(both), floor),
-    Math.min(spot.precision, perpetual.precision),
-    ROUND_CEIL,
-  );
-};
-
-export const queryMinAmount = (spot: LimitedPair, perpetual: LimitedPair, price: Numeric): string => {
-  const exact = new SafeDecimal(price);
-  const byCost = exact.isZero() ? exact : new SafeDecimal(spot.limit?.cost?.min).div(exact).times(room);
-  const least = greatest(byCost, spot.limit?.amount?.min, perpetual.limit?.dumping?.min).times(2);
-  return NumberCommonUtils.formatterDecimalToStr(least, Math.min(spot.amount, perpetual.amount), ROUND_CEIL);
-};
 
 export interface ArbitragePosition {
   swapInitMargin: Numeric;
@@ -106,19 +57,6 @@ export const calcLiquidatePriceAfterMargin = (
     tier.ratio,
   );
   return closedAt.greaterThan(0) ? closedAt.toFixed() : '';
-};
-
-/** The price at which the position is next made smaller, so that it isn't closed by force. */
-export const nextReducePositionPrice = (position?: ArbitragePosition): string => {
-  const quantity = new SafeDecimal(position?.swapPosition).abs();
-  if (!position || quantity.isZero()) return '0';
-  const more = new SafeDecimal(position.leverage).plus(1);
-  return new SafeDecimal(position.swapInitMargin)
-    .div(quantity)
-    .plus(position.swapOpenPrice)
-    .times(more)
-    .div(more.plus(1))
-    .toFixed();
 };
 
 interface Best {

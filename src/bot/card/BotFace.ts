@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Money that moves is coloured; whatever else is said stays plain. */
@@ -19,6 +20,8 @@ export interface Figure {
   /** The same as a share of what was invested: "+2.5%". */
   percent?: string;
   tone?: Tone;
+  /** What it is made of opens with a tap, on the bot's own page. */
+  explanation?: 'gridProfit' | 'positionProfit';
 }
 
 /** Something to know now. It leads to the action that helps, where there is one. */
@@ -47,6 +50,8 @@ export interface BotFace {
   total?: (bot: ExchangeOrder) => Figure | undefined;
   /** The most important first: a card in a list shows six. */
   figures: (bot: ExchangeOrder) => Figure[];
+  /** All that a card in a list shows instead, where users choose that by themselves. */
+  listFigures?: (bot: ExchangeOrder, chosen: CardFields) => Figure[];
   /** The most urgent first. */
   tips?: (bot: ExchangeOrder) => Tip[];
 }

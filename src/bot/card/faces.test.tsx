@@ -5,6 +5,7 @@ import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrde
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { defaultConfig } from '../futuresGrid/preview/cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
 import { getContainerActiveChildren } from './faces/containers';
@@ -43,6 +44,24 @@ test.each([
   ['without a price', {}, 0, []],
 ])('a grid %s', (_, data, price, tips) => {
   expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
+});
+
+test('the card of a futures grid shows what its user has chosen, and says what it waits for', () => {
+  const at = (condition: string) => [{ condition, condition_direction: '-1' }];
+  const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
+  const grid = bot('future_grid_v4', { ...range, ...data, invest_in_triggers: at('95') });
+  const valued = calcGridOrderProfit(grid, 100);
+  const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
+  const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
+  const figures = faceOf(valued)?.listFigures?.(valued, chosen) ?? [];
+  expect(figures.slice(5).map(({ title, value }) => [title, value])).toEqual([
+    ['To liquidation', '-50.00%'],
+    ['Take-profit', '130'],
+    ['Stop-loss', '--'],
+  ]);
+  expect(shown(grid, 100).tips).toEqual(['Money will be added at 95']);
+  const ending = bot('future_grid_v4', { ...range, status: 'paused', tpsl_close_pending: true });
+  expect(shown(ending, 100).tips).toEqual(['Its stop was reached: it closes at its limit price']);
 });
 
 test('what is not known is no profit of 0', () => {

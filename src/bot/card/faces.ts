@@ -5,6 +5,7 @@ import { rebalance, smartCopy } from './faces/baskets';
 import { container } from './faces/containers';
 import { dual, lending } from './faces/earn';
 import { futuresGrid, hedgeGrid } from './faces/futuresGrids';
+import { loanGrid } from './faces/loanGrids';
 import { martingale } from './faces/martingales';
 import { inParts, purchases } from './faces/recurring';
 import { futuresTrade, smartTrade, stopOrder, trailingOrder, trailingStop } from './faces/singleTrades';
@@ -20,9 +21,9 @@ export const faces: Record<BotType, BotFace> = {
   grid_v5: spotGrid,
   ig: spotGrid,
   gridShort: spotGrid,
-  gridLoan: spotGrid,
-  gridLeverage: spotGrid,
-  gridLeverageShort: spotGrid,
+  gridLoan: loanGrid,
+  gridLeverage: loanGrid,
+  gridLeverageShort: loanGrid,
   gridFuture: spotGrid,
   future_grid_v4: futuresGrid,
   future_hedge_grid: hedgeGrid,

@@ -34,7 +34,11 @@ export const isWaiting = (bot: ExchangeOrder): boolean => {
     bot.exchangeMTGOrder ??
     bot.exchangeSROrder ??
     bot.exchangeIGOrder ??
-    bot.exchangeGridV3Order;
+    bot.exchangeGridV3Order ??
+    bot.exchangeShortGridOrder ??
+    bot.exchangeLoanGridOrder ??
+    bot.exchangeLeverageGridOrder ??
+    bot.exchangeLeverageShortGridOrder;
   return bot.isRunning && record !== undefined && record.isConditionAndNotTriggered;
 };
 

@@ -25,7 +25,8 @@ const lockedFunds = 'eb';
 export const isFollow = ({ copyFrom, copyType }: Pick<ExchangeOrder, 'copyFrom' | 'copyType'>): boolean =>
   copyType === copied && copyFrom !== undefined;
 
-const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
+/** The public page of the bot that a running copy was made from. */
+export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (bot.exchangeGridV4Order?.cate_type === lockedFunds)
     return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };

@@ -2,10 +2,11 @@ import { $st } from '@/base/texts/translate';
 import type { Tip } from './BotFace';
 import { num } from './figureTexts';
 
-export const waitingTip = (condition: number): Tip => ({
+/** `action`: what can be done about it. */
+export const waitingTip = (condition: number, action = 'startNow'): Tip => ({
   level: 'hint',
   text: condition > 0 ? $st('bot_card_waits', { price: num(condition) }) : $st('bot_card_waits_some'),
-  action: 'startNow',
+  action,
 });
 
 export const pausedTip = (): Tip => ({ level: 'hint', text: $st('bot_card_paused'), action: 'resume' });

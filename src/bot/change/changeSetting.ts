@@ -1,11 +1,11 @@
-import { filter, map, type Observable } from 'rxjs';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { map, type Observable } from 'rxjs';
+import { botInWork } from './changeBot';
 import { change } from '@/component/change/change';
 import { tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { readBot } from './readBot';
+import { whenBotIs } from './readBot';
 
 interface Setting<Choice> {
   /** `rename` */
@@ -30,11 +30,7 @@ export const changeSetting = <Choice>(
     steps: (chosen, tools) =>
       tools.send(
         (once) => send(chosen, once).pipe(map(() => true)),
-        () =>
-          readBot(bot).pipe(
-            filter((latest) => latest !== undefined && isSo(latest, chosen)),
-            map(() => true),
-          ),
+        () => whenBotIs(bot, (latest) => isSo(latest, chosen)),
       ),
     tell: (end) => {
       void queries.refresh(botQuestions);

@@ -1,10 +1,10 @@
-import { defer, filter, finalize, map, type Observable } from 'rxjs';
+import { defer, finalize, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { textById } from '@/bot/card/figureTexts';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { botInWork } from './changeBot';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
@@ -18,7 +18,7 @@ import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { innerNameOf } from '@/trade_api/orders/innerRecords';
 import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
-import { readBot } from './readBot';
+import { whenBotIs } from './readBot';
 
 const { fsa, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
 
@@ -103,11 +103,7 @@ export const sendClose = (bot: ExchangeOrder, { choose, tell = tellClosing }: Cl
       const options = given({ ...closeFields(botOrders.get(bot.id) ?? bot, model), close_note });
       return send(
         (once) => withProgress(requestClose(bot, options, once)),
-        () =>
-          readBot(bot).pipe(
-            filter((latest) => latest !== undefined && isClosing(latest)),
-            map(() => bot.id),
-          ),
+        () => whenBotIs(bot, isClosing).pipe(map(() => bot.id)),
       );
     },
     tell,
@@ -129,13 +125,11 @@ export const interruptPosition = (bot: ExchangeOrder) => {
       send(
         (once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
         () =>
-          readBot(bot).pipe(
-            filter((latest) => {
-              const legs = latest?.exchangeFSAOrder;
-              return legs !== undefined && !legs.addingPosition && !legs.reducingPosition;
-            }),
-            map(() => bot.id),
-          ),
+          whenBotIs(
+            bot,
+            ({ exchangeFSAOrder: legs }) =>
+              legs !== undefined && !legs.addingPosition && !legs.reducingPosition,
+          ).pipe(map(() => bot.id)),
       ),
     tell: (end) => {
       void queries.refresh(botQuestions);

@@ -2,7 +2,8 @@ import { firstValueFrom, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { toast } from '@/component/toast/toast';
-import { botOrders } from '@/trade_api/live/botOrders';
+import { queries } from '@/network/query/queries';
+import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { closeObstacle } from './closeObstacle';
 import { sendClose } from './closeRequest';
@@ -37,6 +38,7 @@ export const closeSeveral = async (
 ): Promise<readonly ExchangeOrder[]> => {
   const left: ExchangeOrder[] = [];
   for (const bot of bots) if (!(await closeOne(bot, keepsCoins))) left.push(bot);
+  void queries.refresh(botQuestions);
   const closed = bots.length - left.length;
   if (left.length)
     toast($st('bot_close_some', { closed, all: bots.length, left: left.map(nameOf).join(', ') }), 6000);

@@ -1,10 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { faceOf } from '@/bot/card/faces';
+import { loanOf } from '@/bot/card/faces/loanGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, gain, money, num } from '@/bot/card/figureTexts';
+import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { Figure } from '@/bot/card/BotFace';
+import { closeResult } from '@/bot/futuresGrid/position/close';
+import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { DateUtils } from '@/network/date/DateUtils';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -26,6 +29,13 @@ export interface CloseTerms {
   notes: readonly string[];
 }
 
+interface Rates {
+  /** Of the quote coin; 0 while that isn't known. */
+  dollarPrice: number;
+  /** What closing a position costs. */
+  feeRate: string;
+}
+
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 const dollars = dollarCoinsFor('price');
 const amountWithCoin = (value: number, coin: string) => {
@@ -33,21 +43,47 @@ const amountWithCoin = (value: number, coin: string) => {
   return `${text} ${unit}`;
 };
 
+const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => ({
+  key,
+  title: $st('bot_close_into', { coin: coinName(coin) }),
+  text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
+});
+
+/** What the margin and the position of a futures grid bring, less the fee; nothing while that isn't known. */
+const resultOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, feeRate: string): number | undefined =>
+  grid && (grid.latestPrice > 0 || !grid.position)
+    ? Math.max(0, closeResult(grid, { currentPrice: grid.latestPrice, feeRate }).toNumber())
+    : undefined;
+
+/** Those that count in a coin can also give back dollars. */
+const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates): CloseWay[] => {
+  if (dollars.includes(bot.quote)) return [];
+  const result = resultOf(bot, feeRate) ?? 0;
+  return [into(TO_QUOTE, bot.quote, result), into(TO_USDT, 'USDT', result * dollarPrice)];
+};
+
 /** `dollarPrice`: of the quote coin; 0 while that isn't known. */
 const waysOfGrid = (bot: ExchangeOrder, grid: GridOrder, dollarPrice: number): CloseWay[] => {
   const { baseAmount, quoteAmount, latestPrice } = grid;
-  const worth = baseAmount * latestPrice + quoteAmount;
+  const isLent = loanOf(bot) !== undefined;
+  // Of a bot that owes something, these tell what is its own.
+  const worth = isLent
+    ? grid.latestBaseAmount * latestPrice + grid.latestQuoteAmount
+    : baseAmount * latestPrice + quoteAmount;
   const [base, quote] = [coinName(bot.base), coinName(bot.quote)];
   const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
-  const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => ({
-    key,
-    title: $st('bot_close_into', { coin: coinName(coin) }),
-    text: value ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined,
-  });
+  const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
   return [
     ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
-    into(TO_QUOTE, bot.quote, latestPrice ? worth : 0),
-    { key: NOT_SELL, title: $st('bot_close_keep', { coin: `${base} + ${quote}` }), text: held },
+    // The older ones give back the coin in which they earn.
+    earnsBase
+      ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
+      : into(TO_QUOTE, bot.quote, latestPrice ? worth : 0),
+    {
+      key: NOT_SELL,
+      title: $st('bot_close_keep', { coin: `${base} + ${quote}` }),
+      text: isLent ? $st('bot_close_after_loan') : held,
+    },
   ];
 };
 
@@ -59,9 +95,10 @@ const holders: ReadonlySet<string> = new Set([
   'aip',
   'enhanced_aip',
 ]);
-const waysOf = (bot: ExchangeOrder, dollarPrice: number): CloseWay[] => {
+const waysOf = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   const grid = gridOf(bot);
-  if (grid) return waysOfGrid(bot, grid, dollarPrice);
+  if (grid) return waysOfGrid(bot, grid, rates.dollarPrice);
+  if (bot.exchangeGridV4FuturesOrder) return waysOfFuturesGrid(bot, rates);
   if (!holders.has(bot.orderType)) return [];
   return [
     { key: TO_QUOTE, title: $st('bot_close_into', { coin: coinName(bot.quote) }) },
@@ -95,12 +132,37 @@ const sharedRow = ({ exchangeGridV5Order: grid, quote }: ExchangeOrder): Figure[
   return [gain(title, own, quote, percentOf(own, grid.totalCost))];
 };
 
-const rowsOf = (bot: ExchangeOrder): Figure[] => {
+/** What a grid pays back before its user gets anything. */
+const loanRow = (bot: ExchangeOrder): Figure[] => {
+  const loan = loanOf(bot);
+  return loan ? [money($st('bot_close_loan'), loan.amount, loan.coin)] : [];
+};
+
+/** One that counts in dollars gives back nothing else. */
+const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
+  if (!bot.exchangeGridV4FuturesOrder || !dollars.includes(bot.quote)) return [];
+  const result = resultOf(bot, feeRate);
+  if (isPaidByBonus(bot)) {
+    const left = result && Math.max(0, result - numberOf(bot.exchangeGridV4FuturesOrder.quote_investment));
+    const title = $st('bot_close_after_bonus');
+    return [left === undefined ? said(title, undefined) : money(title, left, bot.quote)];
+  }
+  const title = $st('bot_close_result');
+  return [result === undefined ? said(title, undefined) : money(title, result, bot.quote)];
+};
+
+const rowsOf = (bot: ExchangeOrder, feeRate: string): Figure[] => {
   const face = faceOf(bot);
   const invested = face?.figures(bot).find(({ title }) => title === $st('bot_card_invested'));
   const total = face?.total?.(bot);
   return (
-    rowsOfReverse(bot) ?? [...(invested ? [invested] : []), ...(total ? [total] : []), ...sharedRow(bot)]
+    rowsOfReverse(bot) ?? [
+      ...(invested ? [invested] : []),
+      ...(total ? [total] : []),
+      ...sharedRow(bot),
+      ...loanRow(bot),
+      ...resultRow(bot, feeRate),
+    ]
   );
 };
 
@@ -112,8 +174,11 @@ const noteOf = (bot: ExchangeOrder): string => {
 };
 
 /** What closing a bot would mean now. */
-export const closeTermsOf = (bot: ExchangeOrder, dollarPrice = 0): CloseTerms => ({
-  rows: rowsOf(bot),
-  ways: waysOf(bot, dollarPrice),
+export const closeTermsOf = (
+  bot: ExchangeOrder,
+  rates: Rates = { dollarPrice: 0, feeRate: '0' },
+): CloseTerms => ({
+  rows: rowsOf(bot, rates.feeRate),
+  ways: waysOf(bot, rates),
   notes: [noteOf(bot)],
 });

@@ -1,23 +1,13 @@
-import { map, type Observable, of } from 'rxjs';
+import { map, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Numeric } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { idleFunds } from '@/trade_api/bots/botActions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askWithBody, hosts } from '@/trade_api/requests';
-
-/** How the money of a kind of bot moves while it runs, always in its quote coin. */
-export interface BotMoney {
-  /** What the bot's service calls that which moves. */
-  type: 'investment' | 'invest' | 'margin';
-  /** What the user has put in and not taken out; nothing where that isn't told. */
-  invested?: Numeric;
-  /** The most that can leave, as the servers count it. Without it only the refusal of too much tells that. */
-  askMost?: () => Observable<string | undefined>;
-  /** It only comes out with the bot's end, or as profit. */
-  isOneWay?: boolean;
-}
+import { dataOf } from '../card/life';
+import { arbitrageInvestment } from './arbitrageMoney';
+import type { BotMoney } from './BotMoney';
 
 const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>
   idleFunds(id, orderType).pipe(
@@ -49,12 +39,18 @@ export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
         invested: (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.totalCost,
         isOneWay: true,
       };
+    case ExchangeOrderType.enhanced_aip:
+      return {
+        type: 'investment',
+        invested: textOf(dataOf(bot).total_invest),
+        isOneWay: true,
+        addNote: 'bot_money_buy_once',
+      };
     case ExchangeOrderType.SR:
       return { type: 'investment', invested: bot.exchangeSROrder?.totalInvest };
     case ExchangeOrderType.fsa:
-      return { type: 'investment', invested: bot.exchangeFSAOrder?.investment };
     case ExchangeOrderType.cm_fsa:
-      return { type: 'investment', invested: bot.exchangeCMFSAOrder?.investment };
+      return arbitrageInvestment(bot);
     case ExchangeOrderType.copy_bot: {
       const { running_order_quote_investment: invested, usable_quote_amount: usable } =
         bot.exchangeCopyBotOrder ?? {};

@@ -1,11 +1,11 @@
 import { filter, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { changeBot, type Moved, type Tell, transferOfBot } from '@/bot/futuresGrid/changeBot';
+import { changeBot, type Moved, type Tell, transferOfBot } from './changeBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
 import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { BotMoney } from './moneyOf';
+import type { BotMoney } from './BotMoney';
 import { readBot } from './readBot';
 
 interface Move {

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf, optionalLoss } from '@/bot/create/typed';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
@@ -53,7 +53,7 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
           orderId: bot.id,
           orderType: bot.orderType,
           priceType: isGain ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-          triggerPrices: share,
+          triggerPrices: isGain ? share : (optionalLoss(wanted) ?? ''),
           stopType: GridStopType.profit_ratio,
         },
         once,

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { filter, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
 import { botOrders } from '@/trade_api/live/botOrders';
@@ -21,3 +21,13 @@ export const readBot = ({
           ),
     )
     .pipe(map(({ orders: [bot] }) => bot));
+
+/** Answers only once a bot is as it was wanted: that tells what became of a change whose answer was lost. */
+export const whenBotIs = (
+  bot: Parameters<typeof readBot>[0],
+  isSo: (latest: ExchangeOrder) => boolean,
+): Observable<true> =>
+  readBot(bot).pipe(
+    filter((latest) => latest !== undefined && isSo(latest)),
+    map(() => true as const),
+  );

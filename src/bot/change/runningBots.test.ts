@@ -3,18 +3,21 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { isWaiting } from '@/bot/card/life';
-import type { Moved } from '@/bot/futuresGrid/changeBot';
+import type { Moved } from './changeBot';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { hosts, question } from '@/trade_api/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { compareEditInfo } from '../rebalance/compareEditInfo';
+import { changeBasket } from './basket';
 import { closeSeveral } from './closeSeveral';
 import { moneyOf } from './moneyOf';
 import { moveMoney } from './moveMoney';
 import { changePercentStop, percentStopsOf } from './percentStops';
 import { readBot } from './readBot';
+import { changePurchase, purchasesOf } from './recurringPlan';
 import { pauseSpotGrid } from './switches';
 
 class SilentLine extends EventTarget {
@@ -116,6 +119,39 @@ test('a pause whose answer was lost is seen in the record of the bot', async () 
   await turn('faults', { path: `/tradingBotApiHost/grid_v5/${bot.id}/pause/`, kind: 'lostAnswer', times: 1 });
   expect(await pauseSpotGrid(bot)).toMatchObject({ end: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
+});
+
+test('a basket gets other coins and another rule, each sent once', async () => {
+  const bot = await firstOf('smart_rebalance');
+  const portfolio = [
+    { base: 'BTC', percent: '0.7' },
+    { base: 'BNB', percent: '0.3' },
+  ];
+  const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.03' };
+  const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/update_`;
+  await turn('faults', { path, kind: 'lostAnswer', times: 2 });
+  // It waits until the bot has traded.
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const changed = changeBasket(bot, { portfolio, rule });
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1), 5000);
+  await vi.advanceTimersByTimeAsync(6000);
+  vi.useRealTimers();
+  expect(await changed).toMatchObject({ end: 'accepted' });
+  const latest = await firstValueFrom(readBot(bot));
+  expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
+  // One rebalance more, not two.
+  const count = (of?: ExchangeOrder) => of?.exchangeSROrder?.rebalanceRecordCount ?? 0;
+  expect(count(latest)).toBe(count(bot) + 1);
+});
+
+test('one coin of a plan is bought for more, and only below a price', async () => {
+  const bot = await firstOf('enhanced_aip');
+  const [[base, before] = []] = purchasesOf(bot);
+  if (!base || !before) throw new Error('It buys nothing');
+  const wanted = { ...before, amount: '45', priceLimit: '90000' };
+  expect(await changePurchase(bot, base, before, wanted)).toMatchObject({ end: 'accepted' });
+  const latest = await firstValueFrom(readBot(bot));
+  expect(latest && purchasesOf(latest)).toEqual(new Map([...purchasesOf(bot), [base, wanted]]));
 });
 
 test('of several bots, one that can not be closed keeps back no other', async () => {

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { changeBot, postChange } from '@/bot/futuresGrid/changeBot';
+import { changeBot, postChange } from './changeBot';
 import { tellEnd } from '@/component/change/tellEnd';
 import { setGridPause } from '@/trade_api/bots/botActions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';

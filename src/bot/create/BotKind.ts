@@ -44,6 +44,8 @@ export interface BotKind {
   text: PlainMessageId;
   icon: LucideIcon;
   pair: PairOf;
+  /** It trades several coins: a single pair would only mislead. */
+  isBasket?: boolean;
   /** A kind without a form is not on offer yet. */
   form?: () => Promise<{ default: ComponentType<BotFormProps> }>;
   /** Of several kinds with one type: whether a bot is of this one. */

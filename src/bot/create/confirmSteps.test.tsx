@@ -2,7 +2,6 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { SheetHost } from '@/component/sheet/SheetHost';
-import { BotFuturesInvestComponent } from './BotFuturesInvestComponent';
 import { checkGFCreateOrderLimit } from './checkPrices';
 
 const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 200, bottom: 150 };
@@ -45,22 +44,4 @@ test('a moving grid outside its range is told, and does not start', async () => 
   expect(await screen.findByText(/current price is below the lowest/)).toBeTruthy();
   await userEvent.click(screen.getByText('Got it'));
   await waitFor(() => expect(answers).toEqual([false]));
-});
-
-test('an investment shows what becomes of it, or what is wrong with it', () => {
-  const props = {
-    symbol: { quoteDisplay: 'USDT', precision: 2 },
-    onInvestChange: () => {},
-    onShareChange: () => {},
-    share: 0,
-    estimateInvest: '900',
-    estimateExtraMargin: '100',
-  };
-  const { rerender } = render(<BotFuturesInvestComponent {...props} invest="1000" />);
-  expect(screen.getByText('900')).toBeTruthy();
-  rerender(<BotFuturesInvestComponent {...props} invest="" />);
-  expect(screen.getAllByText('--')).toHaveLength(2);
-  rerender(<BotFuturesInvestComponent {...props} invest="1" error="At least 10 USDT" />);
-  expect(screen.getByRole('alert').textContent).toBe('At least 10 USDT');
-  expect(screen.queryByText('--')).toBeNull();
 });

@@ -4,7 +4,6 @@ import { createOrder } from '@/trade_api/bots/createOrder';
 import type { GridForm } from '../grid/gridForm';
 import { gridForTests } from '../grid/gridForTests';
 import { getCreateOrderRequest } from '../grid/spotGrid';
-import { investmentSplit } from './investmentSplit';
 import { checkChangeSlippageControl } from './offerLimit';
 import { movingGridProblem, priceWarnings } from './priceWarnings';
 import { type NewBot, startBot } from './startBot';
@@ -54,6 +53,8 @@ test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   Object.assign(answers, given);
   const onCreated = vi.fn();
   expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).end).toBe(end);
+  // What is wrong is told before anything is offered.
+  expect(answers.asked).toBe(end === 'refused' ? 0 : 1);
   expect(createOrder).not.toHaveBeenCalled();
   expect(onCreated).not.toHaveBeenCalled();
 });
@@ -100,15 +101,4 @@ test('prices far from the market are named in order', () => {
   expect(movingGridProblem({ ...moving, trigger: 49 })).toBe(
     'bot.futures.grid.move.check.desc.trigger.bottom',
   );
-});
-
-test.each([
-  // Two of four orders lie below 150, and a tenth is margin.
-  [150, { invest: 900, extraMargin: 100 }, { buy: 0.45, sell: 0.45, margin: 0.1 }],
-  [125, { invest: 900 }, { buy: 0.25, sell: 0.75, margin: 0 }],
-  [250, { invest: 900 }, { buy: 1, sell: 0, margin: 0 }],
-  ['', { invest: 900 }, undefined],
-  [150, {}, undefined],
-])('a futures grid that starts at %s with %j is split into %j', (price, estimate, split) => {
-  expect(investmentSplit({ ...gridForTests, count: '5' }, price, estimate)).toEqual(split);
 });

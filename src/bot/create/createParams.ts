@@ -1,8 +1,9 @@
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { GridBonus } from './bonus/gridBonus';
+import type { RiskLessConfig } from './bonus/riskLessActivity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotCreateSource } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { Data } from '@/trade_api/orders/fields';
 
 /** What the page of a new bot is opened with. Only `botType` can come from outside the app. */
 export interface CreateBotParams {
@@ -15,11 +16,10 @@ export interface CreateBotParams {
     meme?: { symbolInfo: ExchangeSymbol };
     isSnarlow?: boolean;
     subBotType?: string;
-    mode?: 'append' | 'createAgain';
-    trend?: string;
-    hm_order_id?: string;
-    orderData?: Data;
-    exchangeOrder?: ExchangeOrder;
+    /** What pays for a futures grid. */
+    bonusInfo?: GridBonus;
+    /** What offers it ready-made. */
+    activity?: RiskLessConfig;
   };
   /** A bot to begin with. */
   params?: { type: string; value: { order: ExchangeOrder; copyType?: string; copyFrom?: string } };

@@ -1,5 +1,5 @@
 import { DeviceEventEmitter } from 'react-native';
-import { defer, from, map, type Observable, switchMap } from 'rxjs';
+import { defer, from, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
@@ -10,11 +10,11 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { createOrder, type CreationResult, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { parseCreateOrderError } from '@/trade_api/errorText/createErrors';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { textById } from '../card/figureTexts';
+import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm } from './reportSteps';
@@ -33,6 +33,8 @@ export interface NewBot<Typed extends object, Now extends object> {
   checks?: readonly ((form: Typed & Now, request: OrderRequest) => Observable<boolean>)[];
   /** What the confirm sheet shows, read from the very request that is sent. Without it there is no sheet. */
   summary?: (request: OrderRequest, form: Typed & Now) => Summary;
+  /** Sends it, where that takes another road than the usual one. */
+  create?: (request: OrderRequest, once: string) => Observable<CreationResult>;
 }
 
 /** Where a new bot comes from, and what follows it. */
@@ -59,20 +61,6 @@ const confirm = (summary: Summary): Observable<boolean> =>
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 
-/** The bot that a lost answer was about. */
-const findCreated = (once: string): Observable<CreationResult | undefined> =>
-  findBotByRequest(once).pipe(
-    map(
-      (bot) =>
-        bot && {
-          status: bot.state,
-          orderId: bot.id,
-          orderType: bot.orderType,
-          orderData: bot.originOrderData,
-        },
-    ),
-  );
-
 /** Says in plain words why the exchange has refused a bot. */
 const tellRefusal = (error: unknown, type: ExchangeOrderType, request: OrderRequest) => {
   const { base = '', quote = '' } = pairOfRequest(request) ?? {};
@@ -90,7 +78,7 @@ const askNote = (): Observable<string | undefined> => {
  * confirmed and sent once. Backing out anywhere creates nothing; leaving the page stops nothing.
  */
 export const startBot = <Typed extends object, Now extends object>(
-  { typed, now, offer, build, checks = [], summary }: NewBot<Typed, Now>,
+  { typed, now, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
   { kind, seed, source, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
   let sent: OrderRequest | undefined;
@@ -100,6 +88,8 @@ export const startBot = <Typed extends object, Now extends object>(
     choice: { ...typed, ...(now as Now) },
     sameBy: () => typed,
     steps: async (frozen, { ask, send }) => {
+      // What is wrong is told before anything is offered.
+      if (offer) build(frozen);
       const form = offer ? ((await ask(offer(frozen))) as Typed & Now) : frozen;
       const request: OrderRequest = {
         source,
@@ -120,7 +110,7 @@ export const startBot = <Typed extends object, Now extends object>(
       // The page stays free to be left.
       ProgressHud.show(ProgressHUDMaskType.None);
       try {
-        return await send((once) => createOrder(sending, once), findCreated);
+        return await send((once) => create(sending, once), findCreated);
       } finally {
         ProgressHud.dismiss();
       }

@@ -9,6 +9,10 @@ export const fractionOf = (percent?: string): string => new SafeDecimal(percent)
 export const optionalFraction = (percent?: string): string | undefined =>
   percent ? fractionOf(percent) : undefined;
 
+/** A loss, typed with or without its sign, as a share of what the bot has earned: 12.5 % is -0.125. */
+export const optionalLoss = (percent?: string): string | undefined =>
+  percent ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
+
 /** What a server tells, as it was typed. What isn't set is empty; a 0 sets nothing either. */
 export const typedNumber = (value: unknown): string => {
   const text = textOf(value);
@@ -19,3 +23,7 @@ export const typedPercent = (fraction: unknown): string => {
   const text = typedNumber(fraction);
   return text && new SafeDecimal(text).times(100).toFixed();
 };
+
+/** A loss is typed without its sign, which servers may store. */
+export const typedLoss = (fraction: unknown): string =>
+  typedPercent(new SafeDecimal(textOf(fraction)).abs().toFixed());

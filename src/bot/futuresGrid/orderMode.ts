@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { CateType } from '@/trade_api/botTerms';
+import { CateType, GridFuturesInvestmentFrom } from '@/trade_api/botTerms';
 import { useMTSymbol, useMultiMTSymbols, useSCSymbol, useSRSymbols } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
@@ -29,3 +29,7 @@ export const useDelistConfig = (order?: ExchangeOrder) => {
   const own: ExchangeSymbol | undefined = isCMMFutures ? grid?.symbolForUI : single;
   return { symbolForUI: own ? [own] : (rebalanced ?? averaged), isFutures, isCMMFutures };
 };
+
+/** Whether a bonus has paid for the whole grid. It goes back when that ends, so none of its money can be moved before. */
+export const isPaidByBonus = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
+  grid?.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;

@@ -10,6 +10,7 @@ import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { isPositive } from '../isPositive';
 import { whileTyped } from '../orderSize/whileTyped';
 import { type GridForm, openingPrice } from './gridForm';
+import { calculateOpenPositionCoinValue } from './spotGrid';
 
 interface GridNeeds {
   enough: boolean;
@@ -61,7 +62,7 @@ interface Held {
 interface Verdict {
   /** Why the grid can't start. */
   error?: string;
-  /** What it has to trade before, since it needs both coins. */
+  /** What its user has to trade before, since it needs both coins. */
   tip?: string;
 }
 
@@ -92,7 +93,13 @@ export const processCheckGridBalanceResult = (
   return { tip: $st('grid_balance_sell_tip', { amount: inBase(sold) }) };
 };
 
-/** For forms that invest both coins: what they need, and why they can't start or have to trade before. */
+/** What the form sends: the servers count at the price now, but a grid that waits shares out its coins at its trigger. */
+const atTheStart = (check: GridNeeds, form: GridForm): GridNeeds => {
+  const need = calculateOpenPositionCoinValue(form);
+  return need ? { ...check, needBase: Number(need.needBase), needQuote: Number(need.needQuote) } : check;
+};
+
+/** For forms that invest both coins: what they need, why they can't start, and what to trade before. */
 export const useRequiredBalance = (form: GridForm) => {
   const { baseAvailable: base = 0, quoteAvailable: quote = 0, symbol } = form;
   const price = openingPrice(form);
@@ -101,10 +108,11 @@ export const useRequiredBalance = (form: GridForm) => {
     ...checkGridBalance(form, { base, quote }),
     enabled: isReady === true,
   });
+  const check = data && atTheStart(data, form);
   return {
-    needBase: data?.needBase,
-    needQuote: data?.needQuote,
+    needBase: check?.needBase,
+    needQuote: check?.needQuote,
     isLoading,
-    ...(data && processCheckGridBalanceResult(data, symbol, { base, quote, price })),
+    ...(check && processCheckGridBalanceResult(check, symbol, { base, quote, price })),
   };
 };

@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
+import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -46,19 +47,32 @@ test('a grid in both coins says what is missing', async () => {
   const { result } = renderHook(() =>
     useRequiredBalance({ ...both, baseAvailable: '0', quoteAvailable: '100000' }),
   );
-  await waitFor(() => expect(result.current.tip).toMatch(/buys 0.04\d* BTC first/));
+  await waitFor(() => expect(result.current.tip).toMatch(/^Buy 0.04\d* BTC first/));
   expect(result.current.needBase).toBeGreaterThan(0);
+  // Eight of its ten lines lie above the price at which it will start.
+  const waiting = renderHook(() =>
+    useRequiredBalance({ ...both, triggerPrice: '50000', baseAvailable: '0.05', quoteAvailable: '100000' }),
+  );
+  await waitFor(() => expect(waiting.result.current).toMatchObject({ needBase: 0.08, needQuote: 450 }));
 });
 
 test('an amount follows its slider, and a new price leaves it alone', () => {
-  const { result, rerender } = renderHook((cost: number) => useAmountAndShare({ balance: 1000, cost }, 2), {
-    initialProps: 30,
-  });
+  const { result, rerender } = renderHook(
+    (cost: number) => {
+      const [text, onChange] = useState('');
+      return {
+        text,
+        onChange,
+        ...useAmountAndShare({ text, onChange, decimals: 2 }, { balance: 1000, cost }),
+      };
+    },
+    { initialProps: 30 },
+  );
   act(() => result.current.setShare(0.5));
   // 16.666 is cut, and the slider stays where it was drawn.
   expect(result.current).toMatchObject({ text: '16.66', share: 0.5 });
   rerender(60);
   expect(result.current).toMatchObject({ text: '16.66', share: 0.9996 });
-  act(() => result.current.setText('50'));
+  act(() => result.current.onChange('50'));
   expect(result.current).toMatchObject({ text: '50', share: 1 });
 });

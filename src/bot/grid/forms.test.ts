@@ -12,7 +12,7 @@ import {
 import { getOrderLastingTimeShortVersion } from './lastingTime';
 import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
 import { checkCommonParamsByLocal, convertToGridProRequestParams } from './request';
-import { calculateBasePercentage, getCreateOrderRequest } from './spotGrid';
+import { calculateBasePercentage, getCreateOrderRequest, mostOfEachOrder } from './spotGrid';
 
 const form = gridForTests;
 
@@ -96,6 +96,16 @@ test('a request says when and how dearly the bot starts, and leaves its form alo
   expect(() => getCreateOrderRequest({ ...both, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
     expect.objectContaining({ message: 'trade_error_balance_not_enough' }),
   );
+});
+
+test.each([
+  // Each order takes one coin for the sale, and 100 for the purchase.
+  [3, 1000, '3'],
+  [5, 250, '2.5'],
+])('%s coins and %s dollars are enough for %s in each order', (baseAvailable, quoteAvailable, most) => {
+  const both = { ...form, baseAvailable, quoteAvailable, useAllCoins: true, invest: most };
+  expect(mostOfEachOrder(both)).toBe(most);
+  expect(getCreateOrderRequest(both)).toMatchObject({ per_volume: most });
 });
 
 test('the opening share, the profit of a turn and the price of later sales', () => {

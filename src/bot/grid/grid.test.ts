@@ -3,8 +3,7 @@ import { getPriceInterverArr } from '@/base/trade/gridLines';
 import { calculateLiquidationPrice } from '../loanGrid/liquidationPrice';
 import { calculateGridsMax, recommendedGridCount } from './count';
 import { findPriceIndexInArr } from './levels';
-import { getNoTrendTPPriceRange, getNoTrendTPProfit } from './neutral';
-import { calculateGridRequireBalance, getNoTrendPerGridVolume, getPerGridValume } from './volume';
+import { calculateGridRequireBalance, getPerGridValume } from './volume';
 
 const range = { top: '200', bottom: '100', count: '3', gridType: 'arithmetic' };
 
@@ -27,8 +26,6 @@ test('a range has its lines, and a price the nearest of them', () => {
 test('money is shared out over the orders', () => {
   // One order to buy at 100, coins for one sale bought at 150: 1,000 / 250.
   expect(getPerGridValume(range, { base: '0', quote: '1000', price: 150 }).toFixed()).toBe('4');
-  // All but the line at the price: 1,000 × 3 × 0.95 / 300.
-  expect(getNoTrendPerGridVolume(range, { invest: 1000, leverage: 3, price: 150, fee: 0 })).toBe('9.5');
   const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
   expect(calculateGridRequireBalance(range, start)).toEqual({ needBase: '4.0134', needQuote: '402' });
   const limit = { amount: { min: '4.1' } };
@@ -54,28 +51,4 @@ test.each([
   ['long', '4', '0', undefined],
 ])('a %s grid of %s with a debt of %s is closed at %s', (trend, perVolume, borrowed, price) => {
   expect(calculateLiquidationPrice(range, { price: 150, perVolume, borrowed, trend })).toBe(price);
-});
-
-test.each([
-  [90, '0', '150', '0.0067', 'Infinity'],
-  [100, '100', '150', '0.0067', '0.01'],
-  [150, '100', '200', '0.005', '0.01'],
-  [200, '150', 'Infinity', '0', '0.0066'],
-  [250, '150', 'Infinity', '0', '0.0066'],
-])('at %s, a neutral grid trades next between %s and %s', (price, min, max, shownMin, shownMax) => {
-  expect(getNoTrendTPPriceRange(range, { price, precision: 4 })).toEqual({ min, max });
-  const shown = getNoTrendTPPriceRange(range, { price, precision: 4, mode: 'coin_margin' });
-  expect(shown).toEqual({ min: shownMin, max: shownMax });
-});
-
-test('a neutral grid earns with each trade', () => {
-  const target = { profit: 10, trades: 2, targetTrades: 12, priceStep: 50, profitRatio: 0.01 };
-  const bot = { currentPrice: 150, perGridVolume: 2, invest: 1000, fee: 0.001 };
-  // 10 × (100 − 0.6) and 10 × 3, and what there is.
-  expect(getNoTrendTPProfit({ ...target, ...bot, gridType: 'arithmetic' })).toMatchObject({
-    profit: '1004',
-    profitPercentDisplay: '100.4%',
-  });
-  expect(getNoTrendTPProfit({ ...target, ...bot, gridType: 'geometric' })?.profit).toBe('40');
-  expect(getNoTrendTPProfit({ ...target, ...bot, gridType: 'geometric', trades: 12 })).toBeUndefined();
 });

@@ -5,8 +5,10 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { createOrder } from '@/trade_api/bots/createOrder';
+import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
 import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
 import type { GridForm } from './gridForm';
+import { gridLevels } from './levels';
 import { checkMinInvest, queryFeeRate } from './questions';
 import { getCreateOrderRequest } from './spotGrid';
 
@@ -17,38 +19,55 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-test.each(['gridV3', 'gridV4', 'grid_v5'])(
-  'a %s of the least investment starts; one of less is refused',
-  async (botType) => {
-    const form: GridForm = {
-      botType,
-      symbol,
-      top: '90000',
-      bottom: '45000',
-      count: '60',
-      gridType: 'geometric',
-      trend: 'long',
-      earnCoin: 'USDT',
-      invest: '',
-      currentPrice: '70000',
-    };
-    const feeRate = await firstValueFrom(from(queryFeeRate(symbol).ask()));
-    expect(Number(feeRate)).toBeGreaterThan(0);
-    const least = await firstValueFrom(from(checkMinInvest(form, feeRate).ask()));
-    const start = (invest: string) =>
-      firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
-    expect(await start(String(least))).toMatchObject({ orderType: botType });
+const [long, short] = [
+  { trend: 'long', earnCoin: 'USDT' },
+  { trend: 'short', earnCoin: 'BTC' },
+];
+test.each([
+  ['gridV3', long],
+  ['gridV4', long],
+  ['grid_v5', long],
+  ['gridShort', short],
+])('a %s of the least investment starts; one of less is refused', async (botType, side) => {
+  const form: GridForm = {
+    botType,
+    symbol,
+    top: '90000',
+    bottom: '45000',
+    count: '60',
+    gridType: 'geometric',
+    ...side,
+    invest: '',
+    currentPrice: '70000',
+  };
+  const feeRate = await firstValueFrom(from(queryFeeRate(symbol).ask()));
+  expect(Number(feeRate)).toBeGreaterThan(0);
+  const least = await firstValueFrom(from(checkMinInvest(form, feeRate).ask()));
+  const start = (invest: string) =>
+    firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
+  expect(await start(String(least))).toMatchObject({ orderType: botType });
 
-    // What is named has 5 % of room above what the server takes.
-    const tooLittle = (Number(least) / 1.06).toFixed(2);
-    await expect(start(tooLittle)).rejects.toMatchObject({ message: expect.stringContaining('at least') });
-    const request = getCreateOrderRequest({ ...form, invest: tooLittle });
-    const verdict = checkGridOrderCanCreate({
-      ...request,
-      hm_order_type: botType,
-      symbol,
-      market: 'velkor.v2',
-    });
-    expect(await firstValueFrom(verdict)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
-  },
-);
+  // What is named has 5 % of room above what the server takes.
+  const tooLittle = (Number(least) / 1.06).toFixed(side === long ? 2 : 8);
+  await expect(start(tooLittle)).rejects.toMatchObject({ message: expect.stringContaining('at least') });
+  const request = getCreateOrderRequest({ ...form, invest: tooLittle });
+  const verdict = checkGridOrderCanCreate({
+    ...request,
+    hm_order_type: botType,
+    symbol,
+    market: 'velkor.v2',
+  });
+  expect(await firstValueFrom(verdict)).toMatchObject({ result: false, reason: 'INSUFFICIENT_INVEST' });
+});
+
+test('a bot trades at the lines that its form reckons with', async () => {
+  const range = { top: '90000', bottom: '45000', count: '10', gridType: 'arithmetic' };
+  const form = { ...range, ...long, botType: 'grid_v5', symbol, invest: '5000', currentPrice: '70000' };
+  const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest(form) }));
+  const orders = await firstValueFrom(_queryGridOrderOpenOrdersWithRestApi(orderId, 'grid_v5'));
+  const prices = orders.map(({ exchangeCustomOrder: order }) => order?.price ?? 0);
+  const lines = gridLevels(range)?.levels.map(Number) ?? [];
+  // All but the one at the price.
+  expect(prices).toHaveLength(9);
+  expect(lines).toEqual(expect.arrayContaining(prices));
+});

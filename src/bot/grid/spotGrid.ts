@@ -10,18 +10,26 @@ const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();
 const isMore = (need?: Numeric, available?: Numeric) =>
   new SafeDecimal(need).greaterThan(new SafeDecimal(available));
 
+/** What a grid takes of both coins: as the server has told, or, before it has, by the same rule. */
+const bothCoins = (form: GridForm) => {
+  const { needBase, needQuote } = form;
+  const need = needBase && needQuote ? { needBase, needQuote } : calculateOpenPositionCoinValue(form);
+  if (!need) throw invalidForm($st('grid_error_no_price'));
+  return need;
+};
+
 /** The request that starts a spot grid; it throws what is wrong with the form. */
 export const getCreateOrderRequest = (form: GridForm) => {
   const common = checkCommonParamsByLocal(form);
-  const { useAllCoins, needBase = '0', needQuote = '0' } = form;
-  if (useAllCoins && (isMore(needBase, form.baseAvailable) || isMore(needQuote, form.quoteAvailable)))
+  const need = form.useAllCoins ? bothCoins(form) : undefined;
+  if (need && (isMore(need.needBase, form.baseAvailable) || isMore(need.needQuote, form.quoteAvailable)))
     throw invalidForm($st('trade_error_balance_not_enough'));
   return {
     ...common,
-    ...(useAllCoins && {
+    ...(need && {
       per_volume: form.invest,
-      base_total_investment: needBase,
-      quote_total_investment: needQuote,
+      base_total_investment: need.needBase,
+      quote_total_investment: need.needQuote,
     }),
     ...(isSet(form.takeProfitDelay) && { profit_stop_delay: form.takeProfitDelay }),
     ...(isSet(form.stopLostDelay) && { loss_stop_delay: form.stopLostDelay }),
@@ -42,6 +50,23 @@ export const calculateOpenPositionCoinValue = (form: GridForm) => {
   const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
   const perVolume = form.useAllCoins ? invest : getPerGridValume(form, { ...funds, price });
   return calculateGridRequireBalance(form, { price, perVolume, symbol, fee });
+};
+
+/** How many times a need is covered; nothing where nothing is needed. */
+const timesIn = (need: string, available: Numeric, decimals: number) =>
+  isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
+
+/** The most that each order of a grid can trade with what there is of both coins; nothing for what is no grid. */
+export const mostOfEachOrder = (form: GridForm): string | undefined => {
+  const { symbol, baseAvailable, quoteAvailable } = form;
+  const each = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
+  if (!each || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
+  return SafeDecimal.min(
+    ...timesIn(each.needBase, baseAvailable, symbol.amount),
+    ...timesIn(each.needQuote, quoteAvailable, symbol.precision),
+  )
+    .toDecimalPlaces(symbol.amount)
+    .toFixed();
 };
 
 /** How much of that is in the base coin, from 0 to 1. */

@@ -20,32 +20,6 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   return cost.isZero() ? none : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
 
-interface NeutralFunds {
-  invest: Numeric;
-  leverage: Numeric;
-  price: Numeric;
-  fee: Numeric;
-}
-
-/** The part of a neutral grid's money that its orders may use; the rest bears the first losses. */
-const neutralShare = 0.95;
-
-export const getNoTrendPerGridVolume = (
-  range: GridRange,
-  { invest, leverage, price, fee }: NeutralFunds,
-): string => {
-  const grid = gridLevels(range);
-  if (!grid) return '0';
-  const idle = grid.levels[findPriceIndexInArr(grid.levels, price)] ?? 0;
-  const sum = new SafeDecimal(grid.sumBelow.at(-1)).minus(idle);
-  return new SafeDecimal(invest)
-    .times(leverage)
-    .times(neutralShare)
-    .div(sum)
-    .times(new SafeDecimal(1).minus(fee))
-    .toFixed();
-};
-
 export interface TradeLimit {
   amount?: { min?: Numeric | null; max?: Numeric | null };
   cost?: { min?: Numeric | null; max?: Numeric | null };

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/component/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { botQuestions } from '@/trade_api/live/botOrders';
@@ -25,32 +25,59 @@ interface Group {
   order_list: readonly { hm_order_id: string; hm_order_type: string }[];
 }
 
+const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
+const runningGroups = () =>
+  queryAllBotOrdersV5({ status: 'running', orderTypes: [order_group] }).pipe(map(({ orders }) => orders));
+const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
+  bots
+    .map(({ hm_order_id }) => hm_order_id)
+    .toSorted()
+    .join();
+
 /** The group that a lost answer was about: a bot is in one group only. */
-const findGroup = ({ name, order_list: [first] }: Group) =>
-  queryAllBotOrdersV5({ status: 'running', orderTypes: [order_group] }).pipe(
-    map(({ orders }): Data | undefined => {
-      const found = orders.find(
+const findGroup = ({ name, order_list }: Group) =>
+  runningGroups().pipe(
+    map((groups): Data | undefined => {
+      const found = groups.find(
         ({ exchangeGroupOrder: group }) =>
-          group?.name === name &&
-          group.group_sub_order_types.some(({ hm_order_id }) => hm_order_id === first?.hm_order_id),
+          group?.name === name && idsIn(group.group_sub_order_types) === idsIn(order_list),
       );
       return found && { group_id: found.id };
     }),
   );
 
-/** Puts running bots under one name. They run on as before. */
-export const createGroup = (group: Group) =>
+const tellGroup = (done: string) => (end: End) => {
+  void queries.refresh(botQuestions);
+  tellEnd(done)(end);
+};
+
+/** Puts running bots under one name, or changes which ones are in a group. They run on as before. */
+export const saveGroup = (group: Group, id?: string) =>
   change({
     thing: 'bot/group',
-    what: 'create',
+    what: id ? `update/${id}` : 'create',
     choice: group,
     steps: (chosen, { send }) =>
       send(
-        (once) => sendChange<Data>(`${hosts().tradingBotApiHost}/order_group/`, { ...chosen }, { once }),
+        (once) => sendChange<Data>(groupUrl(id && `${id}/update/`), { ...chosen }, { once }),
         () => findGroup(chosen),
       ),
-    tell: (end) => {
-      void queries.refresh(botQuestions);
-      tellEnd($st('bot_group_done'))(end);
-    },
+    tell: tellGroup($st(id ? 'bot_group_changed' : 'bot_group_done')),
+  });
+
+/** Gives a group up. Its bots run on, each by itself. */
+export const dissolveGroup = ({ id }: ExchangeOrder) =>
+  change({
+    thing: 'bot/group',
+    what: 'dissolve',
+    choice: { id },
+    steps: (_, { send }) =>
+      send(
+        (once) => sendChange<Data>(groupUrl(`${id}/dissolve/`), {}, { once }),
+        () =>
+          runningGroups().pipe(
+            map((groups): Data | undefined => (groups.some((group) => group.id === id) ? undefined : {})),
+          ),
+      ),
+    tell: tellGroup($st('bot_group_dissolved')),
   });

@@ -32,19 +32,22 @@ export const useLeaderNotices = (ids: readonly string[]) => {
   });
 };
 
+/** Each leads to where the copy can be changed in the same way. */
 export const leaderTips = (notice: unknown): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
-  const texts = [
-    isRecord(range) &&
-      $st('bot_card_leader_range', {
+  const changes = [
+    isRecord(range) && {
+      text: $st('bot_card_leader_range', {
         low: num(numberOf(range.bottomForUI ?? range.bottom)),
         high: num(numberOf(range.topForUI ?? range.top)),
       }),
-    isRecord(invest_in) && $st('bot_card_leader_added'),
-    isRecord(invest_out) && $st('bot_card_leader_took_out'),
+      action: 'leaderRange',
+    },
+    isRecord(invest_in) && { text: $st('bot_card_leader_added'), action: 'add' },
+    isRecord(invest_out) && { text: $st('bot_card_leader_took_out'), action: 'reduce' },
   ];
-  return texts.flatMap((text) => (text ? [{ level: 'hint', text, action: 'followLeader' } as const] : []));
+  return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
 /** What the leader of a copied bot has changed since it was copied. */

@@ -32,6 +32,13 @@ export const useLeverageRates = (
   return data && (data[`${base}_${quote}`]?.leverage_ratios ?? []);
 };
 
+/** The part of what a bot holds that its debt may reach; nothing where that isn't told. */
+export const useLiquidationBar = (
+  base: string,
+  quote: string,
+  market: string = ExchangeID.VIZEDIR2,
+): Numeric | undefined => useQuery(leverageConfig(market)).data?.[`${base}_${quote}`]?.liquidation_bar;
+
 /** `invest` is the user's own money, as in every grid. */
 export interface LoanGridForm extends GridForm {
   /** Of a loan grid, what is borrowed for each part of that; of a leverage grid, the whole for each part. */

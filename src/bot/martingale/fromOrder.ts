@@ -1,8 +1,8 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { isRecord } from '@/network/values';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { typedNumber, typedPercent } from '../create/typed';
+import { typedLoss, typedNumber, typedPercent } from '../create/typed';
 import type { DiyOrder } from './request';
 import { immediately, type Signal } from './signals';
 
@@ -45,7 +45,7 @@ const startOf = (coin: Data) => ({
 export const typedMartingale = (record: Data) => {
   const [coin = {}] = recordsOf(record.coins);
   const table = tableOf(coin);
-  const stopLoss = typedPercent(record.stop_loss_percent);
+  const stopLoss = typedLoss(record.stop_loss_percent);
   return {
     ...(table ? {} : stepsOf(coin)),
     ...(table && { table }),
@@ -56,13 +56,12 @@ export const typedMartingale = (record: Data) => {
     maxActiveCoins: typedNumber(record.max_active_coins),
     // Only one of the two is ever set.
     stopLoss,
-    unrealizedStopLoss: stopLoss ? '' : typedPercent(record.unrealized_stop_loss_percent),
+    unrealizedStopLoss: stopLoss ? '' : typedLoss(record.unrealized_stop_loss_percent),
   };
 };
 
 /** A stop that was changed to a price or an amount while the bot ran means nothing to a new one. */
-const shareStop = (record: Data, name: 'profit_stop' | 'loss_stop'): string =>
-  record[`${name}_type`] === 'profit_ratio' ? typedPercent(record[name]) : '';
+const isShare = (type: unknown) => type === GridStopType.profit_ratio;
 
 export const typedFuturesMartingale = (record: Data) => {
   const coin = { ...record, ...recordsOf(record.portfolio)[0] };
@@ -71,7 +70,7 @@ export const typedFuturesMartingale = (record: Data) => {
     ...startOf(coin),
     trend: coin.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     leverage: Number(textOf(coin.leverage)) || 1,
-    profitStop: shareStop(record, 'profit_stop'),
-    lossStop: shareStop(record, 'loss_stop'),
+    profitStop: isShare(record.profit_stop_type) ? typedPercent(record.profit_stop) : '',
+    lossStop: isShare(record.loss_stop_type) ? typedLoss(record.loss_stop) : '',
   };
 };

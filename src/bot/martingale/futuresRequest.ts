@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
-import { optionalFraction } from '../create/typed';
+import { optionalFraction, optionalLoss } from '../create/typed';
 import { getConditionDirection } from '../grid/request';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
@@ -85,7 +85,8 @@ export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidForm(problem);
   const text = NumberCommonUtils.formatterDecimalToStr;
-  const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalFraction(form.lossStop)];
+  // A loss without its sign would be a gain that a new bot has not made: it would close at once.
+  const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalLoss(form.lossStop)];
   return {
     ...futuresMartingaleTerms(form),
     ...(profitStop && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),

@@ -127,6 +127,13 @@ test('a copy has every field of its model', () => {
   }
 });
 
+test('a stop-loss is copied, whether it is stored with its sign or without', () => {
+  for (const share of ['0.2', -0.2]) {
+    expect(typedMartingale({ stop_loss_percent: share }).stopLoss).toBe('20');
+    expect(typedMartingale({ unrealized_stop_loss_percent: share }).unrealizedStopLoss).toBe('20');
+  }
+});
+
 test('a copied futures martingale has every field, too', () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   const money = { symbol, currentPrice: 60_000, invest: '300', minInvest: '100', available: 300 };
@@ -145,7 +152,7 @@ test('a copied futures martingale has every field, too', () => {
     profitStop: '20',
     lossStop: '10.5',
   });
-  expect(request).toMatchObject({ trend: 'short', leverage: '4', loss_stop: '0.105' });
+  expect(request).toMatchObject({ trend: 'short', leverage: '4', loss_stop: '-0.105' });
   expect(getFuturesMartingaleRequest({ ...money, ...typedFuturesMartingale(request) })).toEqual(request);
 });
 

@@ -3,7 +3,7 @@ import { localeData } from '@/base/texts/localeData';
 import { isRecord } from '@/network/values';
 import type { Question } from '@/network/query/cache';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryMultiCoinsSignalList } from '@/trade_api/signals/signals';
+import { queryMultiCoinsSignalList } from '@/trade_api/signals';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { map } from 'rxjs';
 

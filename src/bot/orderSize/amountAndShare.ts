@@ -24,21 +24,3 @@ export const amountOfShare = (share: number, { balance, cost = 1 }: Balance, dec
   const text = NumberCommonUtils.effectiveDecimal(new SafeDecimal(balance).times(share).div(each), decimals);
   return text === '0' ? '' : text;
 };
-
-interface Bounds {
-  min: Numeric;
-  max: Numeric;
-  isPercent?: boolean;
-}
-
-/** Where the slider of a bounded value stands; what is typed may lie outside. */
-export const boundedValue = (text: string, { min, max, isPercent }: Bounds): number => {
-  const value = new SafeDecimal(text).div(isPercent ? 100 : 1);
-  return SafeDecimal.max(min, SafeDecimal.min(max, value)).toNumber();
-};
-
-export const boundedText = (value: number, { min, max, isPercent }: Bounds, decimals = 4): string => {
-  const bounded = SafeDecimal.max(min, SafeDecimal.min(max, value)).times(isPercent ? 100 : 1);
-  const text = NumberCommonUtils.effectiveDecimal(bounded, decimals);
-  return text === '0' ? '' : text;
-};

@@ -22,3 +22,7 @@ export const partIntervals = [10, minute, 5 * minute, 10 * minute, 30 * minute, 
 
 /** How often a plan can buy. */
 export const purchaseIntervals = [10 * minute, hour, 4 * hour, 12 * hour, day, 7 * day, 14 * day, 30 * day];
+
+/** The usual ones, and the one that is set: a copied one can be any. */
+export const intervalsWith = (usual: readonly number[], set: string): number[] =>
+  [...new Set([...usual, Number(set)])].toSorted((a, b) => a - b);

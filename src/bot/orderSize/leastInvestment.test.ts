@@ -10,6 +10,8 @@ import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbit
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
 import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '../martingale/request';
 import { leastInvestment, shownMinimum } from './leastInvestment';
+import { getPartedOrderRequest } from './partedOrder';
+import { getRecurringRequest, leastPurchase, leastShared } from './recurringPurchase';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -52,7 +54,12 @@ const basket = {
   rebalance_enabled: false,
 };
 const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', leverage: '2' };
-const futuresGrid = { ...range, base: 'BTC.PERP', quote: 'USDT', trend: 'long', type: 'future_grid_v4' };
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+const futuresGrid = { ...range, ...perpetual, trend: 'long', type: 'future_grid_v4' };
+const infinity = { base: 'BTC', quote: 'USDT', bottom: '45000', profit_per_grid: '0.006', type: 'ig' };
+const hedge = { ...perpetual, type: 'future_hedge_grid', long: range, short: range };
+const coinMargined = { spotSymbol: btc, swapSymbol: { base: 'BTC.CMSWAP', quote: 'USD' } };
+const parts = { symbol: btc, side: 'buy', count: '10', interval: '60', available: '100000' } as const;
 
 const ofMartingale = (form: MartingaleForm) => (invest: string) => ({
   gridProParam: getMartingaleRequest({ ...form, invest }),
@@ -75,6 +82,47 @@ const cases: Case[] = [
     (invest) => ({ gridProParam: { ...futuresGrid, quote_investment: invest } }),
   ],
   [
+    'neutral grid',
+    'future_grid_v4',
+    { ...futuresGrid, trend: 'no_trend' },
+    (invest) => ({ gridProParam: { ...futuresGrid, trend: 'no_trend', quote_investment: invest } }),
+  ],
+  [
+    'hedge grid',
+    'future_hedge_grid',
+    hedge,
+    (quote_investment) => {
+      const leg = { ...range, quote_investment };
+      return { gridProParam: { ...hedge, long: leg, short: leg } };
+    },
+  ],
+  [
+    'infinity grid',
+    'ig',
+    infinity,
+    (invest) => ({ gridProParam: { ...infinity, quote_total_investment: invest } }),
+  ],
+  [
+    'large order in parts',
+    'twap',
+    { base: 'BTC', quote: 'USDT', side: 'buy', interval: '60', total_times: '10', total_volume: '0' },
+    (whole) => ({ gridProParam: getPartedOrderRequest({ ...parts, amount: String(Number(whole) / 10) }) }),
+  ],
+  [
+    'arbitrage in the coin',
+    'cm_fsa',
+    { base: 'BTC', quote: 'USDT', leverage: 1 },
+    (invest) => ({
+      fsaParams: getCreateOrderRequest({
+        ...arbitrage,
+        ...coinMargined,
+        orderType: 'cm_fsa',
+        leverage: 1,
+        invest,
+      }),
+    }),
+  ],
+  [
     'arbitrage',
     'fsa',
     { base: 'BTC', quote: 'USDT', leverage: 2 },
@@ -95,6 +143,35 @@ test.each(cases)(
     expect(await start(shownMinimum(least))).toMatchObject({ orderType: type, orderId: expect.any(String) });
   },
 );
+
+test.each([
+  ['BTC/USDT', [], 2],
+  // A dollar's worth of bitcoin.
+  ['ETH/BTC', [], 8],
+  ['BTC/USDT', ['33.33', '33.33', '33.34'], 2],
+])('a plan that buys %s in shares of %j starts with the least', async (key, percents, decimals) => {
+  const symbol = pairForTests(key);
+  const each = await firstValueFrom(from(leastPurchase(symbol).ask()));
+  const least = leastShared(each ?? '', percents, decimals);
+  const coins = ['BTC', 'ETH', 'SOL'].map((coin, i) => ({
+    key: `${coin}/USDT`,
+    percent: percents[i] ?? '',
+  }));
+  const start = (amount: string) => {
+    const plan = {
+      symbol,
+      amount,
+      interval: '86400',
+      priceLimit: '',
+      coins: percents.length ? coins : undefined,
+    };
+    return firstValueFrom(createOrder({ gridProParam: getRecurringRequest(plan) }));
+  };
+  await expect(start((Number(least) * 0.99).toFixed(10))).rejects.toMatchObject({
+    message: expect.stringContaining('at least'),
+  });
+  expect(await start(least)).toMatchObject({ orderId: expect.any(String) });
+});
 
 test('what a form knows to be too little is not sent', () => {
   const short = { invest: '9.99', minInvest: '10' };

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { amountOfShare, boundedText, boundedValue, shareOfAmount } from './amountAndShare';
-import { queryBuyMaxAmountToAdvice, querySellMaxAmountToAdvice } from './bookAdvice';
+import { amountOfShare, shareOfAmount } from './amountAndShare';
 import { checkPrice, getMaxAmount, getMinAmount, getMinCost } from './limits';
 import { parseCostSupportTrading, parsePriceSupportTrading } from './parse';
 import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from './smartTrade';
@@ -38,26 +37,6 @@ test('text and slider follow each other', () => {
   expect(amountOfShare(0, balance, 4)).toBe('');
   expect(['50', '25', '60', ''].map((text) => shareOfAmount(text, balance))).toEqual([1, 0.5, 1, 0]);
   expect(shareOfAmount('5', { balance: 0 })).toBe(0);
-  const bounds = { min: 0, max: 1, isPercent: true };
-  expect([boundedValue('150', bounds), boundedText(0.25, bounds), boundedText(0, bounds)]).toEqual([
-    1,
-    '25',
-    '',
-  ]);
-});
-
-test('an order book tells how much can be traded near the price', () => {
-  const levels = (...prices: number[]) => prices.map((price) => ({ price, quantity: 2 }));
-  expect(queryBuyMaxAmountToAdvice(levels(101, 105, 106), 100, 0.05)).toEqual({
-    maxAmount: 4,
-    offsetRate: 0.05,
-  });
-  expect(queryBuyMaxAmountToAdvice(levels(101, 102), 100, 0.05)).toEqual({ maxAmount: 4, offsetRate: 0.02 });
-  expect(querySellMaxAmountToAdvice(levels(99, 95, 94), 100, 0.05)).toEqual({
-    maxAmount: 4,
-    offsetRate: 0.05,
-  });
-  expect(querySellMaxAmountToAdvice([], 100, 0.05)).toEqual({ maxAmount: 0, offsetRate: 0.05 });
 });
 
 const trade: SmartTradeForm = {

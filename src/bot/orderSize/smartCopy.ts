@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 import { type Data, recordsOf, textOf } from '@/trade_api/orders/fields';
-import { queryKolStrategy } from '@/trade_api/signals/signals';
+import { queryKolStrategy } from '@/trade_api/signals';
 import { optionalFraction } from '../create/typed';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;

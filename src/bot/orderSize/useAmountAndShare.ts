@@ -1,23 +1,23 @@
 import { useState } from 'react';
 import { amountOfShare, type Balance, shareOfAmount } from './amountAndShare';
 
-interface Entry {
+interface Field {
   text: string;
-  /** What the slider was drawn to. It holds for that price and balance: the text has fewer decimals than the slider. */
-  drawn?: { share: number; of: string };
+  onChange: (text: string) => void;
+  decimals: number;
 }
 
-/** An amount field and the slider under it, which share one value: `text` goes into the request, `share` to the slider. */
-export const useAmountAndShare = (balance: Balance, decimals: number) => {
-  const [{ text, drawn }, setEntry] = useState<Entry>({ text: '' });
-  const of = `${String(balance.balance)} ${String(balance.cost)}`;
+/** The slider under an amount field. It stays where it was drawn, although the text has fewer decimals. */
+export const useAmountAndShare = ({ text, onChange, decimals }: Field, balance: Balance) => {
+  // Holds for that amount, price and balance only.
+  const [drawn, setDrawn] = useState<{ share: number; of: string }>();
+  const keyOf = (amount: string) => [amount, balance.balance, balance.cost].map(String).join(' ');
   return {
-    text,
-    share: drawn?.of === of ? drawn.share : shareOfAmount(text, balance),
-    setText: (typed: string) => setEntry({ text: typed }),
+    share: drawn?.of === keyOf(text) ? drawn.share : shareOfAmount(text, balance),
     setShare: (share: number) => {
       const amount = amountOfShare(share, balance, decimals);
-      setEntry({ text: amount, drawn: amount ? { share, of } : undefined });
+      setDrawn(amount ? { share, of: keyOf(amount) } : undefined);
+      onChange(amount);
     },
   };
 };

@@ -1,5 +1,4 @@
 import { $st } from '@/base/texts/translate';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Option {
@@ -32,24 +31,3 @@ export const getMomentumPeriodItems = (): Option[] => [
     value: String(count * day),
   })),
 ];
-
-/** A percentage as it is typed: with its sign, and with the point that the next digit will follow. */
-export const displayAddSign = (value: string, precision = 1): string => {
-  const exact = new SafeDecimal(value);
-  if (exact.isZero()) return value;
-  const written = NumberCommonUtils.effectiveDecimal(exact, precision);
-  return `${exact.greaterThan(0) ? '+' : ''}${written}${value.endsWith('.') ? '.' : ''}`;
-};
-
-/** Whether a text is a number, or can still become one. */
-export const isValidNumber = (value: unknown): boolean =>
-  typeof value === 'number' || (typeof value === 'string' && value !== '' && /^[+-]?\d*\.?\d*$/.test(value));
-
-/** Of a coupon that takes so many percent off: the part that is still paid. */
-export const getDiscountRatio = (discount: number) => new SafeDecimal(100).minus(discount).div(100);
-
-/** Chinese names the tenths that are still paid, all others the percentage that is taken off. */
-export const shouldConvertDiscountByLocale = (locale: string) => locale === 'zh-CN' || locale === 'zh-TW';
-
-export const getDiscountDisplay = (discount: number, locale: string): string =>
-  shouldConvertDiscountByLocale(locale) ? getDiscountRatio(discount).times(10).toFixed() : String(discount);

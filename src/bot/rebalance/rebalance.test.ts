@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { displayAddSign, getDiscountDisplay, isValidNumber } from './options';
 import {
   getSlippageDisplayValueBySettings,
   getSlippageSettingsByCoins,
@@ -21,18 +20,6 @@ test.each([
   expect(getSymbolSlippages({ settings, recommendValue, symbols }).map(({ slippage }) => slippage)).toEqual(
     each,
   );
-});
-
-test('percentages as they are typed', () => {
-  expect(['1.25', '-1.25', '3.', '0', '0.0'].map((text) => displayAddSign(text))).toEqual([
-    '+1.2',
-    '-1.2',
-    '+3.',
-    '0',
-    '0.0',
-  ]);
-  expect(['+1.5', '.', '', '1.2.3', 'x'].map(isValidNumber)).toEqual([true, true, false, false, false]);
-  expect([getDiscountDisplay(15, 'zh-TW'), getDiscountDisplay(15, 'en')]).toEqual(['8.5', '15']);
 });
 
 test.each([

@@ -1,8 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SmartRebalanceSubType } from '@/trade_api/botTerms';
-import { fractionOf, optionalFraction } from '../create/typed';
+import { fractionOf, optionalFraction, optionalLoss } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isRuleWhole, type RebalanceRule, ruleRequest } from './rule';
 import { areSharesWhole, type CoinShare } from './shares';
@@ -40,7 +39,6 @@ export const getRebalanceRequest = (basket: Basket) => {
   if (problem) throw invalidForm(problem);
   const symbols = coins.map(({ key }) => ({ base: baseOf(key), quote: symbol.quote }));
   const slippages = getSymbolSlippages({ settings: slippage, recommendValue, symbols });
-  const loss = new SafeDecimal(stopLoss).abs().negated();
   return {
     base: symbol.base,
     quote: symbol.quote,
@@ -55,6 +53,6 @@ export const getRebalanceRequest = (basket: Basket) => {
     })),
     ...ruleRequest(rule),
     stop_profit_percent: optionalFraction(takeProfit),
-    stop_loss_percent: stopLoss ? loss.div(100).toFixed() : undefined,
+    stop_loss_percent: optionalLoss(stopLoss),
   };
 };

@@ -18,6 +18,14 @@ export interface SlippageSettings {
   enable: boolean;
 }
 
+/** Beyond it, a limit would not protect anybody. */
+export const SLIPPAGE_RANGE = { MIN: '0.000001', MAX: '0.05' } as const;
+
+export const isWithinSlippageRange = (slippage: Numeric): boolean => {
+  const value = new SafeDecimal(slippage);
+  return value.greaterThanOrEqualTo(SLIPPAGE_RANGE.MIN) && value.lessThanOrEqualTo(SLIPPAGE_RANGE.MAX);
+};
+
 export interface RecommendedSlippage {
   base: string;
   slippage: Numeric;

@@ -9,7 +9,7 @@ import {
   useState,
 } from 'react';
 import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
+import { Popover, PopoverMode, PopoverPlacement, Rect } from '../overlay/popover';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '../alert/keyboardDismiss';
 import { TouchableOpacity } from '../button/TouchableOpacity';

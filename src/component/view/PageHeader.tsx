@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
@@ -5,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { BackArrow } from '../icon/arrows';
 
-/** The bar above a page: the way back and the page's name. */
-export const PageHeader = ({ title }: { title: string }) => {
+/** The bar above a page: the way back, the page's name, and perhaps a button of 48 by 48 at its end. */
+export const PageHeader = ({ title, end }: { title: string; end?: ReactNode }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent: ink } = useTheme();
@@ -19,7 +20,7 @@ export const PageHeader = ({ title }: { title: string }) => {
       <Text style={style.title} role="heading" numberOfLines={1} maxFontSizeMultiplier={1.3}>
         {title}
       </Text>
-      <View style={style.back} />
+      {end ?? <View style={style.back} />}
     </View>
   );
 };

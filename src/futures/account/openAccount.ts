@@ -1,7 +1,7 @@
 import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { AccountTradeType } from '@/wallet/balances/AssetAPILib';
 import { changeFutures, FutureAccountType } from './requests';
 
@@ -15,7 +15,7 @@ const findAccount = () =>
   );
 
 /** Opens the user's futures account. New tokens are needed before it can be used. */
-export const registerManualAccount = (tell: (end: End) => void = tellEnd()) =>
+export const registerManualAccount = (tell: (end: End) => void) =>
   change({
     thing: accountOpening,
     what: 'open',

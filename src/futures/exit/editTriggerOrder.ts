@@ -1,8 +1,11 @@
+import { firstValueFrom } from 'rxjs';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { orderGone } from '@/trade_api/submit/orderGone';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { createTPSLOrders, guardAgain } from './createTPSLOrder';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -13,9 +16,10 @@ import {
   triggerInWork,
   type TriggerRequest,
 } from './triggerChanges';
+import { queryActiveTriggers } from './triggerRequests';
 
 const tellEdited = (end: End) => {
-  if (end.end !== 'refused' || !end.done) return tellEnd()(end);
+  if (end.end !== 'refused' || !end.done) return tellOrder()(end);
   toast(`${$st('trigger_edit_lost')}: ${ErrorManager.localizeError(end.error).message}`, 6000);
 };
 
@@ -36,6 +40,8 @@ export const editTriggerOrder = async (
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);
       if (error) throw error;
+      const { rows } = await firstValueFrom(queryActiveTriggers({ symbol: order.symbol, limit: 100 }));
+      if (!rows.some(({ trigger_id }) => trigger_id === order.trigger_id)) throw orderGone();
       await sendCancel(order, tools);
       return sendTrigger(request, tools);
     },

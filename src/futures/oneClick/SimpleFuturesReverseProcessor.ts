@@ -14,6 +14,7 @@ import {
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -30,6 +31,9 @@ import { findOnce, followed, oneClickInWork } from './positionChanges';
 import { SimpleFuturesAPI } from './SimpleFuturesAPI';
 import { investedIn, SimpleFuturesUtils } from './SimpleFuturesUtils';
 import { positionLimit } from './usePositionLimit';
+
+/** Of money, in any coin. */
+const mostDecimals = 8;
 
 /** How long the end of a position may take to be told. */
 export const getWaitingTime = ({ investment_from }: Pick<SimpleFuturesOrder, 'investment_from'>): number =>
@@ -114,6 +118,12 @@ const amountOfEnded = async (order: SimpleFuturesOrder, messages: Observable<Dat
   return now.quote_amount ?? '0';
 };
 
+/** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
+const investable = ({ base, quote }: SimpleFuturesOrder, amount: string): string => {
+  const decimals = SymbolDataProvider.getSymbol(base, quote)?.precisionCost ?? mostDecimals;
+  return SafeDecimal.max(0, amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed();
+};
+
 interface Reversed {
   order: SimpleFuturesOrder;
   latestPrice: string;
@@ -143,11 +153,11 @@ const reversePosition = (
           (once) => SimpleFuturesAPI.close(id, {}, once),
           findOnce(id, SimpleFuturesUtils.isHistoryOrder),
         );
-        const amount = await amountOfEnded(order, messages);
-        if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
+        const quote_invest = investable(order, await amountOfEnded(order, messages));
+        if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
         const side = oppositeOf(order.side);
         return await send(
-          (once) => createReverseOrder({ ...about, order, quote_invest: amount, side }, once),
+          (once) => createReverseOrder({ ...about, order, quote_invest, side }, once),
           SimpleFuturesAPI.findOrder,
         );
       } finally {

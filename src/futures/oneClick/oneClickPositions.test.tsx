@@ -192,7 +192,10 @@ test('a reversed position is gone before the new one opens with what it gave bac
   const end = await SimpleFuturesReverseProcessor.reversePosition({ order, latestPrice }, silent);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const [old, reversed] = [await read(order.hm_order_id), await read(end.reply.hm_order_id)];
-  expect(reversed).toMatchObject({ side: 'SELL', leverage: '10', quote_invest: old.quote_amount });
+  expect(reversed).toMatchObject({ side: 'SELL', leverage: '10' });
+  expect(Number(reversed.quote_invest)).toBeCloseTo(Number(old.quote_amount), 7);
+  // The exchange takes no more decimals.
+  expect(reversed.quote_invest).toMatch(/^\d+(\.\d{1,8})?$/);
   expect(reversed.create_time).toBeGreaterThanOrEqual(old.strategy_quit_time ?? Infinity);
   expect((await read(other.hm_order_id)).status).toBe('open');
 });

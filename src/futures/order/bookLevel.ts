@@ -1,3 +1,4 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BBO_TAG, type BBOTier } from '../terms/bboTiers';
 import type { CustomOrderSide } from '../terms/orders';
 
@@ -26,3 +27,25 @@ export const bookOrderOf = ({ tier, isChasing, farthest }: BookLevel, side: Cust
   bbo_same_side: tier.direction === 'sameDirection',
   ...(farthest && { [side === 'BUY' ? 'up_price' : 'down_price']: farthest }),
 });
+
+/** What a form says of an order that takes each new price of its level while it waits. */
+export interface Chase {
+  isOn: boolean;
+  /** How far from its first price; empty for any distance. */
+  distance: string;
+  unit: 'quote' | 'percent';
+}
+
+/** The last price that a chasing order may take, as the user sees prices; nothing where it may take any. */
+export const farthestOf = (
+  { distance, unit }: Chase,
+  side: CustomOrderSide,
+  price: string,
+  decimals: number,
+): string | undefined => {
+  if (distance === '') return undefined;
+  const way = new SafeDecimal(distance).times(unit === 'percent' ? new SafeDecimal(price).div(100) : 1);
+  const end = side === 'BUY' ? new SafeDecimal(price).plus(way) : new SafeDecimal(price).minus(way);
+  // No price is as low as that: the order stays where it is.
+  return end.greaterThan(0) ? end.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed() : price;
+};

@@ -16,7 +16,7 @@ export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PER
     return false;
   }
   if (isEnableManualAccount || type !== 'PERP') return true;
-  navigation.dispatch(CommonActions.navigate(openingPage));
+  navigation.dispatch(CommonActions.navigate(openingPage, { isOnTheWay: true }));
   return false;
 };
 

@@ -21,8 +21,8 @@ interface Estimate {
   eslimateOrderFeeDisplay: string;
 }
 
-/** A quotient can have a hundred decimals. */
-const feeDecimals = 8;
+/** An estimate needs no more. */
+const feeDigits = 4;
 
 const unknown = { eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--' };
 
@@ -46,9 +46,9 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   return {
     eslimateOrderAmount: amount,
     eslimateOrderAmountDisplay: isBuy
-      ? `${$num(amount, { precision: symbolInfo.amount })}  ${baseDisplay}`
+      ? `${$num(amount, { precision: symbolInfo.amount })} ${baseDisplay}`
       : `${$num(amount, { precision: precisionCost })} ${quoteDisplay}`,
     eslimateOrderFee: fee,
-    eslimateOrderFeeDisplay: `${$num(fee.toDecimalPlaces(feeDecimals))} ${isBuy ? baseDisplay : quoteDisplay}`,
+    eslimateOrderFeeDisplay: `${$num(fee.toSignificantDigits(feeDigits))} ${isBuy ? baseDisplay : quoteDisplay}`,
   };
 };

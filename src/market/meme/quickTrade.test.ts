@@ -38,8 +38,8 @@ test('an order is estimated at the worst price that it accepts', () => {
   const buy = calcEslimatepParams(order);
   expect(buy.eslimateOrderAmount?.toFixed(3)).toBe('49.455');
   expect(buy).toMatchObject({
-    eslimateOrderAmountDisplay: '49.455  MEME',
-    eslimateOrderFeeDisplay: '0.04950495 MEME',
+    eslimateOrderAmountDisplay: '49.455 MEME',
+    eslimateOrderFeeDisplay: '0.0495 MEME',
   });
   const sell = calcEslimatepParams({ ...order, side: 'sell', tradeValue: '10' });
   expect([sell.eslimateOrderAmount?.toFixed(), sell.eslimateOrderFee?.toFixed()]).toEqual([

@@ -49,9 +49,11 @@ export class MarketTickers extends TickerMap {
   /** Calls back at each change of a symbol, or of any when none is named, in the midst of a push: be quick. */
   follow(listener: Listener, symbol = wholeMarket): () => void {
     const listeners = this.listeners.get(symbol) ?? new Set();
-    this.listeners.set(symbol, listeners.add(listener));
+    // Whoever follows anew before leaving would be one entry, and leave with it.
+    const follower = () => listener();
+    this.listeners.set(symbol, listeners.add(follower));
     return () => {
-      listeners.delete(listener);
+      listeners.delete(follower);
       if (listeners.size === 0 && this.listeners.get(symbol) === listeners) this.listeners.delete(symbol);
     };
   }

@@ -1,6 +1,7 @@
 import { concat, first, map, type Observable } from 'rxjs';
 import { AuthType } from '@/network/request/AuthType';
-import { type Data, recordsOf } from '@/trade_api/orders/fields';
+import { isRecord } from '@/network/values';
+import { type Data, numberOf, recordsOf } from '@/trade_api/orders/fields';
 import { type Fields, given, hosts, question, sendChange } from '@/trade_api/requests';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
@@ -29,6 +30,12 @@ export const SpotLiteApi = {
       map(({ results }) => recordsOf(results).find(({ client_order_id }) => client_order_id === once)),
       first((order) => order !== undefined, undefined),
       map((order) => order && { hm_order_id: String(order.hm_order_id) }),
+    ),
+  /** How much an order that is over has traded. */
+  filledIn: (id: string, pair: { base: string; quote: string }): Observable<number | undefined> =>
+    SpotLiteApi.getHistoryOrders(pair).pipe(
+      map(({ results }) => recordsOf(results).find(({ hm_order_id }) => String(hm_order_id) === id)),
+      map((order) => (isRecord(order?.hm_order_data) ? numberOf(order.hm_order_data.filled) : undefined)),
     ),
   /** What has not been traded yet comes back to the balance. */
   cancel: (id: string, once?: string): Observable<Data> =>

@@ -4,7 +4,7 @@ import { tradeError } from '@/futures/order/tradeErrors';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { acquireKeyResolver, dataOf } from '@/trade_api/key/keyResolver';
+import { acquireKeyResolver, dataOf } from '@/trade_api/keyResolver';
 import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { type Fields, given, hosts } from '@/trade_api/requests';
 import { SpotLiteApi } from './SpotLiteApi';

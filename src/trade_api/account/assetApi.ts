@@ -4,7 +4,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { BALANCE_TYPE } from '../botTerms';
-import { acquireKeyResolver, dataOf, type Envelope } from '../key/keyResolver';
+import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
 import { ExchangeID } from '../markets/marketSupport';
 import { type Data, numberOf, recordsOf, textOf } from '../orders/fields';
 import { question, askWithBody, sendChange, type Fields, given, hosts } from '../requests';

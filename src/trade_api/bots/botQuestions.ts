@@ -78,7 +78,9 @@ export const queryMTGMultiMinInvest = (request: Fields): Observable<string | und
     authType: AuthType.Access,
   }).pipe(map(({ min_investment }) => textOf(min_investment)));
 
-export type LeverageConfig = Partial<Record<string, { leverage_ratios: number[] }>>;
+export type LeverageConfig = Partial<
+  Record<string, { leverage_ratios: number[]; liquidation_bar?: string | number }>
+>;
 
 /** The leverages that each pair allows, by "BTC_USDT". */
 export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>

@@ -131,16 +131,20 @@ export const querySRModifyCoinRecord = (id: string) =>
     ),
   );
 
-/** Funding fees and the like. */
+/** Funding fees and the like; of a hedge, those of one side where `trend` names it. */
 export const fetchOrderIncomes = (
   id: string,
   type: string,
   pageToken?: string,
   incomeTypes?: readonly string[],
+  trend?: string,
 ) =>
   question<Data>(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/incomes/`,
-    { ...(incomeTypes && { income_type__in: incomeTypes.join(',') }), ...given({ page_token: pageToken }) },
+    {
+      ...(incomeTypes && { income_type__in: incomeTypes.join(',') }),
+      ...given({ page_token: pageToken, trend }),
+    },
     rawToken,
   );
 

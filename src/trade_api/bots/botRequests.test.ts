@@ -55,7 +55,8 @@ test.each(['grid_v5', 'gridV4'] as const)(
     const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, type));
     const pricesOf = (side: string) =>
       open.flatMap(({ exchangeCustomOrder: order }) => (order?.side === side ? [order.price] : []));
-    expect(open).toHaveLength(40);
+    // The line at the price has none.
+    expect(open).toHaveLength(39);
     expect(Math.max(...pricesOf('buy'))).toBeLessThan(Math.min(...pricesOf('sell')));
 
     // Each paired sale tells its profit, and together they are that of the grid, where it bought what it sold.
@@ -151,7 +152,8 @@ test.each([
   };
   const rows = bot_account.detail.flatMap(({ list }) => list);
   const own = rows.find(({ hm_order_id }) => hm_order_id === orderId);
-  const worth = Number(own?.investment_amount) + Number(own?.profit);
+  const counted = Number(own?.investment_amount) + Number(own?.profit);
+  const worth = counted * latest(String(own?.investment_token));
   expect(await shown()).toBeCloseTo(worth, 6);
   await get(cancelStrategyOrder(orderId, orderType, { close_sell_model: 'TO_QUOTE' }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;

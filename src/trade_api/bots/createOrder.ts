@@ -71,6 +71,8 @@ const botOf = (request: OrderRequest): { type: string; body: Fields } => {
 };
 
 const signed = { signature: true };
+/** What proves who starts a bot, by its kind. */
+export const creationTokens = (type: string): object => tokens[type] ?? rawToken;
 const tokens: Partial<Record<string, object>> = {
   [ExchangeOrderType.gridV5]: { authType: AuthType.AccessAndSpot, ...signed },
   [ExchangeOrderType.gridV4Futures]: { authType: AuthType.FullToken, ...signed },
@@ -80,7 +82,7 @@ const tokens: Partial<Record<string, object>> = {
 
 const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
   const { type, body } = botOf(request);
-  return sendChange<Fields>(botUrl('create', type), body, { ...(tokens[type] ?? rawToken), once }).pipe(
+  return sendChange<Fields>(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
     map((data) => ({
       status: textOf(data.status) ?? '',
       orderId: textOf(data.hm_order_id),

@@ -58,8 +58,6 @@ const values = {
   /** The sheet that explains leverage has been shown. */
   showLeverageConfirm: offFirst,
   cancelLeverageToast: onFirst,
-  noTrendSelectorDescHidden: offFirst,
-  CMHedgingSelectorDescHidden: offFirst,
 } as const;
 
 export type AppPreferences = { [Name in keyof typeof values]: (typeof values)[Name][number] };

@@ -44,6 +44,7 @@ const closeReasons: Record<string, string> = {
 };
 
 const smartTradeReasons: Record<string, string> = {
+  ...closeReasons,
   TAKEOVER: 'future_smart_trade_close_position_takeover',
   MANUAL: 'future_smart_trade_close_position_manual',
   ADMIN: 'future_smart_trade_close_position_admin',

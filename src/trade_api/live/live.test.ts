@@ -88,7 +88,12 @@ test('a bot is worth its coins at the latest prices, also of coins that it has o
   push('BTC', 1);
   push('ETH', 80);
   expect([told.mock.calls.length, profit()]).toEqual([2, 60]);
+
+  // News of a bot that keeps its coins must not end their prices.
+  botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
+  push('ETH', 85);
+  expect([told.mock.calls.length, profit()]).toEqual([4, 70]);
   stop();
   push('ETH', 90);
-  expect(told).toHaveBeenCalledTimes(2);
+  expect(told).toHaveBeenCalledTimes(4);
 });

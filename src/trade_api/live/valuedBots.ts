@@ -1,5 +1,4 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { paceOf } from '@/market/ticker/pace';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { OrderUtils } from '../bots/botSymbols';
@@ -60,13 +59,29 @@ export const valuedBot = (id: string) => {
   return { read, follow };
 };
 
+const waiting = new Set<() => void>();
+const drawNext = () => {
+  const [draw] = waiting;
+  if (!draw) return;
+  waiting.delete(draw);
+  if (waiting.size) requestAnimationFrame(drawNext);
+  draw();
+};
+
+/**
+ * Bots take turns, one a frame: a push of prices changes all that a list shows, and to draw them in one go would hold up its
+ * scrolling. A bot whose pairs have several new prices is drawn once.
+ */
+const inTurn = (draw: () => void) => {
+  if (!waiting.size) requestAnimationFrame(drawNext);
+  waiting.add(draw);
+};
+
 /** One bot with its profit; the view is drawn again only when that changes. */
 export const useValuedBot = (id: string): ExchangeOrder | undefined => {
   const { read, follow } = useMemo(() => {
     const bot = valuedBot(id);
-    // A push can bring prices of several of its pairs: they are drawn in one go.
-    const inNextFrame = (listener: () => void) => bot.follow(() => paceOf(0).ask(listener));
-    return { read: bot.read, follow: inNextFrame };
+    return { read: bot.read, follow: (listener: () => void) => bot.follow(() => inTurn(listener)) };
   }, [id]);
   return useSyncExternalStore(follow, read);
 };

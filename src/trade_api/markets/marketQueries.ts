@@ -3,7 +3,7 @@ import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { acquireKeyResolver } from '../key/keyResolver';
+import { acquireKeyResolver } from '../keyResolver';
 import { displayOf } from '../orders/displayOf';
 import { type Data, numberOf, recordsOf } from '../orders/fields';
 import { question, askWithBody, sendChange, hosts, rawToken, worked } from '../requests';

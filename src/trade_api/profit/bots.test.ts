@@ -83,6 +83,8 @@ const rounds = {
 
 const spotGrid = { top: '80000', bottom: '60000', row: 40, grid_type: 'geometric' };
 
+const loanGrid = { ...spotGrid, base: 'BTC', quote: 'USDT', earn_coin: 'USDT' };
+
 const bots: [name: string, type: string, request: Item][] = [
   [
     'a rising grid',
@@ -130,6 +132,21 @@ const bots: [name: string, type: string, request: Item][] = [
     { ...spotGrid, base: 'ETH', quote: 'BTC', top: '0.06', bottom: '0.03', quote_total_investment: '0.2' },
   ],
   [
+    'a grid with borrowed dollars',
+    'gridLeverage',
+    { ...loanGrid, trend: 'long', leverage: '3', quote_total_investment: '2000' },
+  ],
+  [
+    'a grid with borrowed coins',
+    'gridLeverageShort',
+    { ...loanGrid, trend: 'short', leverage: '3', quote_total_investment: '2000' },
+  ],
+  [
+    'a loan on coins',
+    'gridLoan',
+    { ...loanGrid, earn_coin: 'BTC', trend: 'long', leverage: '1', base_total_investment: '0.1' },
+  ],
+  [
     'a spot martingale',
     'martingale',
     { quote: 'USDT', total_invest: '2000', coins: [{ base: 'BTC', ...rounds }] },
@@ -151,7 +168,7 @@ const bots: [name: string, type: string, request: Item][] = [
 test.each(bots)(
   '%s ends the same however time goes, and shows the profit that its user gets',
   (_name, type, request) => {
-    const coin = String(request.quote);
+    const coin = String(request.earn_coin ?? request.quote);
     const live = (steps: number) => {
       const { exchange, create, jump, shown, balance } = begin();
       const before = balance(coin);
@@ -164,7 +181,9 @@ test.each(bots)(
       if (bot.status === 'open')
         exchange.holdings.act('1', bot.id, 'cancel', { convert_into_earn_coin: true });
       const earned = balance(coin) - before;
-      const digits = coin === 'BTC' ? 8 : 3;
+      // Less than the smallest order of coins stays in dollars.
+      const inCoins = request.earn_coin === 'BTC' ? 6 : 8;
+      const digits = coin === 'BTC' ? inCoins : 3;
       expect(shown(bot).profit).toBeCloseTo(earned, digits);
       expect(exchange.positions.heldBy(bot.purse)).toEqual([]);
       expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
-import { acquireKeyResolver, dataOf } from '../key/keyResolver';
+import { acquireKeyResolver, dataOf } from '../keyResolver';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Fields, hosts } from '../requests';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';

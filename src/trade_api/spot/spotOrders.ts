@@ -3,7 +3,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver, dataOf } from '../key/keyResolver';
+import { acquireKeyResolver, dataOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';

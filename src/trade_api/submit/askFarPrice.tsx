@@ -12,16 +12,18 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface FarPrice {
+export interface FarPrice {
   pair: { base: string; quote: string };
   side: 'BUY' | 'SELL';
   /** The limit. */
   price: string;
   /** Makes the form one of a trigger order at that price. The order is not sent. */
   toTrigger?: () => void;
+  /** Hears which button was tapped, if any was. */
+  onAnswer?: (isYes: boolean) => void;
 }
 
-interface SheetProps extends FarPrice {
+interface SheetProps extends Omit<FarPrice, 'onAnswer'> {
   onCancel: () => void;
   onConfirm: () => void;
 }
@@ -63,14 +65,20 @@ const FarPriceSheet = ({ pair, side, price, toTrigger, onCancel, onConfirm }: Sh
 };
 
 /** A limit beyond the market trades at once. Only a yes sends the order. */
-export const askFarPrice = ({ toTrigger, ...order }: FarPrice): Observable<boolean> =>
+export const askFarPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
   ask<boolean>(
     inSheet([toTrigger ? 360 : 310]),
     ({ answer, leave }) => (
       <FarPriceSheet
         {...order}
-        onCancel={leave}
-        onConfirm={answer(true)}
+        onCancel={() => {
+          onAnswer?.(false);
+          leave();
+        }}
+        onConfirm={() => {
+          onAnswer?.(true);
+          answer(true)();
+        }}
         toTrigger={
           toTrigger &&
           (() => {

@@ -10,7 +10,7 @@ const names: Partial<Record<string, PlainMessageId>> = {
   grid_v5: 'bot_kind_grid',
   ig: 'bot_kind_infinity_grid',
   gridShort: 'bot_kind_reverse_grid',
-  gridLoan: 'bot_kind_leverage_grid',
+  gridLoan: 'bot_kind_loan_grid',
   gridLeverage: 'bot_kind_leverage_grid',
   gridLeverageShort: 'bot_kind_leverage_grid',
   gridFuture: 'bot_kind_futures_grid',
@@ -35,6 +35,7 @@ const names: Partial<Record<string, PlainMessageId>> = {
   reverse_fsa: 'bot_kind_arbitrage',
   copy_bot: 'bot_kind_copy',
   smart_copy: 'bot_kind_copy',
+  order_group: 'bot_kind_group',
   flexible_deposit: 'bot_kind_deposit',
   dual_auto: 'bot_kind_dual',
 };

@@ -1,8 +1,10 @@
+import { useEffect, useState } from 'react';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
@@ -46,14 +48,23 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   };
 };
 
+/** Milliseconds between two looks at a price that does not count yet. */
+const pace = 2000;
+
 /** Whether the servers still work in the user's own word on a price, or have refused it. */
 export const useCoinChangedStatus = (coin: string) => {
+  const [loading, setLoading] = useState(false);
   const { data } = useQuery({
     key: ['wallet', 'journal', 'status', coin],
     ask: () => queryCoinChangedStatus(coin),
+    pollEvery: loading ? pace : undefined,
   });
   const isFailed = data?.status === 'failed';
-  return { loading: Boolean(data?.status) && !isFailed && data?.status !== 'success', isFailed };
+  const isPending = Boolean(data?.status) && !isFailed && data?.status !== 'success';
+  if (isPending !== loading) setLoading(isPending);
+  // Once it counts, all that is reckoned with the price is another.
+  useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);
+  return { loading, isFailed };
 };
 
 interface Holding {

@@ -16,7 +16,7 @@ test('only what waits near the price counts', () => {
     askMaxCalc: 806,
     bidMaxCalc: 7,
   });
-  expect(depthNear(undefined, 100, {})).toEqual({ askMaxCalc: 0, bidMaxCalc: 0 });
+  expect(depthNear({ asks: [], bids: [] }, 100, {})).toEqual({ askMaxCalc: 0, bidMaxCalc: 0 });
 });
 
 test('a pair has rules of its own, and the common ones where it has none', () => {

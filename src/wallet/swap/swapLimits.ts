@@ -66,17 +66,17 @@ const sumWhile = (
 };
 
 /** How much can be bought and sold near the latest price. */
-export const depthNear = (book: OrderBook | undefined, price: number, { askMaxPer, bidMaxPer }: Depth) => {
+export const depthNear = (book: OrderBook, price: number, { askMaxPer, bidMaxPer }: Depth) => {
   const highest = new SafeDecimal(1).plus(askMaxPer || usualDepth).times(price);
   const lowest = new SafeDecimal(1).minus(bidMaxPer || usualDepth).times(price);
   return {
     askMaxCalc: sumWhile(
-      book?.asks ?? [],
+      book.asks,
       (ask) => highest.greaterThanOrEqualTo(ask),
       (level) => new SafeDecimal(level.price).times(level.quantity),
     ),
     bidMaxCalc: sumWhile(
-      book?.bids ?? [],
+      book.bids,
       (bid) => lowest.lessThanOrEqualTo(bid),
       ({ quantity }) => new SafeDecimal(quantity),
     ),

@@ -9,8 +9,13 @@ interface Pair {
   isFocused?: boolean;
 }
 
-/** What bounds a conversion of a pair now: its rules, and what waits near its price. */
-export const useSwapSymbolLimit = ({ base, quote, currentPrice, isFocused = true }: Pair): SwapLimits => {
+/** What bounds a conversion of a pair now: its rules, and what waits near its price. Nothing until that is known. */
+export const useSwapSymbolLimit = ({
+  base,
+  quote,
+  currentPrice,
+  isFocused = true,
+}: Pair): SwapLimits | undefined => {
   const config = useSwapConfig();
   const rules = config && rulesOf(config, base, quote);
   const book = useOrderBookData({
@@ -20,5 +25,5 @@ export const useSwapSymbolLimit = ({ base, quote, currentPrice, isFocused = true
     duration: rules?.interval,
     focused: isFocused,
   });
-  return { ...rules, ...depthNear(book, currentPrice, rules ?? {}) };
+  return book && { ...rules, ...depthNear(book, currentPrice, rules ?? {}) };
 };

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { agreementTitles, openAgreement, RegisterTextBottomType } from './agreement';
+import { agreementTitles, openAgreement, RegisterTextBottomType } from '../../views/agreement';
 import { linkPlace, TextWithLinks } from './TextWithLinks';
 
 /** What a new user agrees to, with the way to each document. */

@@ -1,15 +1,15 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { BotFace, Tag, Tip } from '@/bot/card/BotFace';
+import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, latest, money, num, percentText, price, said, unknown } from '@/bot/card/figureTexts';
 import { isPaused, isTrading, isWaiting, yearly } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
-import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { figuresOfFields, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
   long: 'bot_card_long',
@@ -18,11 +18,11 @@ const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
 };
 const tones = { long: 'rise', short: 'fall', no_trend: 'plain' } as const;
 
-const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
+export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
   text: $st(trendNames[trend]),
   tone: isLive ? tones[trend] : 'plain',
 });
-const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) : unknown}x` });
+export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) : unknown}x` });
 
 /** The coins of a locked grid are counted in dollars. */
 const lockedCoin = 'USDT';
@@ -39,19 +39,19 @@ export const lockedGain = ({ quote, isRunning }: ExchangeOrder, grid: FuturesGri
   );
 };
 
-const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
-  Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
-
-/** One price for a grid with a direction, two for a neutral one. */
-export const liquidationText = (grid: FuturesGridOrder): string => {
-  const { up, down } = shownLiquidation(
-    grid,
-    grid.estimate_liquidation_price_up,
-    grid.estimate_liquidation_price_down,
-  );
-  const ends = [down, up].filter((end) => Number(end) > 0).map((end) => num(end));
-  return ends.length ? ends.join(' / ') : unknown;
-};
+/** What happens to its money once a price is reached. */
+const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
+  ...invest_in_triggers.map(({ condition_for_ui: at }): Tip => ({
+    level: 'hint',
+    text: $st('bot_card_adds_at', { price: num(at) }),
+    action: 'callOffAddition',
+  })),
+  ...invest_out_triggers.map(({ condition_for_ui: at }): Tip => ({
+    level: 'hint',
+    text: $st('bot_card_reduces_at', { price: num(at) }),
+    action: 'callOffReduction',
+  })),
+];
 
 const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   const now = shownPrice(grid);
@@ -61,6 +61,28 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   if (now > Number(grid.highForUI))
     return [{ level: 'warning', text: $st('bot_card_futures_above'), action: 'adjust' }];
   return [];
+};
+
+/** How far the range of a moving grid can follow the price. */
+const movingEnd = ({ trend, moving_top, moving_bottom }: FuturesGridOrder): Figure[] => {
+  if (trend === 'long' && moving_top > 0) return [price($st('bot_card_moves_up_to'), moving_top)];
+  return trend === 'short' && moving_bottom > 0 ? [price($st('bot_card_moves_down_to'), moving_bottom)] : [];
+};
+
+/** What each card tells, whatever its user has chosen beside it. */
+const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+  const { totalCost, extra_margin: extraMargin } = grid;
+  return [
+    money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
+    { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
+    yearly(bot, grid.gridProfitPercent, { totalCost, extraMargin }),
+    price($st('bot_card_low'), Number(grid.lowForUI)),
+    price($st('bot_card_high'), Number(grid.highForUI)),
+    ...movingEnd(grid),
+    ...(grid.locked_order && grid.lock_end_time
+      ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
+      : []),
+  ];
 };
 
 export const futuresGrid: BotFace = {
@@ -79,26 +101,27 @@ export const futuresGrid: BotFace = {
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return [];
-    const { totalCost, extra_margin: extraMargin } = grid;
     const isKnown = grid.latestPrice > 0 || isWaiting(bot);
+    const floating = gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, bot.quote);
     return [
-      money($st('bot_card_invested'), totalCost + extraMargin, bot.quote),
-      gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote),
-      yearly(bot, grid.gridProfitPercent, { totalCost, extraMargin }),
-      price($st('bot_card_low'), Number(grid.lowForUI)),
-      price($st('bot_card_high'), Number(grid.highForUI)),
-      said($st('bot_card_liquidation'), bot.isRunning ? liquidationText(grid) : undefined),
-      gain($st('bot_card_floating'), isKnown ? grid.unRealizedProfit : undefined, bot.quote),
-      said($st('bot_card_trades'), num(grid.trx_history)),
+      ...mainFigures(bot, grid),
+      { ...floating, explanation: 'positionProfit' },
       latest({ ...bot, ...grid.symbolForUI }, shownPrice(grid)),
+      ...figuresOfFields(bot, grid),
     ];
+  },
+  listFigures: (bot, chosen) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    return grid ? [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)] : [];
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return [];
     if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI))];
-    if (isPaused(bot)) return [pausedTip()];
-    return isTrading(bot) ? rangeTip(grid) : [];
+    if (grid.tpsl_close_pending)
+      return [{ level: 'hint', text: $st('bot_card_stop_reached'), action: 'close' }];
+    if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
+    return isTrading(bot) ? [...rangeTip(grid), ...triggerTips(grid)] : [];
   },
 };
 

@@ -90,7 +90,7 @@ export const spotGrid: BotFace = {
   tips: (bot) => {
     const grid = gridOf(bot);
     if (!grid) return [];
-    if (isWaiting(bot)) return [waitingTip(grid.condition)];
+    if (isWaiting(bot)) return [waitingTip(grid.condition, 'trigger')];
     if (isPaused(bot)) return [pausedTip()];
     if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(grid), ...stuckTips(bot)];
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import { pagedList } from '@/component/list/pagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';

@@ -11,7 +11,7 @@ import { checkStopLossRisk } from '../reinvest/reinvest';
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('an adjustment sends what its kind takes, and no more', () => {
-  const range = { top: '2', bottom: '1', row: '5', condition: '3', condition_direction: '1' };
+  const range = { top: '2', bottom: '1', row: '5', condition: '3' };
   expect(adjustBody({ type: 'invest_in_trigger', quote_investment: '7', ...range }, '1.5')).toEqual({
     type: 'invest_in_trigger',
     quote_investment: '7',

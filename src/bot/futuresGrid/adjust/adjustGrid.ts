@@ -1,10 +1,10 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import { changeBot, type Tell } from '../changeBot';
-import { openPriceOf } from '../latestPrice';
+import { changeBot, type Tell } from '../../change/changeBot';
+import { openPriceOf } from '../../latestPrice';
 import { adjustParamsAPI, type AdjustParams, checkAdjustParams } from '../requests/changes';
-import { useCheck } from '../useCheck';
+import { useCheck } from '../../change/useCheck';
 
 /** The range that a grid has, as its pair is traded. */
 export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({

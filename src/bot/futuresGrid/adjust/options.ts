@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { openPriceOf } from '../latestPrice';
+import { openPriceOf } from '../../latestPrice';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from '../requests/changes';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '../terms';
 import { checkInfoReasonWhenAdjusting } from './reasons';

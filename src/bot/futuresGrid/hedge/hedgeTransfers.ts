@@ -3,7 +3,7 @@ import { AuthType } from '@/network/request/AuthType';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { askWithBody, type Fields, hosts } from '@/trade_api/requests';
 import type { Direction } from '../margin/margin';
-import { useCheck } from '../useCheck';
+import { useCheck } from '../../change/useCheck';
 
 // Both grids of a hedge stand on the same money. It moves as that of any bot: `moveMargin`, `withdrawProfit`.
 

@@ -4,10 +4,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
-import { type Moved, type Tell, transferOfBot } from '../changeBot';
+import { type Moved, type Tell, transferOfBot } from '../../change/changeBot';
 import { isPriceStop } from '../position/shownLiquidation';
 import { DWMarginParamsCheckAPI } from '../requests/changes';
-import { useCheck } from '../useCheck';
+import { useCheck } from '../../change/useCheck';
 
 export type Direction = 'in' | 'out';
 

@@ -1,16 +1,7 @@
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { ConditionDirectionStatus } from '@/trade_api/botTerms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { keptRange } from '../adjust/adjustGrid';
-import { latestPrice } from '../latestPrice';
 import type { AdjustParams } from '../requests/changes';
 import { AdjustParamsType } from '../terms';
-
-/** From where the price gets to a trigger, as things stand. */
-export const directionTo = (condition: string, price?: string) =>
-  new SafeDecimal(condition).greaterThan(new SafeDecimal(price))
-    ? ConditionDirectionStatus.UP
-    : ConditionDirectionStatus.DOWN;
 
 interface Addition {
   /** In the quote coin. */
@@ -26,12 +17,7 @@ export const addParams = (
   { investment, extraMargin, condition }: Addition,
 ): AdjustParams =>
   condition
-    ? {
-        type: AdjustParamsType.invest_in_trigger,
-        quote_investment: investment,
-        condition,
-        condition_direction: directionTo(condition, latestPrice(bot)),
-      }
+    ? { type: AdjustParamsType.invest_in_trigger, quote_investment: investment, condition }
     : {
         ...keptRange(bot),
         type: AdjustParamsType.adjust_params,

@@ -1,10 +1,10 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { changeBot, postChange, type Tell } from '../../change/changeBot';
 import { pauseResumeCheckAPI } from '../requests/changes';
 import type { PauseResumeType } from '../terms';
-import { useCheck } from '../useCheck';
+import { useCheck } from '../../change/useCheck';
 
 interface PausePrices {
   /** Above and below the price at which the pair is traded now. */

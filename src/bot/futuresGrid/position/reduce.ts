@@ -1,15 +1,13 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { reasonText } from '../adjust/reasons';
-import { changeBot, type Tell } from '../changeBot';
-import { latestPrice } from '../latestPrice';
+import { changeBot, type Tell } from '../../change/changeBot';
+import { directionTo, openPriceOf } from '../../latestPrice';
 import { reducePositionAPI, reducePositionCheckAPI, type ReduceParams } from '../requests/changes';
 import { ReducePositionCheckFailedReason } from '../terms';
-import { useCheck } from '../useCheck';
-import { directionTo } from './add';
+import { useCheck } from '../../change/useCheck';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -27,13 +25,6 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 /** Why a part of the position can't be given back. */
 export const checkInfoReason = ({ reason }: { reason?: string }): string => reasonText(texts, reason);
 
-/** Which part of a total a number of its smallest steps is, in percent. */
-export const calcPercentBasedOnNum = (total: Numeric, count: number, symbol?: { amount: number }): number => {
-  const whole = new SafeDecimal(total);
-  const steps = whole.times(new SafeDecimal(10).pow(symbol?.amount ?? whole.decimalPlaces()));
-  return steps.isZero() ? 0 : new SafeDecimal(count).div(steps).times(100).toNumber();
-};
-
 interface Reduction {
   /** Of the position, in its base coin. */
   amount: string;
@@ -42,7 +33,7 @@ interface Reduction {
 }
 const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): ReduceParams => ({
   amount,
-  ...(condition && { condition, condition_direction: directionTo(condition, latestPrice(bot)) }),
+  ...(condition && { condition, condition_direction: directionTo(condition, openPriceOf(bot)) }),
 });
 
 /** What giving back a part of the position would bring. A loss of all that stands under it is no obstacle here. */

@@ -3,7 +3,7 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
-import type { CheckInfo } from '../useCheck';
+import type { CheckInfo } from '../../change/useCheck';
 
 export type LiquidationPrices = Record<'up' | 'down', string>;
 
@@ -19,6 +19,12 @@ export const shownLiquidation = (
     liquidationDown: down,
     precision: symbolForUI?.precision ?? 2,
   });
+
+/** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
+export const liquidationChange = (before: string, after: string): string | undefined => {
+  if (!isPositive(before) || !isPositive(after)) return undefined;
+  return new SafeDecimal(after).minus(before).div(before).toFixed();
+};
 
 /** Whether a stop goes by the price, and not by the profit. */
 export const isPriceStop = (type: GridStopType): boolean =>

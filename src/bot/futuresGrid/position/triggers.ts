@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { isPositive } from '../../isPositive';
-import { changeBot, postChange, type Tell } from '../changeBot';
+import { changeBot, postChange, type Tell } from '../../change/changeBot';
 import { isPriceStop } from './shownLiquidation';
 
 /** Calls off what waits for a price: an addition, a reduction, or both. */

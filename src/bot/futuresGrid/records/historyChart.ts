@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
 import type { WriteNumber } from '../adjust/lossWarning';
-import { recordsKeyOf } from '../changeBot';
+import { recordsKeyOf } from '../../change/changeBot';
 
 const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale, SR } = ExchangeOrderType;
 const futuresKinds: ReadonlySet<string> = new Set([

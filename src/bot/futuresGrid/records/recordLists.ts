@@ -4,7 +4,7 @@ import { type Data, numberOf, textOf } from '@/trade_api/orders/fields';
 import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 import { given, hosts, question } from '@/trade_api/requests';
 import { type TokenPage, useTokenPages } from '@/wallet/history/useTokenPages';
-import { recordsKeyOf } from '../changeBot';
+import { recordsKeyOf } from '../../change/changeBot';
 
 const { gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale } = ExchangeOrderType;
 const newerKinds: ReadonlySet<string> = new Set([gridV4Futures, gridV4FuturesHedgeGrid, futures_martingale]);
@@ -133,13 +133,16 @@ export const useFetchOrderIncome = ({
   id,
   orderType,
   incomeTypes,
+  trend,
 }: {
   id: string;
   orderType: string;
   incomeTypes?: readonly string[];
+  /** One side of a hedge. */
+  trend?: string;
 }) =>
   useTokenPages({
-    key: [...recordsKeyOf(id), 'incomes', incomeTypes],
-    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes).pipe(map(toPage)),
+    key: [...recordsKeyOf(id), 'incomes', incomeTypes, trend],
+    ask: (token) => fetchOrderIncomes(id, orderType, token, incomeTypes, trend).pipe(map(toPage)),
     read: toIncome,
   });

@@ -10,8 +10,8 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { keptRange } from '../adjust/adjustGrid';
 import { checkInfoReasonWhenAdjusting } from '../adjust/reasons';
-import { changeBot, postChange, type Tell } from '../changeBot';
-import { openPriceOf } from '../latestPrice';
+import { changeBot, postChange, type Tell } from '../../change/changeBot';
+import { openPriceOf } from '../../latestPrice';
 import { liqBeforeStopLoss } from '../position/shownLiquidation';
 import {
   type AdjustCheckInfo,

@@ -6,9 +6,10 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { askWithBody, type Fields, given, hosts, question } from '@/trade_api/requests';
-import { type Bot, postChange } from '../changeBot';
+import { type Bot, postChange } from '../../change/changeBot';
+import { directionTo } from '../../latestPrice';
 import { AdjustParamsType, PauseResumeType } from '../terms';
-import type { CheckInfo } from '../useCheck';
+import type { CheckInfo } from '../../change/useCheck';
 
 /** Another range, more money, or both. Prices are those of the traded pair. */
 export interface AdjustParams {
@@ -25,9 +26,8 @@ export interface AdjustParams {
   is_reinvest?: boolean;
   /** The investment stays what it is, whatever has been lost. */
   no_reset_investment?: boolean;
-  /** The price at which money is added, and from where it gets there. */
+  /** The price at which money is added. */
   condition?: string;
-  condition_direction?: string;
   adjust_params_sence?: string;
   slippage?: string;
   invest_coin?: string;
@@ -47,7 +47,7 @@ export interface AdjustCheckInfo extends CheckInfo {
 
 /** What an adjustment says to the servers. */
 export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
-  const { type, quote_investment, condition, condition_direction, slippage, invest_coin } = params;
+  const { type, quote_investment, condition, slippage, invest_coin } = params;
   const { top, bottom, row, extra_margin_amount, is_recommend, is_reinvest, no_reset_investment } = params;
   return given({
     type,
@@ -66,7 +66,8 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
       is_reinvest: is_reinvest === true,
       no_reset_investment: no_reset_investment || undefined,
     }),
-    ...(type === AdjustParamsType.invest_in_trigger && { condition, condition_direction }),
+    ...(type === AdjustParamsType.invest_in_trigger &&
+      condition && { condition, condition_direction: directionTo(condition, open_price) }),
   });
 };
 

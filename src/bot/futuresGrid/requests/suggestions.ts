@@ -31,9 +31,12 @@ export interface AIOption {
   grid_count: number;
   /** "prudent", "balanced", "aggressive", or "moon" for a range that goes along with the price. */
   risk_type?: string;
-  hedge_mode?: boolean;
+  /** "fully_hedging" for one that keeps the worth of its coins and never trades; empty for all others. */
+  hedge_mode?: string;
   annualized?: Numeric;
   period?: Numeric;
+  /** What the server knows the suggestion by, for the bot that follows it. */
+  strategy_id?: string;
   daily_paired_count?: Numeric;
 }
 interface Strategy {
@@ -96,7 +99,10 @@ export const gridV4FuturesAI = (asked: Asked): Observable<ShownAIOption[]> => {
       const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
       const own = main ? filterAIOptions(main, bonusInfo).options : [];
       const more = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
-      return [...own, ...more].map(toShown(asked));
+      return [
+        ...own.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
+        ...more.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),
+      ].map(toShown(asked));
     }),
   );
 };

@@ -6,9 +6,8 @@ import { ChangeTriggerPriceType, type StopSellModel } from '@/trade_api/botTerms
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Data } from '@/trade_api/orders/fields';
 import { type Fields, given } from '@/trade_api/requests';
-import { changeBot, postChange, type Tell } from '../changeBot';
-import { openPriceOf } from '../latestPrice';
-import { directionTo } from '../position/add';
+import { changeBot, postChange, type Tell } from '../../change/changeBot';
+import { directionTo, openPriceOf } from '../../latestPrice';
 import { isPriceStop } from '../position/shownLiquidation';
 
 /** A take-profit or stop-loss as its sheet hands it on. Prices are shown ones; an empty one takes the stop off. */

@@ -1,9 +1,9 @@
 import { catchError, map } from 'rxjs';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { TransferType } from '@/base/trade/orderTypes';
-import { type Moved, type Tell, transferOfBot } from '../changeBot';
+import { type Moved, type Tell, transferOfBot } from '../../change/changeBot';
 import { withDrawProfitCheckAPI } from '../requests/changes';
-import { useCheck } from '../useCheck';
+import { useCheck } from '../../change/useCheck';
 
 /**
  * Whether so much profit can leave a grid, and where that would move its liquidation. The most that can leave is told in

@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { type Bot, changeBot, type Tell } from '@/bot/futuresGrid/changeBot';
+import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
@@ -148,6 +148,7 @@ export const adjustSpotGrid = (
               bottom: range.bottom,
               row: range.row,
               ...(Number(plan.missing) && { quote_invest: plan.missing }),
+              unique_id: once,
             },
           },
           once,

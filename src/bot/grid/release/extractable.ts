@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
@@ -14,6 +14,10 @@ import { question } from '@/trade_api/requests';
 
 /** Less than this is not worth a transfer. */
 export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';
+
+/** So much of a profit as is moved: what is shown, to its last digit. */
+export const releasedAmount = (profit: Numeric): string =>
+  new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
 
 export interface ReleasingGrid {
   latestQuoteAmount: Numeric;

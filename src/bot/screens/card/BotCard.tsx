@@ -1,12 +1,17 @@
 import { memo } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
+import type { BotFace } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { ShowGridFuturesReleaseInfo, ShowGridFuturesUnRealizedProfitInfoInfo } from '../running/openers';
 import { BotHead } from './BotHead';
+import { CardCurve, hasCurve } from './CardCurve';
 import { CardActions } from './CardActions';
 import { CardFigures } from './CardFigures';
 import { CardTips } from './CardTips';
@@ -20,6 +25,38 @@ interface Props {
   layout?: CardLayout;
 }
 
+const explainProfit = {
+  gridProfit: ShowGridFuturesReleaseInfo,
+  positionProfit: ShowGridFuturesUnRealizedProfitInfoInfo,
+};
+
+/** What the user wants to remember about it. */
+const Note = ({ bot }: { bot: ExchangeOrder }) => {
+  const style = useStyle(styles);
+  return (
+    bot.note && (
+      <Text numberOfLines={2} style={style.note}>
+        {bot.note}
+      </Text>
+    )
+  );
+};
+
+interface ChosenProps {
+  bot: ExchangeOrder;
+  figuresOf: NonNullable<BotFace['listFigures']>;
+}
+
+const ChosenFigures = ({ bot, figuresOf }: ChosenProps) => {
+  const { config } = useFGOrderConfig();
+  return (
+    <>
+      <CardFigures figures={figuresOf(bot, config)} />
+      {config.note && <Note bot={bot} />}
+    </>
+  );
+};
+
 /** One bot of any kind, as it stands at the latest prices. */
 export const BotCard = memo(({ id, layout = 'list' }: Props) => {
   const style = useStyle(styles);
@@ -30,13 +67,24 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
   const leaderTips = useLeaderTips(id);
   const face = bot && faceOf(bot);
   if (!bot || !face) return null;
-  const { figures: most, tips: hasTips, isPressable, hasActions } = layoutOf(layout);
-  const figures = most ? face.figures(bot).slice(0, most) : [];
+  const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
   const tips = hasTips ? [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips] : [];
   const matter = (
     <>
       <BotHead bot={bot} face={face} />
-      {figures.length > 0 && <CardFigures figures={figures} />}
+      {curve && hasCurve(bot) && <CardCurve id={id} orderType={bot.orderType} />}
+      {most > 0 &&
+        (layout === 'list' && face.listFigures ? (
+          <ChosenFigures bot={bot} figuresOf={face.listFigures} />
+        ) : (
+          <>
+            <CardFigures
+              figures={face.figures(bot).slice(0, most)}
+              explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
+            />
+            <Note bot={bot} />
+          </>
+        ))}
     </>
   );
   return (
@@ -65,4 +113,5 @@ const styles = createStyles((t) => ({
   },
   open: { padding: 0, borderWidth: 0, backgroundColor: 'transparent' },
   matter: { gap: 12 },
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
 }));

@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { useBotOrder } from '@/trade_api/live/botOrders';

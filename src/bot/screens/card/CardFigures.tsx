@@ -1,27 +1,57 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+
+interface CellProps extends Figure {
+  isLast: boolean;
+  /** Explains the figure. */
+  onPress?: () => void;
+}
 
 /** One text with its parts in lines: a list draws hundreds of them while it scrolls. */
-const Cell = ({ title, value, unit, tone = 'plain', isLast }: Figure & { isLast: boolean }) => {
+const Cell = ({ title, value, unit, tone = 'plain', isLast, onPress }: CellProps) => {
   const style = useStyle(styles);
-  return (
-    <Text style={[style.cell, isLast && style.last, tone !== 'plain' && style[tone]]}>
-      <Text style={style.title}>{`${title}\n`}</Text>
-      {value}
+  const text = (
+    <Text
+      style={[
+        style.cell,
+        isLast && style.last,
+        tone !== 'plain' && style[tone],
+        onPress !== undefined && style.whole,
+      ]}
+    >
+      <Text style={[style.title, onPress !== undefined && style.asked]}>{title}</Text>
+      {`\n${value}`}
       {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
     </Text>
   );
+  return onPress ? (
+    <TouchableOpacity hitSlop={6} onPress={onPress} style={style.place}>
+      {text}
+    </TouchableOpacity>
+  ) : (
+    text
+  );
 };
 
+interface Props {
+  figures: readonly Figure[];
+  /** Tells what a profit is made of. */
+  explain?: (profit: NonNullable<Figure['explanation']>) => void;
+}
+
 /** What a card tells in numbers, by threes. */
-export const CardFigures = ({ figures }: { figures: readonly Figure[] }) => {
+export const CardFigures = ({ figures, explain }: Props) => {
   const style = useStyle(styles);
+  if (!figures.length) return null;
   return (
     <View style={style.grid}>
-      {figures.map((figure, i) => (
-        <Cell key={figure.title} {...figure} isLast={i % 3 === 2} />
-      ))}
+      {figures.map((figure, i) => {
+        const { title, explanation } = figure;
+        const press = explain && explanation && (() => explain(explanation));
+        return <Cell key={title} {...figure} isLast={i % 3 === 2} onPress={press} />;
+      })}
     </View>
   );
 };
@@ -36,8 +66,11 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  place: { width: '33.33%' },
+  whole: { width: '100%' },
   last: { paddingEnd: 0, textAlign: 'right' },
   title: { fontSize: 11, color: t.secondary },
+  asked: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
   unit: { fontSize: 11, color: t.secondary },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -6,7 +6,7 @@ import type { Tip } from '@/bot/card/BotFace';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { actionsOf } from '../change/actionsOf';
+import { helpOf } from '../change/actionsOf';
 
 interface Props {
   bot: ExchangeOrder;
@@ -21,9 +21,8 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
   const theme = useTheme();
   const colors = { danger: theme.error, warning: theme.colorWarning, hint: theme.secondary };
   if (!tips.length) return null;
-  const actions = isPressable ? actionsOf(bot) : [];
   return tips.map(({ text, level, action }) => {
-    const helps = actions.find(({ key }) => key === action);
+    const help = isPressable && action ? helpOf(bot, action) : undefined;
     const color = colors[level];
     const Icon = level === 'hint' ? Info : TriangleAlert;
     const words = (
@@ -32,8 +31,8 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
         <Text style={[style.text, { color }]}>{text}</Text>
       </>
     );
-    return helps ? (
-      <TouchableOpacity key={text} hitSlop={6} onPress={() => helps.run(bot)} style={style.tip}>
+    return help ? (
+      <TouchableOpacity key={text} hitSlop={6} onPress={() => help(bot)} style={style.tip}>
         {words}
         <ForwardArrow size={16} color={color} />
       </TouchableOpacity>

@@ -4,10 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { nameOfBot } from './botName';
 import { closeTermsOf } from '@/bot/change/closeTerms';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useFeeRate } from '@/futures/pair/feeRates';
 import { useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -31,7 +32,8 @@ const CloseSheet = ({ bot: tapped, warning, onConfirm, onCancel }: Props) => {
   useLiveBots();
   const bot = useValuedBot(tapped.id) ?? tapped;
   const dollarPrice = Number(latestPrice({ base: bot.quote, quote: 'USDT' }) ?? 0);
-  const { rows, ways, notes } = closeTermsOf(bot, dollarPrice);
+  const { taker } = useFeeRate(bot.exchangeGridV4FuturesOrder ? bot.symbol : '');
+  const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker });
   const [chosen, choose] = useState<Choice>(ways[0]?.key);
   if (!bot.isRunning)
     return (

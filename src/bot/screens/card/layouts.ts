@@ -6,12 +6,14 @@ interface Layout {
   isPressable: boolean;
   /** The actions stand in a row of their own, not only under "more". */
   hasActions: boolean;
+  /** Shows how its profit came about. The bot's own page has a larger chart. */
+  curve?: boolean;
 }
 
 /** What each size of a card shows. */
 const layouts = {
   /** In a list. */
-  list: { figures: 6, tips: true, isPressable: true, hasActions: true },
+  list: { figures: 6, tips: true, isPressable: true, hasActions: true, curve: true },
   /** The smallest in a list. */
   short: { figures: 0, tips: false, isPressable: true, hasActions: false },
   /** At the head of the bot's own page. */

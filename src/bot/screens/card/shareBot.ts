@@ -1,9 +1,17 @@
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Link from 'lucide-react-native/icons/link';
 import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { canLead } from '@/bot/copy/publishing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
+import { openSheet } from '@/component/sheet/appSheet';
+import { lazySheet } from '@/component/sheet/lazySheet';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { getShareUriBySharedId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { showActions } from './showActions';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   ProgressHud.show();
@@ -17,5 +25,48 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   }
 };
 
-/** Hands the public address of a bot to the phone's other apps. */
-export const shareBot = (bot: ExchangeOrder) => shareOrCopy(addressOf(bot));
+const showPicture = (bot: ExchangeOrder) => {
+  const close = openSheet(
+    lazySheet(() => import('./share/PictureSheet'), { bot, onDone: () => close() }),
+    [540],
+  );
+};
+
+const showPublish = (bot: ExchangeOrder) => {
+  const close = openSheet(
+    lazySheet(() => import('./share/PublishSheet'), { bot, onDone: () => close() }),
+    [440],
+  );
+};
+
+/** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
+export const shareBot = (bot: ExchangeOrder) => {
+  if (!bot.isRunning) {
+    showPicture(bot);
+    return;
+  }
+  showActions($st('order_share_sheet_title'), [
+    {
+      key: 'picture',
+      title: $st('order_share_sheet_image_tips'),
+      icon: ImagePlus,
+      run: () => showPicture(bot),
+    },
+    {
+      key: 'link',
+      title: $st('bot_share_link'),
+      icon: Link,
+      run: () => void shareOrCopy(addressOf(bot)),
+    },
+    ...(canLead(bot)
+      ? [
+          {
+            key: 'publish',
+            title: $st('share_for_get_money'),
+            icon: HandCoins,
+            run: () => showPublish(bot),
+          },
+        ]
+      : []),
+  ]);
+};

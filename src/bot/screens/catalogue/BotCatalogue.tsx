@@ -1,24 +1,28 @@
 import Link from 'lucide-react-native/icons/link';
 import OctagonPause from 'lucide-react-native/icons/octagon-pause';
+import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotKind } from '@/bot/create/BotKind';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { findBotKind } from '../create/botKinds';
 import { AcademyGuide } from './AcademyGuide';
+import { BonusList } from './BonusList';
 import { EntryRow } from './EntryRow';
 import { type Market, menuKeys, offers } from './entries';
+import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useOpenEntry } from './useOpenEntry';
 
-type Entry = Pick<BotKind, 'title' | 'icon'> & { text?: PlainMessageId };
+type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 'type'>>;
 
 /** Entries that are no kind of their own. */
 const others: Partial<Record<string, Entry>> = {
   [menuKeys.onChainGrid]: { title: 'bot.on.chain.grid.page.title', icon: Link },
   [menuKeys.stopLimitPro]: { title: 'bot_create_stop_limit', icon: OctagonPause },
+  [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_text', icon: Users },
 };
 
 const entryOf = (key: string): Entry | undefined => {
@@ -29,7 +33,7 @@ const entryOf = (key: string): Entry | undefined => {
 const entriesOf = (keys: readonly string[]) =>
   keys.flatMap((key) => {
     const entry = entryOf(key);
-    return entry ? [{ key, ...entry }] : [];
+    return entry ? [{ ...entry, key }] : [];
   });
 
 const markets: readonly Market[] = ['spot', 'futures'];
@@ -41,6 +45,7 @@ export const BotCatalogue = () => {
   const st = useStr();
   const { accent } = useTheme();
   const open = useOpenEntry();
+  const users = useBotOrderUserCountInfo();
   const [market, setMarket] = useState<Market>('spot');
   const { cards, groups } = offers[market];
   return (
@@ -51,13 +56,14 @@ export const BotCatalogue = () => {
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
       <View>
-        {market === 'spot' && <AcademyGuide />}
-        {entriesOf(cards).map(({ key, title, text, icon }) => (
+        {market === 'spot' ? <AcademyGuide /> : <BonusList />}
+        {entriesOf(cards).map(({ key, title, text, icon, type }) => (
           <EntryRow
             key={key}
             icon={icon}
             title={st(title)}
             text={text && st(text)}
+            users={type && users.get(type)}
             onPress={() => open(key)}
           />
         ))}

@@ -9,6 +9,7 @@ export const menuKeys = {
   martingale: 'martingale',
   onChainGrid: 'ON_CHAIN_GRID',
   stopLimitPro: 'stop_limit_pro',
+  copy: 'copy',
 } as const;
 
 interface Offer {
@@ -25,6 +26,7 @@ export const offers: Record<Market, Offer> = {
       menuKeys.martingale,
       'smart_rebalance_multi_coins',
       ExchangeOrderType.aip,
+      menuKeys.copy,
     ],
     groups: [
       {
@@ -59,6 +61,7 @@ export const offers: Record<Market, Offer> = {
       ExchangeOrderType.gridV4Futures,
       ExchangeOrderType.gridV4FuturesHedgeGrid,
       ExchangeOrderType.futures_martingale,
+      menuKeys.copy,
     ],
     groups: [
       {

@@ -88,7 +88,8 @@ export const useOpenEntry = () => {
   const goToOnChainGrid = useGotoOnChainGrid();
   return (key: string) => {
     report('app_create_bot_click', { value: key, value1: 'new_page', value2: isSignedIn });
-    if (!isSignedIn) GotoSignInOrSignUpPage();
+    if (key === menuKeys.copy) navigate('BotRankPage');
+    else if (!isSignedIn) GotoSignInOrSignUpPage();
     else if (key === menuKeys.martingale) showMartingaleMenu();
     else if (key === menuKeys.onChainGrid) goToOnChainGrid();
     else if (key === menuKeys.stopLimitPro) showStopLimitMoved();

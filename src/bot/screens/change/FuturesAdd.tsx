@@ -28,8 +28,8 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
 
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const isWhole = isTyped && trigger.isWhole;
-  const params = () => addParams(order, { investment: amount, condition });
-  const check = useAdjustParamsCheckInfo(order, isWhole ? params() : undefined);
+  const params = addParams(order, { investment: amount, condition });
+  const check = useAdjustParamsCheckInfo(order, isWhole ? params : undefined);
   const { info, isLoading } = check;
   /** A grid that ends on the way there never gets the money. */
   const endsBefore = isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed) === true;
@@ -51,7 +51,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
 
   const send = async () => {
     const done = isWaiting ? 'bot_add_waits' : waits ? 'bot_add_done_instead' : 'bot_money_added';
-    const { end } = await adjustGrid(order, params(), tellEnd(textNow(done, { amount: shownAmount })));
+    const { end } = await adjustGrid(order, params, tellEnd(textNow(done, { amount: shownAmount })));
     if (end === 'accepted') onDone();
   };
   return (

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
+import { latestPrice } from '@/bot/latestPrice';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/futuresGrid/position/pause';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
@@ -9,7 +10,12 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import {
+  parseInputPriceToReal,
+  parseRealPriceToDisplay,
+  tradedDecimals,
+} from '@/market/coinMargined/inputPrice';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeSheet } from '../running/pieces/ChangeSheet';
 import { CurrentPrice } from '../running/pieces/CurrentPrice';
 import { Figures } from '../running/pieces/Figures';
@@ -18,11 +24,32 @@ import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
 import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
 import { useStopTexts } from '../running/stops/useStopTexts';
 
+const priceText = (price?: Numeric) => (isPositive(price) ? new SafeDecimal(price).toFixed() : '');
+
+interface Ends {
+  upper: string;
+  lower: string;
+}
+
+/** Which of two shown prices has been passed: the bot would rest at once. */
+const passedEnd = (
+  { order, grid, shown }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'shown'>,
+  { upper, lower }: Ends,
+) => {
+  const now = parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode);
+  if (!now) return undefined;
+  if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(now)) return 'upper';
+  return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(now) ? 'lower' : undefined;
+};
+
 /** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st } = useTranslators();
-  const [isWaiting, setWaiting] = useState(false);
-  const [ends, setEnds] = useState({ upper: '', lower: '' });
+  const [ends, setEnds] = useState<Ends>(() => ({
+    upper: priceText(grid.trigger_pause_price_up_for_ui),
+    lower: priceText(grid.trigger_pause_price_down_for_ui),
+  }));
+  const [isWaiting, setWaiting] = useState(ends.upper !== '' || ends.lower !== '');
   const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
   const real = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
@@ -34,6 +61,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const { info } = check;
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('bot_pause_liquidation') });
   const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
+  const passed = isWaiting ? passedEnd({ order, grid, shown }, ends) : undefined;
 
   const pause = () =>
     pauseGrid(
@@ -41,13 +69,14 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
       { ...prices, ...keeps },
       tellEnd(textNow(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded')),
     );
-  const priceField = (side: 'upper' | 'lower', label: string) => (
+  const priceField = (side: keyof Ends, label: string) => (
     <TradeInputV2
       label={label}
       value={ends[side]}
       onTextChanged={(text) => setEnds({ ...ends, [side]: text })}
       precision={shown.precision}
       suffix={shown.quoteDisplay}
+      isWrong={passed === side}
     />
   );
   return (
@@ -55,7 +84,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
       {...{ order, onDone }}
       title={$st('bot_pause_title')}
       action={$st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
-      isDisabled={isMissing || !info?.check_result}
+      isDisabled={isMissing || passed !== undefined || !info?.check_result}
       onSend={pause}
     >
       <SliderTopBar
@@ -67,6 +96,14 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
         <>
           {priceField('upper', $st('bot_pause_upper'))}
           {priceField('lower', $st('bot_pause_lower'))}
+          <Notes
+            notes={[
+              passed !== undefined && {
+                text: $st(passed === 'upper' ? 'bot_pause_upper_passed' : 'bot_pause_lower_passed'),
+                isWarning: true,
+              },
+            ]}
+          />
         </>
       )}
       {stops.isSet && (

@@ -9,6 +9,7 @@ import {
 } from '@/bot/futuresGrid/position/reduce';
 import { AlertOb } from '@/component/alert/Alert';
 import { tellEnd } from '@/component/change/tellEnd';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountSheet } from '../running/pieces/AmountSheet';
 import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
@@ -41,7 +42,8 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
     after: $st('bot_reduce_liquidation'),
   });
   const shownAmount = $num(amount, { precision: decimals, coin });
-  const money = (value?: string) => value && $num(value, { precision: 4, coin: quote });
+  const inQuote = { precision: getFuturesCoinPrecision(order.quote), coin: quote };
+  const money = (value?: string) => value && $num(value, inQuote);
 
   const send = async () => {
     const { end } = await reducePosition(
@@ -81,9 +83,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         { title: $st('bot_reduce_investment'), value: money(estimate?.estimate_investment), isLoading },
         {
           title: $st('bot_reduce_pnl'),
-          value:
-            estimate?.estimate_pnl &&
-            $num(estimate.estimate_pnl, { precision: 4, sign: 'always', coin: quote }),
+          value: estimate?.estimate_pnl && $num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
           tone: Number(estimate?.estimate_pnl) < 0 ? 'fall' : 'rise',
           isLoading,
         },

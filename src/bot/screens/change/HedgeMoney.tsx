@@ -4,6 +4,7 @@ import { moveMargin } from '@/bot/futuresGrid/margin/margin';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/futuresGrid/hedge/hedgeTransfers';
 import { stopLossWarning } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { withdrawProfit } from '@/bot/futuresGrid/withdraw/withdraw';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { AmountSheet } from '../running/pieces/AmountSheet';
@@ -35,6 +36,8 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   );
   const way = first === 'takeProfit' ? first : isAdding ? 'addMargin' : 'takeMargin';
   const { quote: coin } = order;
+  // Profits are counted to the smallest part of a coin.
+  const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(coin);
   const check = useChecked(order, way, amount);
   const all = useChecked(order, way, '0');
   const most = isAdding ? available : all.info?.max_amount;
@@ -50,12 +53,12 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       title={$st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
       ways={way === 'takeProfit' ? undefined : ways}
-      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals: 8, most }}
+      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       check={check}
       rows={[
         {
           title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: most && $num(most, { precision: 8, coin }),
+          value: most && $num(most, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : all.isLoading,
         },
         {

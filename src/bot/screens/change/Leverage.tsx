@@ -10,6 +10,7 @@ import { liqBeforeStopLoss } from '@/bot/futuresGrid/position/shownLiquidation';
 import { tellEnd } from '@/component/change/tellEnd';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { ChangeSheet } from '../running/pieces/ChangeSheet';
@@ -60,7 +61,12 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
           { title: $st('bot_change_leverage_now'), value: `${$num(grid.leverage)}x` },
           {
             title: $st(moved.isNegative() ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),
-            value: info && $num(moved.abs(), { precision: 4, coin: symbol.quoteDisplay }),
+            value:
+              info &&
+              $num(moved.abs(), {
+                precision: getFuturesCoinPrecision(order.quote),
+                coin: symbol.quoteDisplay,
+              }),
             isLoading,
           },
           ...(stops.isSet ? [{ title: $st('running_stop_sl'), value: stops.sl }] : []),

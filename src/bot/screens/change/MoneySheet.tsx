@@ -1,8 +1,10 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
-import { type BotMoney, moneyOf } from '@/bot/change/moneyOf';
+import { arbitrageFunds } from '@/bot/change/arbitrageMoney';
+import type { BotMoney } from '@/bot/change/BotMoney';
+import { moneyOf } from '@/bot/change/moneyOf';
 import { moveMoney } from '@/bot/change/moveMoney';
-import { checksOf } from '@/bot/futuresGrid/useCheck';
+import { checksOf } from '@/bot/change/useCheck';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AmountSheet } from '../running/pieces/AmountSheet';
@@ -10,24 +12,43 @@ import { followMoney } from '../running/pieces/moneyMoves';
 import type { BotFormProps } from '../running/pieces/openBotSheet';
 import { useMoneyMove } from '../running/pieces/useMoneyMove';
 
-const { investment, margin } = TransferType;
+const { investment, margin, profit } = TransferType;
 
 interface Props extends BotFormProps {
   direction: 'in' | 'out';
+  /** What an arbitrage has beside its investment. */
+  of?: 'margin' | 'profit';
 }
+
+const investmentWords = {
+  title: { in: 'bot_money_add', out: 'bot_money_take' },
+  note: { in: 'bot_money_add_note', out: 'bot_money_take_note' },
+  failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
+} as const;
+const words = {
+  [investment]: investmentWords,
+  [margin]: {
+    ...investmentWords,
+    title: { in: 'margin_setting_title', out: 'margin_setting_title' },
+    note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
+  },
+  [profit]: {
+    title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
+    note: { in: 'withdraw_profit_note', out: 'withdraw_profit_note' },
+    failed: { in: 'profit_release_failed', out: 'profit_release_failed' },
+  },
+} as const;
 
 const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: BotMoney }) => {
   const { $st, $num } = useTranslators();
   const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove(order, first);
-  const isMargin = money.type === margin;
-  const notes = isMargin
-    ? ({ in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' } as const)
-    : ({ in: 'bot_money_add_note', out: 'bot_money_take_note' } as const);
+  const type = money.type === 'invest' ? investment : money.type;
+  const { title, note, failed } = words[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const { askMost, invested, isOneWay = false } = money;
   const free = useQuery({
-    key: [...checksOf(order.id), 'free'],
+    key: [...checksOf(order.id), 'free', type],
     ask: () => {
       if (!askMost) throw new Error('Nobody tells how much can leave');
       return askMost();
@@ -46,7 +67,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   return (
     <AmountSheet
       id={order.id}
-      title={$st(isMargin ? 'margin_setting_title' : isAdding ? 'bot_money_add' : 'bot_money_take')}
+      title={$st(title[direction])}
       onClose={onDone}
       ways={isOneWay ? undefined : ways}
       amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
@@ -77,22 +98,24 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
           : []),
       ]}
       notes={[
-        isStuck && { text: $st('mtg_reduce_position_ban') },
-        { text: $st(isAdding ? notes.in : notes.out) },
+        isStuck && {
+          text: $st(type === profit ? 'grid_futures_can_not_withdraw_info' : 'mtg_reduce_position_ban'),
+        },
+        { text: $st((isAdding && money.addNote) || note[direction]) },
       ]}
       action={
         isTyped
           ? $st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
-          : $st(isAdding ? 'bot_money_add' : 'bot_money_take')
+          : $st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce')
       }
       onSend={() => {
-        const words = {
-          type: isMargin ? margin : investment,
+        const told = {
+          type,
           direction,
           done: $st(isAdding ? 'bot_money_added' : 'bot_money_taken', { amount: shown }),
-          failed: $st(isAdding ? 'bot_money_add_failed' : 'bot_money_take_failed'),
+          failed: $st(failed[direction]),
         };
-        void moveMoney(order, money, { direction, amount }, followMoney(words, onDone));
+        void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
       }}
     />
   );
@@ -100,7 +123,8 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
 
 /** Puts money into a running bot, or takes some out again. */
 const MoneySheet = (props: Props) => {
-  const money = moneyOf(props.order);
+  const { order, of } = props;
+  const money = of ? arbitrageFunds(order, of) : moneyOf(order);
   return money && <MoneyForm {...props} money={money} />;
 };
 export default MoneySheet;

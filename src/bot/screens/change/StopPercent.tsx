@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/percentStops';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 import { isPositive } from '@/bot/isPositive';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { useBusy } from '@/component/change/busy';

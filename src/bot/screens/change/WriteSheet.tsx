@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 import { useBusy } from '@/component/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

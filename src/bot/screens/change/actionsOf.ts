@@ -1,179 +1,32 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
-import CircleMinus from 'lucide-react-native/icons/circle-minus';
 import Copy from 'lucide-react-native/icons/copy';
-import Gauge from 'lucide-react-native/icons/gauge';
-import HandCoins from 'lucide-react-native/icons/hand-coins';
-import Minus from 'lucide-react-native/icons/minus';
-import MoveHorizontal from 'lucide-react-native/icons/move-horizontal';
-import OctagonPause from 'lucide-react-native/icons/octagon-pause';
-import Pause from 'lucide-react-native/icons/pause';
 import Pencil from 'lucide-react-native/icons/pencil';
-import Play from 'lucide-react-native/icons/play';
-import Plus from 'lucide-react-native/icons/plus';
 import Power from 'lucide-react-native/icons/power';
-import Repeat from 'lucide-react-native/icons/repeat';
 import Share from 'lucide-react-native/icons/share-2';
-import Shield from 'lucide-react-native/icons/shield';
 import StickyNote from 'lucide-react-native/icons/sticky-note';
-import Target from 'lucide-react-native/icons/target';
-import TrendingUp from 'lucide-react-native/icons/trending-up';
-import Wallet from 'lucide-react-native/icons/wallet';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Action } from '@/bot/card/BotFace';
-import { isPaused, isWaiting } from '@/bot/card/life';
-import { interruptPosition } from '@/bot/change/closeRequest';
-import { moneyOf } from '@/bot/change/moneyOf';
-import { percentStopsOf } from '@/bot/change/percentStops';
+import { publicPageOf } from '@/bot/card/pageOfBot';
 import { canReverse } from '@/bot/change/reversedGrid';
-import { openRound, pauseSpotGrid } from '@/bot/change/switches';
-import { ChangeTriggerPriceType, MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { closeBot } from '../card/closeBot';
 import { shareBot } from '../card/shareBot';
-import {
-  ShowGridFuturesAPTrading,
-  ShowGridFuturesProfitRelease,
-  ShowGridFuturesResumePosition,
-  ShowGridFuturesSLTPTradingSheet,
-  showGridAPTrading,
-  showGridFuturesStartNow,
-  showGridOrderResume,
-  showGridProfitRelease,
-  showMarginSettingSheet,
-  showReinvestmentSheet,
-  showSpotGridStop,
-  useGridFuturesEditTriggerPriceSheet as triggerPriceSheet,
-} from '../running/openers';
+import { showGridRangeOut } from '../running/openers';
+import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
-import {
-  showFuturesAdd,
-  showFuturesPause,
-  showFuturesReduce,
-  showHedgeMoney,
-  showLeverage,
-  showMoney,
-  showNote,
-  showRename,
-  showStopPercent,
-} from './openers';
+import { ofFuturesGrid, ofHedge, ofSpotGrid, spotGridPrices } from './gridActions';
+import { showNote, showRename } from './openers';
+import { ofOthers } from './otherActions';
 
-type Run = Action['run'];
-type Actions = readonly Action[];
-const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 const { gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
-
-const add = (run: Run): Action => ({ key: 'add', title: $st('bot_money_add'), icon: Plus, run });
-const takeOut = (run: Run): Action => ({ key: 'takeOut', title: $st('bot_money_take'), icon: Minus, run });
-const payOut = (run: Run): Action => ({
-  key: 'takeOut',
-  title: $st('redeem_grid_profit'),
-  icon: HandCoins,
-  run,
-});
-const margin = (run: Run): Action => ({
-  key: 'margin',
-  title: $st('margin_setting_title'),
-  icon: Wallet,
-  run,
-});
-const adjust = (run: Run): Action => ({
-  key: 'adjust',
-  title: $st('running_adjust_title'),
-  icon: MoveHorizontal,
-  run,
-});
-const pause = (run: Run): Action => ({ key: 'pause', title: $st('bot_pause'), icon: Pause, run });
-const resume = (run: Run): Action => ({
-  key: 'resume',
-  title: $st('running_resume_button'),
-  icon: Play,
-  run,
-});
-const trigger = (run: Run): Action => ({
-  key: 'trigger',
-  title: $st('running_trigger_title'),
-  icon: Target,
-  run,
-});
-const stops = (onGain: Run, onLoss: Run): Actions => [
-  { key: 'takeProfit', title: $st('running_stop_tp_title'), icon: TrendingUp, run: onGain },
-  { key: 'stopLoss', title: $st('running_stop_sl_title'), icon: Shield, run: onLoss },
-];
-
-const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
-  const ends = stops(
-    (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'tp' }),
-    (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'sl' }),
-  );
-  if (isWaiting(bot))
-    return [
-      { key: 'startNow', title: $st('running_start_title'), icon: Play, run: showGridFuturesStartNow },
-      trigger((order) => triggerPriceSheet({ order })()),
-      ...ends,
-    ];
-  const money = [payOut(ShowGridFuturesProfitRelease), margin(showMarginSettingSheet)];
-  if (isPaused(bot)) return [resume(ShowGridFuturesResumePosition), ...money, ...ends];
-  // The investment of a locked one stays what it is.
-  if (bot.exchangeGridV4FuturesOrder?.locked_order) return [...money, ...ends];
-  return [
-    add(showFuturesAdd),
-    ...money,
-    { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
-    adjust(ShowGridFuturesAPTrading),
-    { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
-    { key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage },
-    ...ends,
-    pause(showFuturesPause),
-  ];
-};
-
-const ofSpotGrid = (bot: ExchangeOrder): Actions => {
-  const ends = stops(
-    (grid) => showSpotGridStop(grid, { type: stopProfit }),
-    (grid) => showSpotGridStop(grid, { type: stopLoss }),
-  );
-  if (isWaiting(bot)) return [trigger((grid) => showSpotGridStop(grid, { type: triggerPrice })), ...ends];
-  if (isPaused(bot)) return [resume(showGridOrderResume), ...ends];
-  return [
-    add(put),
-    payOut(showGridProfitRelease),
-    adjust(showGridAPTrading),
-    ...ends,
-    pause((grid) => void pauseSpotGrid(grid)),
-  ];
-};
-
-const put: Run = (bot) => showMoney(bot, { direction: 'in' });
-const take: Run = (bot) => showMoney(bot, { direction: 'out' });
-
-const ofOthers = (bot: ExchangeOrder): Actions => {
-  const { addingPosition = false, reducingPosition = false } = bot.exchangeFSAOrder ?? {};
-  if (addingPosition || reducingPosition)
-    return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
-  const waitsForUser =
-    bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
-  const money = moneyOf(bot);
-  return [
-    ...(waitsForUser
-      ? [
-          {
-            key: 'openRound',
-            title: $st('bot_round_open'),
-            icon: Play,
-            run: (latest) => void openRound(latest),
-          } satisfies Action,
-        ]
-      : []),
-    ...(money ? (money.type === 'margin' ? [margin(put)] : [add(put), takeOut(take)]) : []),
-    ...(percentStopsOf(bot)
-      ? stops(
-          (latest) => showStopPercent(latest, { side: 'takeProfit' }),
-          (latest) => showStopPercent(latest, { side: 'stopLoss' }),
-        )
-      : []),
-  ];
-};
+const { gridLoan, gridLeverage, gridLeverageShort } = ExchangeOrderType;
 
 /** What only its kind can do while it runs, the most wanted first. */
 const ownActions = (bot: ExchangeOrder): Actions => {
@@ -181,16 +34,47 @@ const ownActions = (bot: ExchangeOrder): Actions => {
     case gridV4Futures:
       return ofFuturesGrid(bot);
     case gridV4FuturesHedgeGrid:
-      return [
-        margin((hedge) => showHedgeMoney(hedge, { way: 'addMargin' })),
-        payOut((hedge) => showHedgeMoney(hedge, { way: 'takeProfit' })),
-      ];
+      return ofHedge();
     case gridV4:
     case gridV5:
       return ofSpotGrid(bot);
+    // The money of these stays with the loan that stands on it.
+    case gridLoan:
+    case gridLeverage:
+    case gridLeverageShort:
+      return spotGridPrices(bot);
     default:
       return ofOthers(bot);
   }
+};
+
+/** These buy or sell at once. */
+const trading = new Set([
+  'add',
+  'takeOut',
+  'reduce',
+  'adjust',
+  'reinvest',
+  'leverage',
+  'resume',
+  'startNow',
+  'openRound',
+  'basket',
+  'quicken',
+]);
+
+/** While a pair of the bot is under maintenance, the user is told so instead. */
+const whenTraded = (action: Action): Action => {
+  if (!trading.has(action.key)) return action;
+  const run: Run = (bot) => {
+    const pairs = OrderUtils.getOrderSymbols(bot).flatMap(
+      ({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? [],
+    );
+    const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
+    const isGroup = bot.orderType === order_group;
+    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st, isGroup })) action.run(bot);
+  };
+  return { ...action, run };
 };
 
 const again = (bot: ExchangeOrder): Actions =>
@@ -200,13 +84,21 @@ const reverse = (bot: ExchangeOrder): Actions =>
     ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
     : [];
 
+/** To the bot that this one was copied from. */
+const leader = (bot: ExchangeOrder): Actions => {
+  const { hmOrderId, hmOrderType = '', pageName } = publicPageOf(bot) ?? {};
+  if (!hmOrderId || pageName) return [];
+  const run = () => navigate('BotFeedDetail', { hmOrderId, hmOrderType });
+  return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
+};
+
 /** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
 export const actionsOf = (bot: ExchangeOrder): Actions => {
   const share: Action = {
     key: 'share',
     title: $st('bot_share'),
     icon: Share,
-    run: (latest) => void shareBot(latest),
+    run: shareBot,
   };
   const words: Actions = [
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
@@ -215,7 +107,7 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
       : [{ key: 'note', title: $st('bot_note'), icon: StickyNote, run: showNote }]),
   ];
   if (!bot.isRunning) return [...again(bot), share, ...reverse(bot), ...words];
-  const [first, ...others] = ownActions(bot);
+  const [first, ...others] = ownActions(bot).map(whenTraded);
   return [
     ...(first ? [first] : []),
     { key: 'close', title: $st('bot_close'), icon: Power, isFinal: true, run: closeBot },
@@ -223,6 +115,15 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
     ...again(bot),
     ...reverse(bot),
     share,
+    ...leader(bot),
     ...words,
   ];
+};
+
+/** Where a tip leads. A spot grid out of its range can be moved, or closed; one that follows a leader is only moved. */
+export const helpOf = (bot: ExchangeOrder, tip: string): Run | undefined => {
+  const key = tip === 'leaderRange' ? 'adjust' : tip;
+  const help = actionsOf(bot).find((action) => action.key === key);
+  const isSpotGrid = bot.orderType === gridV4 || bot.orderType === gridV5;
+  return help && tip === 'adjust' && isSpotGrid ? showGridRangeOut : help?.run;
 };

@@ -1,9 +1,11 @@
 import FolderPlus from 'lucide-react-native/icons/folder-plus';
 import HandCoins from 'lucide-react-native/icons/hand-coins';
+import ListChecks from 'lucide-react-native/icons/list-checks';
 import ListX from 'lucide-react-native/icons/list-x';
 import { $st } from '@/base/texts/translate';
 import type { Entry } from '../card/ActionsSheet';
 import { showBotGroup } from '../list/showBotGroup';
+import { showCardFields } from '../running/openers';
 import { showGridProfitReleaseAll } from '../running/release/showReleaseAll';
 import { showCloseSeveral } from './openers';
 
@@ -11,5 +13,6 @@ import { showCloseSeveral } from './openers';
 export const listActions = (): readonly Entry[] => [
   { key: 'release', title: $st('bot_list_release'), icon: HandCoins, run: showGridProfitReleaseAll },
   { key: 'group', title: $st('bot_group_title'), icon: FolderPlus, run: showBotGroup },
+  { key: 'cardFields', title: $st('card_fields_title'), icon: ListChecks, run: showCardFields },
   { key: 'close', title: $st('bot_close_several'), icon: ListX, isFinal: true, run: showCloseSeveral },
 ];

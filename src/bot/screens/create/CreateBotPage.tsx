@@ -1,3 +1,4 @@
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useNavigation } from '@react-navigation/native';
 import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
@@ -6,10 +7,12 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { type StartBot, startBot } from '@/bot/create/startBot';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { lazyView } from '@/component/view/lazyView';
@@ -19,6 +22,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { shownPair } from '@/market/views/pair/shownCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
@@ -76,12 +80,25 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   const style = useStyle(styles);
   const funds = useFunds(symbol);
   const value = params.params?.value;
+  const { isBasket = false } = kind;
   // Prices of one pair mean nothing on another one.
-  const seed = value && value.order.symbol === symbol.symbol ? value : undefined;
+  const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
   const start: StartBot = async (bot) => {
-    if (SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st }))
+    const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
+    if (!canWait && SymbolMaintainUtils.showMaintainSheetIfNeed({ appSheet, symbol, $st }))
       return { end: 'stopped', done: 0 };
-    return startBot(bot, {
+    const { summary } = bot;
+    const pair = { title: $st('bot_grid_confirm_pair'), value: isBasket ? undefined : shownPair(symbol) };
+    const ofPair: typeof bot = {
+      ...bot,
+      summary:
+        summary &&
+        ((request, form) => {
+          const told = summary(request, form);
+          return { ...told, rows: [pair, ...told.rows] };
+        }),
+    };
+    return startBot(ofPair, {
       kind,
       seed,
       source: params.botCreateSource,
@@ -93,12 +110,14 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
   return (
     <FormHead
       value={
-        <>
-          <CreateBotHeader symbol={symbol} onPick={onPick} />
-          <View style={style.tips}>
-            <MaintenanceTips symbolInfo={symbol} botType={kind.type} />
-          </View>
-        </>
+        !isBasket && (
+          <>
+            <CreateBotHeader symbol={symbol} onPick={onPick} />
+            <View style={style.tips}>
+              <MaintenanceTips symbolInfo={symbol} botType={kind.type} />
+            </View>
+          </>
+        )
       }
     >
       <Form
@@ -109,6 +128,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params }: FormProps) => {
     </FormHead>
   );
 };
+
+/** The kinds that can trade stocks, as the choice of a pair knows them. */
+const pickers = new Map<string, 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE'>([
+  [ExchangeOrderType.gridV4Futures, 'BOT_FUTURE_GRID'],
+  [ExchangeOrderType.gridV4FuturesHedgeGrid, 'BOT_HEDGE_FUTURE_GRID'],
+  [ExchangeOrderType.futures_martingale, 'BOT_MARTINGALE'],
+]);
 
 const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
@@ -125,6 +151,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
       navigate('symbolPicker', {
         pickFutures: kind.pair === 'futures',
         ignoreCoinMargin: true,
+        from: pickers.get(kind.type),
         onSymbolPickResult: setPicked,
       });
   };
@@ -132,11 +159,16 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   return <PairForm {...{ kind, Form, symbol, params }} onPick={isFixed ? undefined : pick} />;
 };
 
-/** The one page on which bots of all kinds are created. */
-export default function CreateBotPage() {
+const explain = async (kind: BotKind) => {
+  const { showAbout } = await import('./about/showAbout');
+  showAbout(kind);
+};
+
+/** The page of a new bot of any kind. */
+export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const params = useParams('CreateBotDetails') ?? {};
+  const { accent } = useTheme();
   const order = params.params?.value.order;
   const named = findBotKind(params.botType);
   const known = order && kindOfOrder(order);
@@ -145,7 +177,21 @@ export default function CreateBotPage() {
   const title = kind ? st(kind.title) : st('bot_create_title');
   return (
     <View style={style.page}>
-      <PageHeader title={params.copyBot ? `${title} - ${st('copy_bot_trade_lead')}` : title} />
+      <PageHeader
+        title={params.copyBot ? `${title} - ${st('copy_bot_trade_lead')}` : title}
+        end={
+          kind && (
+            <TouchableOpacity
+              role="button"
+              aria-label={st('bot_about')}
+              onPress={() => void explain(kind)}
+              style={style.about}
+            >
+              <CircleQuestionMark size={20} color={accent} />
+            </TouchableOpacity>
+          )
+        }
+      />
       {kind ? (
         <Creation key={`${kind.key} ${order?.id ?? ''}`} kind={kind} params={params} />
       ) : (
@@ -153,9 +199,15 @@ export default function CreateBotPage() {
       )}
     </View>
   );
+};
+
+/** The one page on which bots of all kinds are created. */
+export default function CreateBotPage() {
+  return <BotCreation params={useParams('CreateBotDetails') ?? {}} />;
 }
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   tips: { paddingHorizontal: 16 },
+  about: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,4 +1,5 @@
 import { kinds as arbitrage } from './arbitrage/kind';
+import { kinds as bonus } from './bonus/kind';
 import { kinds as futuresGrid } from './futuresGrid/kind';
 import { kinds as futuresMartingale } from './futuresMartingale/kind';
 import { kinds as grid } from './grid/kind';
@@ -10,18 +11,28 @@ import { kinds as recurring } from './recurring/kind';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
+const families = {
+  grid,
+  futuresGrid: [...futuresGrid, ...bonus],
+  hedgeGrid,
+  martingale,
+  futuresMartingale,
+  rebalance,
+  arbitrage,
+  orders,
+  recurring,
+} satisfies Record<string, readonly BotKind[]>;
+type Family = keyof typeof families;
+const isFamily = (name: string): name is Family => name in families;
+
 /** Every kind of bot that can be created. A new one is added in the folder of its family. */
-export const botKinds: readonly BotKind[] = [
-  ...grid,
-  ...futuresGrid,
-  ...hedgeGrid,
-  ...martingale,
-  ...futuresMartingale,
-  ...rebalance,
-  ...arbitrage,
-  ...orders,
-  ...recurring,
-];
+export const botKinds: readonly BotKind[] = Object.values(families).flat();
+
+/** Kinds that work alike. */
+export const familyOf = (kind: BotKind): Family =>
+  Object.keys(families)
+    .filter(isFamily)
+    .find((name) => families[name].includes(kind)) ?? 'orders';
 
 /** Older names, under which links and other pages know a kind. */
 const otherNames: Partial<Record<string, string>> = {

@@ -39,7 +39,7 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
             <View key={title} style={style.part}>
               <View style={[style.dot, tones[index]]} />
               <Text style={style.note}>
-                {title} {$num(share, { style: 'percent', precision: 1 })}
+                {title} {$num(share, { style: 'percent', precision: 2 })}
               </Text>
             </View>
           ))}

@@ -71,6 +71,18 @@ test('a grid begins with the settings of another one, but never with its money o
   });
 });
 
+test('a loan grid is created again with its coin, its direction and its loan', () => {
+  const order = orderOf({
+    ...grid,
+    hm_order_type: 'gridLoan',
+    earn_coin: 'USDT',
+    trend: 'short',
+    leverage: '2',
+  });
+  const draft = draftOf({ kind: findBotKind('gridLoan')!, seed: { order } });
+  expect(draft).toMatchObject({ investsBase: false, trend: 'short', leverage: 2, invest: '' });
+});
+
 const long = { trend: 'long', trigger: '', current: '150', bottom: '100', top: '200' };
 const short = { ...long, trend: 'short' };
 test.each([

@@ -1,7 +1,12 @@
+import type { GridBonus } from '@/bot/create/bonus/gridBonus';
+import type { RiskLessAsked } from '@/bot/create/bonus/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
 
 declare module '@/base/route/params' {
   interface RouteParams {
     CreateBotDetails: CreateBotParams;
+    /** Without a bonus, the page finds the user's own. */
+    G4FBonusAiCreateOrder: { bonusInfo?: GridBonus } | undefined;
+    RiskLessActivityPage: RiskLessAsked | undefined;
   }
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSlice } from '@/base/store/useSlice';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useSymbol } from '@/market/catalogue/useSymbols';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import {
   exchangeSymbolInfo,
@@ -10,11 +10,15 @@ import {
   futureUsdtSymbolInfo,
 } from '@/market/selection/selectedSymbols';
 
-const firstPairs = { spot: 'BTC/USDT', futures: 'BTC.PERP/USDT', coinMargined: 'USDT.PERP/BTC' } as const;
+const firstPairs = {
+  spot: { base: 'BTC', quote: 'USDT' },
+  futures: { base: 'BTC.PERP', quote: 'USDT' },
+  coinMargined: { base: 'USDT.PERP', quote: 'BTC' },
+} as const;
 
 /** The pair with which a new bot opens; nothing until the markets are known. `wanted` is that of its seed, or its link. */
 export const usePairOfKind = (
-  { pair }: Pick<BotKind, 'pair'>,
+  { pair: pairOf }: Pick<BotKind, 'pair'>,
   wanted?: { base: string; quote: string },
 ): ExchangeSymbol | undefined => {
   // Read once: what the user selects elsewhere later is for the next bot.
@@ -28,9 +32,11 @@ export const usePairOfKind = (
     futures: useSlice(futureUsdtSymbolInfo),
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
-  const market = typeof pair === 'string' ? pair : undefined;
-  const named = typeof pair === 'string' ? wanted : pair;
-  const byName = useSymbolInfo(named && `${named.base}/${named.quote}`);
-  const first = useSymbolInfo(market && firstPairs[market]);
-  return byName ?? (market && (chosen[market] ?? selected[market])) ?? first;
+  const market = typeof pairOf === 'string' ? pairOf : undefined;
+  const usual = typeof pairOf === 'string' ? firstPairs[pairOf] : pairOf;
+  const named = useSymbol(wanted?.base, wanted?.quote);
+  const first = useSymbol(usual.base, usual.quote);
+  const pair = named ?? (market && (chosen[market] ?? selected[market])) ?? first;
+  // A selected pair is remembered as it was then: its limits may be others now, or missing.
+  return useSymbol(pair?.base, pair?.quote) ?? pair;
 };

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { canBeGrouped, createGroup, groupRefusal } from '@/bot/list/botGroups';
+import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/list/botGroups';
 import { useBotList } from '@/bot/list/botList';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -11,18 +11,31 @@ import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { botOrders } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../card/BotCard';
 import { nameOfBot } from '../card/botName';
 
 const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;
 
+interface Props {
+  /** One that is to be changed; without it, a new one begins. */
+  group?: ExchangeOrder;
+  onDone: () => void;
+}
+
 /** The running bots, of which some are put under one name. */
-export default function BotOrderGroup({ onDone }: { onDone: () => void }) {
+export default function BotOrderGroup({ group, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);
-  const [name, setName] = useState('');
-  const [picked, setPicked] = useState<readonly string[]>([]);
-  const { ids = [], fetchNextPage, hasNextPage } = useBotList(everyBot, true);
+  const [name, setName] = useState(group?.exchangeGroupOrder?.name ?? '');
+  const [picked, setPicked] = useState<readonly string[]>(
+    () =>
+      group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
+  );
+  const { ids: others = [], fetchNextPage, hasNextPage } = useBotList(everyBot, true);
+  // Lists leave out what stands in a group.
+  const { ids: members = [] } = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
+  const ids = group ? [...new Set([...members, ...others])] : others;
   const isBusy = useBusy('bot/group');
   const bots = ids.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
   const pick = (id: string, refusal: string | undefined) => {
@@ -34,12 +47,12 @@ export default function BotOrderGroup({ onDone }: { onDone: () => void }) {
       const bot = botOrders.get(id);
       return bot ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
     });
-    const { end } = await createGroup({ name: name.trim(), order_list });
+    const { end } = await saveGroup({ name: name.trim(), order_list }, group?.id);
     if (end === 'accepted') onDone();
   };
   return (
     <SheetFrame
-      title={st('bot_group_title')}
+      title={st(group ? 'bot_group_change' : 'bot_group_title')}
       onClose={onDone}
       isFixed
       actions={[
@@ -56,6 +69,8 @@ export default function BotOrderGroup({ onDone }: { onDone: () => void }) {
         <FlashList
           data={bots}
           extraData={picked}
+          // The bots of the group arrive above the others.
+          maintainVisibleContentPosition={{ disabled: true }}
           keyExtractor={({ id }) => id}
           onEndReached={() => hasNextPage && void fetchNextPage()}
           renderItem={({ item: bot }) => {

@@ -9,6 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { OrderListStatus, useBotFilterInfo } from '@/bot/list/botFilter';
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
+import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { pagedList } from '@/component/list/pagedList';
@@ -47,6 +48,7 @@ export const BotOrderList = ({ groupId }: Props) => {
   const { refreshState, refresh, loadMore } = pagedList(list, list.ids?.length);
   useLeaderNotices(ids);
   useListPrices(list.ids);
+  useLeavers(list.ids);
   useRefreshCopyBotOrderList(ids);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
   const isFiltered = filter.orderType !== 'all' || filter.orderPairType !== 'all';

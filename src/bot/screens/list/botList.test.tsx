@@ -5,9 +5,12 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { sendClose } from '@/bot/change/closeRequest';
+import { readBot } from '@/bot/change/readBot';
+import { dissolveGroup, saveGroup } from '@/bot/list/botGroups';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -86,4 +89,39 @@ test('an answer that is lost is looked for, and a bot that ended meanwhile says 
   expect(await sendClose(bot)).toEqual({ end: 'accepted', reply: bot.id });
   expect(await sendClose(bot)).toMatchObject({ end: 'refused' });
   expect(await screen.findByText(/This bot is closed already/)).toBeTruthy();
+});
+
+test('a bot that ends by itself leaves those that run', async () => {
+  const bot = await firstOf('twap');
+  render(<BotOrderList />);
+  await userEvent.click(await screen.findByRole('tab', { name: /^Split order/ }));
+  await screen.findByRole('button', { name: 'Close' });
+  await firstValueFrom(cancelOrderObservable(bot, {}, 'ended-elsewhere'));
+  await act(() => firstValueFrom(readBot(bot)));
+  expect(await screen.findByText('No bot fits this choice.')).toBeTruthy();
+});
+
+test('bots are grouped once though the answer is lost, the group is changed, and given up', async () => {
+  const [first, second] = await running('smart_rebalance', 'martingale');
+  if (!first || !second) throw new Error('Too few run');
+  const entry = ({ id, orderType }: ExchangeOrder) => ({ hm_order_id: id, hm_order_type: orderType });
+  const groups = async () =>
+    (await running('order_group')).map(({ exchangeGroupOrder: group }) => [
+      group?.name,
+      group?.group_sub_order_types.length,
+    ]);
+  const lose = () =>
+    turn('faults', { path: '/tradingBotApiHost/order_group/', kind: 'lostAnswer', times: 1 });
+  await lose();
+  expect(await saveGroup({ name: 'Calm', order_list: [entry(first)] })).toMatchObject({ end: 'accepted' });
+  expect(await groups()).toEqual([['Calm', 1]]);
+  const group = await firstOf('order_group');
+  await lose();
+  const both = { name: 'Both', order_list: [entry(second), entry(first)] };
+  expect(await saveGroup(both, group.id)).toMatchObject({ end: 'accepted' });
+  expect(await groups()).toEqual([['Both', 2]]);
+  await lose();
+  expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
+  expect(await groups()).toEqual([]);
+  expect((await read(first)).isRunning).toBe(true);
 });

@@ -41,10 +41,7 @@ export const showGridFuturesStartNow = futuresGridSheet(
 /** The profit of a spot grid goes to the account. */
 export const showGridProfitRelease = botSheet(() => import('./release/GridProfitRelease'), 480);
 /** What can be done once the price has left a spot grid's range. */
-export const showGridRangeOut = botSheet<{ onClose?: (order: ExchangeOrder) => void }>(
-  () => import('./outOfRange/GridRangeOutSheet'),
-  420,
-);
+export const showGridRangeOut = botSheet(() => import('./outOfRange/GridRangeOutSheet'), 420);
 export const showGridAPTrading = botSheet(() => import('./outOfRange/GridAPTrading'), 560);
 export const showGridOrderResume = botSheet(() => import('./pause/GridOrderResume'), 380);
 /** A price at which a spot grid begins or ends. */

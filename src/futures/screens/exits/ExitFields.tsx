@@ -93,8 +93,9 @@ export const ExitFields = ({ params, symbol, coin, isTrailing = false, children 
             label={$st('exits_trigger')}
             isWrong={error !== undefined}
           />
+          <Text style={style.caption}>{$st('exits_returns')}</Text>
           <SharePicker
-            label={$st('exits_by_percent')}
+            label={$st('exits_returns')}
             kind="tradeButton"
             shares={returns[mode]}
             share={Number(percent) / 100}
@@ -122,6 +123,7 @@ const styles = createStyles((t) => ({
   block: { gap: 8 },
   how: { flexDirection: 'row', justifyContent: 'space-between' },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  caption: { fontSize: 12, lineHeight: 16, color: t.secondary },
   error: { fontSize: 12, lineHeight: 16, color: t.error },
   info: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },

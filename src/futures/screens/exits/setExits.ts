@@ -5,6 +5,7 @@ import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orderGone } from '@/trade_api/submit/orderGone';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { createTPSLOrders, type TPSLOrder } from '../../exit/createTPSLOrder';
 import { type CustomFuturesOrder, getActiveOrders } from '../../exit/customOrders';
@@ -13,7 +14,6 @@ import type { ExitMode } from '../../exit/TPSLUtils';
 import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 import { queryActiveTriggers } from '../../exit/triggerRequests';
-import { orderGone } from '../openOrders/cancelOrder';
 import { readPosition } from '../../account/livePosition';
 
 export const exitsInWork = (guardedId: string) => `futures/exits/${guardedId}`;

@@ -7,7 +7,7 @@ import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { EndedPosition } from '../../records/positionRecords';
 import { openRecordSheet } from '../positions/RecordSheet';
-import { TradeCard } from '../positions/TradeCard';
+import { TradeCard } from '../pieces/TradeCard';
 
 /** A position that has ended, and what it has brought. */
 export const HistoryPositionCard = ({ data }: { data: EndedPosition }) => {

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
-import { TradeCard } from '../positions/TradeCard';
+import { TradeCard } from '../pieces/TradeCard';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag'> {
   order: SimpleFuturesOrder;

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { SimpleFuturesProcessor } from '../../oneClick/SimpleFuturesProcessor';
 import type { CustomOrderSide } from '../../terms/orders';
-import { ChoiceRow } from './ChoiceRow';
+import { ChoiceRow } from '../pieces/ChoiceRow';
 
 interface Props {
   /** A part of the price; "0" for any price. */

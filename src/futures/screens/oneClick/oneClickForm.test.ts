@@ -3,7 +3,8 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SimpleFuturesOrder } from '../../oneClick/oneClickOrder';
 import { firstFundingOf, sharedExitsOf } from './copy/copyRules';
-import { farthestOf, toExchange } from './form/openingEntry';
+import { farthestOf } from '../../order/bookLevel';
+import { toExchange } from './form/openingEntry';
 import { defaultInvestOf } from './form/useDefaultInvest';
 
 const btc = pairForTests('BTC.PERP/USDT');

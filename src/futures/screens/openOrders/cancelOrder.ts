@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
+import { orderGone } from '@/trade_api/submit/orderGone';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshAccountDetail } from '../../account/futuresAccount';
 import { deleteAtFutures } from '../../account/requests';
@@ -13,10 +13,6 @@ type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 
 /** What takes one change of an order at a time. */
 export const orderInWork = (id: string) => `futures/openOrder/${id}`;
-
-const gone = 'ORDER_GONE';
-export const orderGone = () => ({ code: gone, message: $st('orders_gone') });
-export const isOrderGone = (error: unknown) => isRecord(error) && error.code === gone;
 
 export const findEnded = ({ id, symbol }: Named) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));

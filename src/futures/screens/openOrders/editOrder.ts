@@ -7,13 +7,14 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
+import { orderGone } from '@/trade_api/submit/orderGone';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { type CustomFuturesOrder, getActiveOrders, refreshCustomOrders } from '../../exit/customOrders';
 import { findFuturesOrder, postCustomOrder } from '../../order/createFutureOrder';
 import { tradeError } from '../../order/tradeErrors';
 import { TradeValidator } from '../../order/TradeValidator';
 import { isFarPrice } from '../../order/verifyFuturesOrder';
-import { findEnded, orderGone, orderInWork, sendCancelOrder } from './cancelOrder';
+import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
 import { checkGuards, type Guards, guardsOfOrder, setGuardsAgain } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */

@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { useParams } from '@/base/route/useParams';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -38,8 +39,10 @@ export const FuturesQuizSuccessPage = () => {
   const { detail } = useMainAccountDetail();
   const isEmpty = detail && !(Number(detail.botAccount?.total_in_usdt) > 0);
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isEmpty);
-  // The quiz is done: Back shows what the new account holds. Any other way out is taken as it is.
-  usePreventRemove(true, ({ data: { action } }) => {
+  const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
+  // The quiz is done: Back shows what the new account holds, or the order that had to wait for it. Any other way out is
+  // taken as it is.
+  usePreventRemove(!isOnTheWay, ({ data: { action } }) => {
     if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
     else navigation.dispatch(action);
   });

@@ -23,7 +23,8 @@ const isQuizItem = (item: unknown): item is QuizItem =>
   typeof item.explanation === 'string' &&
   Array.isArray(item.answers) &&
   item.answers.every((answer) => typeof answer === 'string') &&
-  typeof item.answers[Number(item.correct)] === 'string';
+  typeof item.correct === 'number' &&
+  item.answers[item.correct] !== undefined;
 
 const isQuizFile = (file: unknown): file is QuizFile =>
   isRecord(file) && Object.values(file).every((items) => Array.isArray(items) && items.every(isQuizItem));

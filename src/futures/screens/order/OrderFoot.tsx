@@ -17,14 +17,15 @@ import { futuresOrderInWork } from '../../order/createFutureOrder';
 import { costDecimals } from '../../order/TradeValidator';
 import { getBBOPrice } from '../../terms/bboTiers';
 import { ExitInput } from '../exits/ExitInput';
-import { AccountButton } from '../oneClick/form/AccountButton';
-import { farthestOf } from '../oneClick/form/openingEntry';
-import { type BBOState, useLiveBook } from './bestPrice/useBBOState';
-import { FootFigures } from './FootFigures';
+import { AccountButton } from '../pieces/AccountButton';
+import { farthestOf } from '../../order/bookLevel';
+import { type BBOState, useLiveBook } from '../pieces/bestPrice/useBBOState';
+import { FootFigures } from '../pieces/FootFigures';
 import type { OrderEntry } from './orderEntry';
-import { ShareButton } from './ShareButton';
+import { ShareButton } from '../pieces/ShareButton';
 import { TransferButton } from './TransferButton';
-import { useMayTrade } from './useMayTrade';
+import { useLiquidationTip } from '../pieces/useLiquidationTip';
+import { useMayTrade } from '../pieces/useMayTrade';
 import { useSubmit } from './useSubmit';
 
 /** Whether the futures account holds anything that could pay for the pair. */
@@ -66,10 +67,11 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
   const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
   const kind = useAppPreferences('futuresPercentageRateSetting');
+  const explainLiquidation = useLiquidationTip();
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const transfer = () => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
-    navigate('FutureAccountCoinTransfer', { coin: symbol.quote });
+    navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
   };
 
   // As a text it stays the same while nothing has changed: the slider need not be drawn with each price.
@@ -173,7 +175,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
             st('trade_wallet_total_cost'),
             inQuote(hasAmount ? figures?.margin : undefined, SafeDecimal.ROUND_UP),
           ],
-          [st('est_liq_price'), liquidationText()],
+          [st('est_liq_price'), liquidationText(), explainLiquidation],
         ]}
       />
       {button()}

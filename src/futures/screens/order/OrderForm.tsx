@@ -12,9 +12,9 @@ import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import { usePositionMode } from '../../account/positionMode';
 import { costDecimals } from '../../order/TradeValidator';
 import { useFuturesDefaultCreateOrderData } from '../../pair/orderTemplate';
-import { ChaseRow } from '../oneClick/form/ChaseRow';
-import { PriceInputSection } from './bestPrice/PriceInputSection';
-import { useBBOState } from './bestPrice/useBBOState';
+import { ChaseRow } from '../pieces/bestPrice/ChaseRow';
+import { PriceInputSection } from '../pieces/bestPrice/PriceInputSection';
+import { useBBOState } from '../pieces/bestPrice/useBBOState';
 import {
   emptyEntry,
   entryFrom,
@@ -29,8 +29,8 @@ import {
 } from './orderEntry';
 import { OrderFoot } from './OrderFoot';
 import { OrderTypeMenu } from './OrderTypeMenu';
-import { useBookPrices } from './useBookPrices';
-import { useMayTrade } from './useMayTrade';
+import { useBookPrices } from '../pieces/bestPrice/useBookPrices';
+import { useMayTrade } from '../pieces/useMayTrade';
 
 const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
 
@@ -117,7 +117,10 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         value={kind}
         offered={kinds}
         texts={orderKinds}
-        onSelect={(next) => change({ kind: next, ...withoutAmount })}
+        onSelect={(next) =>
+          // A split order has the amount of each of its parts.
+          change({ kind: next, ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }) })
+        }
       />
       {prices.map((field) => {
         const input = {

@@ -9,7 +9,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalanceTotalInfo } from '@/wallet/balances/accountTotals';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
-import { DepositButton } from './DepositButton';
+import { DepositButton } from '../pieces/DepositButton';
 
 /** Stands in the order button's place while the account has nothing to trade with: the nearest way to money. */
 export const TransferButton = ({ symbol }: { symbol: ExchangeSymbol }) => {

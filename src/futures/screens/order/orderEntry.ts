@@ -1,12 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { TypedOrder } from '../../order/fillForm';
-import type { BookLevel } from '../../order/bookLevel';
+import type { BookLevel, Chase } from '../../order/bookLevel';
 import type { PriceSteps } from '../../order/gridPrices';
 import type { OrderTemplate } from '../../pair/orderTemplate';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '../../terms/orders';
 import type { TriggerPriceType } from '../../terms/triggers';
-import type { Chase } from '../oneClick/form/openingEntry';
 
 /** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
 export interface OrderEntry {

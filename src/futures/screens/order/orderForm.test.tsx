@@ -77,6 +77,16 @@ test('two quick taps make one order, which is what the sheet said', async () => 
   expect(await openOrders()).toMatchObject([{ side: 'BUY', price: '40000', amount: '0.01' }]);
 });
 
+test('a market order takes the amount that was typed for a limit order', async () => {
+  const { user } = await fillForm();
+  await user.click(screen.getByRole('button', { name: /^Order type/ }));
+  await user.click(await screen.findByText('Market'));
+  await user.click(await readyButton());
+  const { sheet } = await confirm();
+  expect(sheet.textContent).toContain('Market price');
+  expect(sheet.textContent).toContain('400 USDT');
+});
+
 test('a leverage that was changed on another device meanwhile stops the order', async () => {
   const { user, button } = await fillForm();
   await user.click(button);
@@ -90,9 +100,9 @@ test('a leverage that was changed on another device meanwhile stops the order', 
 test('an order that follows the book goes out with the level and the end that its sheet says', async () => {
   const { user } = await fillForm();
   await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
-  await user.click(screen.getByRole('button', { name: 'Price level: Other side 1' }));
-  await user.click(screen.getByRole('radio', { name: 'Own side 5' }));
-  await user.click(screen.getByRole('checkbox', { name: 'Follow the book' }));
+  await user.click(await screen.findByRole('button', { name: 'Price level: Other side 1' }));
+  await user.click(await screen.findByRole('radio', { name: 'Own side 5' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Follow the book' }));
   await user.click(await readyButton());
   const { sheet, yes } = await confirm();
   const [, price = '', end = ''] =

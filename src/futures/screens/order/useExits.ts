@@ -41,6 +41,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: FilledForm) => {
     /** Sets them, once their order is placed. */
     place: (created: { orderId?: string; triggerId?: string }) => {
       if (isOn) void createTpSl([tp, sl], { side, ...created });
+    },
+    empty: () => {
       tp.resetParams();
       sl.resetParams();
     },

@@ -12,7 +12,7 @@ import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '../../account
 import { useLeverageConfigRow } from '../../pair/leverageTiers';
 import { checkTraderAccountEnable } from '../../views/futuresGate';
 import { generateLeverageOptions } from './leverageOptions';
-import { useMayTrade } from './useMayTrade';
+import { useMayTrade } from '../pieces/useMayTrade';
 import { TrendLeverageSetting } from './LeverageSheet';
 
 /** From here on users are asked whether they mean it. */

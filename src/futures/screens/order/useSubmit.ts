@@ -6,7 +6,6 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
@@ -17,7 +16,7 @@ import type { BookLevel } from '../../order/bookLevel';
 import { sizeOf } from '../../order/futuresOrder';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../order/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../order/useFutureTradeParams';
-import { useTierText } from '../oneClick/position/useTierText';
+import { useTierText } from '../pieces/bestPrice/useTierText';
 import {
   type OrderEntry,
   type OrderKind,
@@ -27,8 +26,9 @@ import {
   watchedNames,
 } from './orderEntry';
 import { placeTriggerOrder } from './placeTriggerOrder';
-import { useMayTrade } from './useMayTrade';
+import { useMayTrade } from '../pieces/useMayTrade';
 import { useExits } from './useExits';
+import { useFarPriceWarning } from '../pieces/useFarPriceWarning';
 
 interface Options {
   symbol: ExchangeSymbol;
@@ -62,6 +62,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   );
   const exits = useExits(entry, params);
   const { createOrderVerify } = useCreateOrderCheck();
+  const warnOfFarPrice = useFarPriceWarning();
   const { alertModal: askInRange } = useRxCheckableModal({
     title: st('futures_please_note'),
     content: st('grid_trade_conform_tips'),
@@ -77,11 +78,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
       if (entry.kind === 'trigger') report('futures_order_trigger_submit');
     }
+    // An amount that stays keeps its stop-loss: the next tap buys the same again, as well guarded.
     const isEmptied = entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount');
+    if (isEmptied) exits.empty();
     change({
       isSent: true,
-      ...(isEmptied && { amount: '', share: 0 }),
-      hasExits: entry.kind === 'trigger' && entry.hasExits,
+      ...(isEmptied && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
     });
   };
   const { form } = params;
@@ -124,11 +126,14 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const placeOrder = async () => {
     await params.createOrder({
       confirmPrice: ({ side, price = '' }) =>
-        askFarPrice({
+        warnOfFarPrice({
           pair: symbol,
           side,
           price,
-          toTrigger: () => change({ kind: 'trigger', triggerPrice: price, chosenPrices: ['triggerPrice'] }),
+          toTrigger: () => {
+            change({ kind: 'trigger', triggerPrice: price, chosenPrices: ['triggerPrice'] });
+            toast(st('sf_deal_warning_to_trigger_success'));
+          },
         }),
       checks: [
         exits.check,

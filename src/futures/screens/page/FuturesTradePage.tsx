@@ -24,7 +24,7 @@ import { DemoTag } from '../../views/DemoTag';
 import { useSelectFutureSymbol } from '../../views/selectedSymbols';
 import { OneClickPositions } from '../oneClick/position/OneClickPositions';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
-import { tellMoved } from '../positions/onScreen';
+import { tellMoved } from '../pieces/onScreen';
 import { PositionsPanel } from '../positions/PositionsPanel';
 import { ChartSection } from './ChartSection';
 import { TradeForm } from './TradeForm';

@@ -9,7 +9,7 @@ import { OneClickForm } from '../oneClick/form/OneClickForm';
 import { useIsOneClick } from '../oneClick/useIsOneClick';
 import { FutureTypeBar } from '../order/FutureTypeBar';
 import { OrderForm } from '../order/OrderForm';
-import { useMayTrade } from '../order/useMayTrade';
+import { useMayTrade } from '../pieces/useMayTrade';
 
 /** How the chosen pair is traded, and the form for its orders. */
 export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {

@@ -16,7 +16,7 @@ import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { setPositionMode, usePositionMode } from '../../account/positionMode';
 import { useFeeRate } from '../../pair/feeRates';
-import { useMayTrade } from '../order/useMayTrade';
+import { useMayTrade } from '../pieces/useMayTrade';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -66,7 +66,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
             role="button"
             onPress={() => {
               onDismiss();
-              navigate('FutureAccountCoinTransfer', { coin: symbol.quote });
+              navigate('FutureAccountCoinTransfer', { coin: symbol.quote, isOnTheWay: true });
             }}
             style={style.row}
           >
@@ -85,6 +85,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
       <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />
       <PreferenceSwitch name="enableFuturesSlippageConfirm" title={st('futures_more_slippage')} />
       <PreferenceSwitch name="enableFuturesCloseSlippageConfirm" title={st('futures_more_slippage_close')} />
+      <PreferenceSwitch name="cancelTPSL" title={st('futures_more_cancel_exit')} />
       <PreferenceSwitch name="shareParamsFollowOrder" title={st('futures_more_share')} />
       <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
     </SheetFrame>

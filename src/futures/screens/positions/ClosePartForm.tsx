@@ -73,6 +73,8 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
 
 interface Props {
   symbol: ExchangeSymbol;
+  /** The pair by whose name the user knows it, where that is another. */
+  shown?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
   /** Without a sign. */
   held: string;
   /** What takes one change of the position at a time. */
@@ -88,7 +90,7 @@ interface Props {
 
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, held, thing, isLimit = false, ways, gainAt, onSend, onDone } = props;
+  const { symbol, shown = symbol, held, thing, isLimit = false, ways, gainAt, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { base, quote, baseDisplay: coin, quoteDisplay, precision } = symbol;
@@ -112,7 +114,7 @@ export const ClosePartForm = (props: Props) => {
 
   return (
     <SheetFrame
-      title={$st('close_position_title', { pair: `${coin}/${quoteDisplay}` })}
+      title={$st('close_position_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {

@@ -33,7 +33,7 @@ export const EmptyAccountGuide = () => {
     {
       text: st('transfer_button_title'),
       Icon: ArrowLeftRight,
-      onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT' }),
+      onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
     },
     ...(practicePair
       ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void practise() }]

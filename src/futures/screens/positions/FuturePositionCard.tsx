@@ -23,9 +23,10 @@ import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from './ClosePositionSheet';
 import { MarkPrice, OpenGain } from './livePrices';
 import { reverseInWork, useReversePositionAction } from './reversePosition';
-import { TradeCard } from './TradeCard';
+import { TradeCard } from '../pieces/TradeCard';
 import { openMarginSheet } from './MarginSheet';
-import { useIsOnScreen } from './onScreen';
+import { useIsOnScreen } from '../pieces/onScreen';
+import { useLiquidationTip } from '../pieces/useLiquidationTip';
 import { openRecordSheet } from './RecordSheet';
 
 /** Of an isolated position it can be changed. */
@@ -90,17 +91,11 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const { precision, amount, baseDisplay, quote } = useSymbolWithDefault(position.symbol);
   const style = useStyle(styles);
   const { positionValue, initialMargin, maint_price: liquidation, marginRate } = position;
-  const conformText = $st('got_it_title');
-  const liquidationTip = useTooltipSheet({
-    title: $st('future_grid_liquidation_price'),
-    content: $st('liq_price_tips'),
-    conformText,
-    snapPoints: [280],
-  });
+  const explainLiquidation = useLiquidationTip();
   const rateTip = useTooltipSheet({
     title: $st('margin_rate_title'),
     content: $st('marge_rate_tips'),
-    conformText,
+    conformText: $st('got_it_title'),
     snapPoints: [280],
   });
   const money = getFuturesCoinPrecision(quote);
@@ -136,7 +131,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     {
       title: $st('future_grid_liquidation_price'),
       value: <Text style={[style.margin, style.liquidation]}>{liquidationText()}</Text>,
-      onAsk: liquidationTip.present,
+      onAsk: explainLiquidation,
     },
     { title: $st('position_closed_pnl'), value: <ClosedGain position={position} money={money} /> },
     // Practice money leaves no record.

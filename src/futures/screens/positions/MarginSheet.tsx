@@ -55,7 +55,9 @@ interface MoveMarginProps {
   margin: Numeric;
   spare: Numeric;
   available?: Numeric;
-  /** Where the position would be liquidated with another margin; 0 where it can't be, nothing while that isn't known. */
+  /** The pair by whose name and prices the user knows it, where that is another. */
+  shown?: ExchangeSymbol;
+  /** Where the position would be liquidated with another margin, as the user sees prices; 0 where it can't be, nothing while that isn't known. */
   liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** What takes one change of the position at a time. */
   thing: string;
@@ -65,10 +67,10 @@ interface MoveMarginProps {
 
 /** Moves margin to a position or back, whichever kind it is of. */
 export const MoveMarginForm = (props: MoveMarginProps) => {
-  const { symbol, margin, spare, available, liquidationAt, thing, onMove, onDone } = props;
+  const { symbol, shown = symbol, margin, spare, available, liquidationAt, thing, onMove, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { quote, quoteDisplay: coin, baseDisplay, precision } = symbol;
+  const { quote, quoteDisplay: coin } = symbol;
   const decimals = getFuturesCoinPrecision(quote);
   const isBusy = useBusy(thing);
   const [isAdding, setAdding] = useState(true);
@@ -84,7 +86,9 @@ export const MoveMarginForm = (props: MoveMarginProps) => {
       ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
       : undefined;
     if (!price) return '--';
-    return price.greaterThan(0) ? `${$num(price, { precision })} ${coin}` : $st('gf_safe_label');
+    return price.greaterThan(0)
+      ? `${$num(price, { precision: shown.precision })} ${shown.quoteDisplay}`
+      : $st('gf_safe_label');
   };
   const send = async () => {
     const { end } = await onMove(amount, isAdding);
@@ -92,7 +96,7 @@ export const MoveMarginForm = (props: MoveMarginProps) => {
   };
   return (
     <SheetFrame
-      title={$st('margin_title', { pair: `${baseDisplay}/${coin}` })}
+      title={$st('margin_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {

@@ -9,8 +9,8 @@ import { usePositionsList } from '../../account/positionsList';
 import { allPositionsInWork, closeAllPositions } from './closeAll';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
-import { ListBar } from './ListBar';
-import { WaitingList } from './WaitingList';
+import { ListBar } from '../pieces/ListBar';
+import { WaitingList } from '../pieces/WaitingList';
 
 /** A crumb of a coin is no money. */
 const dust = 1e-8;

@@ -9,7 +9,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { positionAt } from '../../account/positionAt';
-import { GainColumn } from './GainColumn';
+import { GainColumn } from '../pieces/GainColumn';
 
 // What moves with the mark price. Nothing else of a card is drawn again for a new one.
 

@@ -2,7 +2,7 @@ import ArrowUpToLine from 'lucide-react-native/icons/arrow-up-to-line';
 import ListOrdered from 'lucide-react-native/icons/list-ordered';
 import Star from 'lucide-react-native/icons/star';
 import { useWindowDimensions, View } from 'react-native';
-import Popover, { PopoverMode, PopoverPlacement, Rect } from 'react-native-popover-view';
+import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
 import { AccountManager } from '@/account/manager/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';

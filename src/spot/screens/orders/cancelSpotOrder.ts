@@ -1,9 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { cancelCustomOrder, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { orderGone } from '@/trade_api/submit/orderGone';
+import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
 /** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
@@ -24,9 +25,9 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
       // It was faster than the request.
-      if (ended && isFilled(ended)) throw new Error($st('orders_gone'));
+      if (ended && isFilled(ended)) throw orderGone();
     },
-    tell: tellEnd($st('spot_order_cancelled')),
+    tell: tellOrder($st('spot_order_cancelled')),
   });
   await refreshSpotOrders();
 };

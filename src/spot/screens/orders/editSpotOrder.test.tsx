@@ -43,7 +43,11 @@ test('a changed order takes the place of the old one, and one that has gone is n
   expect(orders.find(({ id }) => id === order.id)).toBeUndefined();
   expect(orders[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } });
 
-  expect(await editSpotOrder(order, edited, options)).toMatchObject({ end: 'refused', done: 0 });
+  expect(await editSpotOrder(order, edited, options)).toMatchObject({
+    end: 'refused',
+    done: 0,
+    error: { code: 'ORDER_GONE' },
+  });
   expect(await openOrders()).toHaveLength(count);
 });
 

@@ -9,6 +9,7 @@ import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/s
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { findOrderByRequest, getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
+import { orderGone } from '@/trade_api/submit/orderGone';
 import { checkLimitPrice } from '../page/checkLimitPrice';
 import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
@@ -57,7 +58,7 @@ export const editSpotOrder = async (
     steps: async (chosen, tools) => {
       const open = await readNow(shown);
       const inner = open?.exchangeCustomOrder;
-      if (!open?.isRunning || !inner) throw new Error($st('orders_gone'));
+      if (!open?.isRunning || !inner) throw orderGone();
       requestOf(open, chosen, symbol);
       const isBuy = inner.side === 'buy';
       const more = costOf(open, chosen.price, chosen.amount).minus(costOf(open, inner.price, inner.amount));
@@ -70,7 +71,7 @@ export const editSpotOrder = async (
       await tools.ask(checkLimitPrice({ pair: open, side, price: chosen.price, isPostOnly }));
       await sendCancelSpotOrder(open, tools);
       const ended = await readNow(shown);
-      if (!ended || ended.isRunning) throw new Error($st('orders_gone'));
+      if (!ended || ended.isRunning) throw orderGone();
       const request = requestOf(ended, chosen, symbol);
       return tools.send(
         (once, txnID) =>

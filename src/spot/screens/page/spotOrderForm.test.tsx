@@ -98,6 +98,7 @@ test('an order at the best price goes out once, within the slippage that the she
   await user.dblClick(yes);
   await waitFor(() => expect(button).toHaveProperty('disabled', true));
   await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 4000 });
+  await screen.findByText(/^Bought 0\.00\d+ BTC$/);
   const [running, ended] = await Promise.all([
     firstValueFrom(SpotLiteApi.getOrders()),
     firstValueFrom(SpotLiteApi.getHistoryOrders()),

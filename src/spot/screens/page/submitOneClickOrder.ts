@@ -1,6 +1,5 @@
 import { switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { $st } from '@/base/texts/translate';
 import { isPriceAsSeen } from '@/futures/order/stillAsSeen';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -14,7 +13,7 @@ import {
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { tellFilled } from '../orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { checkForm, checkMarketOrder, type SpotOptions } from './submitSpotOrder';
 
@@ -76,6 +75,6 @@ export const submitOneClickOrder = (
       refreshSpotLiteOrders();
       after();
     },
-    tell: tellOrder($st('order_submit_success')),
+    tell: tellFilled(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
   });
 };

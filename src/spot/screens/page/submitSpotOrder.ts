@@ -18,6 +18,7 @@ import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
+import { tellSpotOrder } from '../orders/tellSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
 import { confirmSpotOrder } from './confirmSpotOrder';
 
@@ -128,7 +129,7 @@ export const submitSpotOrder = (
       void refreshSpotOrders();
       after();
     },
-    tell: tellOrder($st('order_submit_success')),
+    tell: tellSpotOrder(choice),
   });
 };
 

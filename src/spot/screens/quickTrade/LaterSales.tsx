@@ -1,6 +1,6 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import X from 'lucide-react-native/icons/x';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -17,29 +17,20 @@ const texts: Partial<
 };
 
 const Sale = ({ sale }: { sale: LaterSale }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { symbol, orderId, state, amount, price } = sale;
-  const text = texts[state];
+  const { symbol, orderId, state } = sale;
+  const text = texts[state] ?? 'meme_sale_waits';
   const hasFailed = text === 'meme_sale_failed';
-  const isOver = hasFailed || state === 'SUCCESS';
-  const coin = symbol.baseDisplay;
   return (
     <View role={hasFailed ? 'alert' : 'status'} style={style.card}>
       <View style={style.line}>
-        {!isOver && <ActivityIndicator size="small" color={secondary} />}
-        <Text style={style.text}>
-          {text
-            ? $st(text, { coin })
-            : $st('meme_sale_placed', {
-                amount: `${$num(amount, { precision: symbol.amount })} ${coin}`,
-                price: `${$num(price, { precision: symbol.precision })} ${symbol.quoteDisplay}`,
-              })}
-        </Text>
-        {isOver && (
+        {!hasFailed && <ActivityIndicator size="small" color={secondary} />}
+        <Text style={style.text}>{st(text, { coin: symbol.baseDisplay })}</Text>
+        {hasFailed && (
           <TouchableOpacity
-            aria-label={$st('common_close')}
+            aria-label={st('common_close')}
             hitSlop={10}
             onPress={() => forgetSale(orderId)}
             style={style.close}
@@ -48,9 +39,7 @@ const Sale = ({ sale }: { sale: LaterSale }) => {
           </TouchableOpacity>
         )}
       </View>
-      {hasFailed && (
-        <VButton text={$st('common_try_again')} onPress={() => void sellLater(symbol, orderId)} />
-      )}
+      {hasFailed && <VButton text={st('common_try_again')} onPress={() => void sellLater(symbol, orderId)} />}
     </View>
   );
 };

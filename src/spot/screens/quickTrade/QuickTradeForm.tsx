@@ -11,6 +11,7 @@ import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { OnSale } from './OnSale';
 import { QuickTradeFoot } from './QuickTradeFoot';
 
 const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
@@ -70,6 +71,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         }
       />
       <Text style={style.available}>{`${$st('meme_available')}: ${free} ${given}`}</Text>
+      {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
       <QuickTradeFoot
         trade={{ symbol, side, amount }}
         given={given}

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -60,6 +60,12 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   expect(sold).toMatchObject({ isRunning: true, amount: bought?.filled_amount });
   expect((sold?.price ?? 0) / (bought?.avgDealPrice ?? 1)).toBeCloseTo(2, 4);
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'You pay' })).toHaveProperty('value', ''));
+
+  // Coins that are on sale can be taken back.
+  act(loseSheets);
+  await user.click(screen.getByRole('tab', { name: 'Sell' }));
+  await user.click(await screen.findByRole('button', { name: 'Cancel' }));
+  await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
 }, 25_000);
 
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };

@@ -1,9 +1,12 @@
 import { catchError, EMPTY, exhaustMap, filter, firstValueFrom, timeout, timer } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { formatNumber } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -17,9 +20,6 @@ export interface LaterSale {
   /** The purchase. */
   orderId: string;
   state: TradeProgressState;
-  /** Once the purchase has been filled. */
-  amount?: string;
-  price?: string;
 }
 
 const sales = createLiveValue<readonly LaterSale[]>([]);
@@ -63,22 +63,34 @@ export const saleOf = (
   };
 };
 
+/** So many coins, at so much each. */
+export const onSaleText = (
+  { amount: decimals, precision, baseDisplay, quoteDisplay }: ExchangeSymbol,
+  { amount, price }: { amount?: Numeric; price?: Numeric },
+) => {
+  const { locale } = localeData.read();
+  return $st('meme_sale_placed', {
+    amount: `${formatNumber(amount, locale, { precision: decimals })} ${baseDisplay}`,
+    price: `${formatNumber(price, locale, { precision })} ${quoteDisplay}`,
+  });
+};
+
 /**
  * Puts on sale what a purchase has brought, at twice its price. It can be called again after a failure: the sale of one
  * purchase is never placed twice.
  */
 export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promise<void> => {
   const turn = getUserTurn();
-  const tell = (state: TradeProgressState, more?: Pick<LaterSale, 'amount' | 'price'>) => {
+  const tell = (state: TradeProgressState) => {
     // The next user has nothing to do with it.
-    if (turn === getUserTurn()) place({ symbol, orderId, state, ...more });
+    if (turn === getUserTurn()) place({ symbol, orderId, state });
   };
   tell(TradeProgressState.CHECK_ORDER_POLLING);
   const order = await waitUntilFilled(symbol.symbol, orderId).catch(() => undefined);
   const sale = order && saleOf(symbol, order);
   if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
   if (turn !== getUserTurn()) return undefined;
-  tell(TradeProgressState.CREATE_SELL_ORDER, sale);
+  tell(TradeProgressState.CREATE_SELL_ORDER);
   const end = await change({
     thing: `meme/sale/${orderId}`,
     what: 'sell',
@@ -97,8 +109,10 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
           ),
         (once) => findOrderByRequest(once, { base: symbol.base, quote: symbol.quote }),
       ),
-    tell: tellOrder(),
+    tell: tellOrder(onSaleText(symbol, sale)),
   });
   void refreshSpotOrders();
-  return tell(end.end === 'accepted' ? TradeProgressState.SUCCESS : TradeProgressState.SELL_ERROR, sale);
+  if (end.end !== 'accepted') return tell(TradeProgressState.SELL_ERROR);
+  // From here on it is an open order like any other.
+  forgetSale(orderId);
 };

@@ -1,6 +1,5 @@
 import { type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { $st } from '@/base/texts/translate';
 import type { CustomOrderSide } from '@/futures/terms/orders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { createSpotOrderAPI, processSpotUIOrderRequest } from '@/spot/oneClick/spotOrder';
@@ -9,6 +8,7 @@ import { querySymbolTicker } from '@/trade_api/spot/tickers';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
+import { tellSpotOrder } from '../orders/tellSpotOrder';
 import { checkForm, checkMarketOrder } from '../page/submitSpotOrder';
 import { sellLater } from './sellLater';
 
@@ -64,7 +64,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
       void refreshSpotOrders();
       after();
     },
-    tell: tellOrder(trade.isDoubleSell ? undefined : $st('order_submit_success')),
+    tell: trade.isDoubleSell ? tellOrder() : tellSpotOrder(trade),
   });
   if (end.end === 'accepted' && trade.isDoubleSell) await sellLater(trade.symbol, end.reply.id);
   return end;

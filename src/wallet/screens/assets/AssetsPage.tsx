@@ -97,7 +97,8 @@ const Holdings = () => {
 
   const nothing = () => {
     if (search) return <EmptyComponent text={st('assets_search_none')} style={style.empty} />;
-    if (items && tab === 'futures') return <NoFuturesAssets />;
+    if (items && tab === 'futures')
+      return <NoFuturesAssets hasMoney={Number(detail?.total.totalInUSD) > 0} />;
     if (items)
       return (
         <EmptyComponent

@@ -6,8 +6,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type BankCard, canPay } from '../../cardPurchase/cardService';
 
-/** All that is shown of a card's number. */
-export const cardName = ({ lastDigits }: Pick<BankCard, 'lastDigits'>) => `•••• ${lastDigits ?? '····'}`;
+const brands = new Map([
+  ['Visa', 'Visa '],
+  ['Master', 'Mastercard '],
+]);
+/** The brand, as far as it is known, and all that is shown of the number. */
+export const cardName = ({ brand = '', lastDigits }: Pick<BankCard, 'brand' | 'lastDigits'>) =>
+  `${brands.get(brand) ?? ''}•••• ${lastDigits ?? '····'}`;
 
 interface Props {
   cards: readonly BankCard[];

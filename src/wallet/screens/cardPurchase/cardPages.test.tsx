@@ -57,23 +57,40 @@ test('an amount is checked before anything is asked, and what is missing is name
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled).toBe(true);
 });
 
+const openPayment = async () => {
+  const [{ card_id: selectedCardId }] = (await ask('/fiatUnionHost/card/list')).list.toReversed();
+  return openPageForTests(pages, 'QuickBuyCryptoChooseCard', {
+    amount: '100',
+    currency: 'USD',
+    targetCurrency: 'USDT',
+    selectedCardId,
+  });
+};
+
 test.each([
   ['4242 4242 4242 4242', 'The coins are yours'],
   ['4242 4242 4242 0002', 'The payment did not go through'],
 ])('the card %s is charged once, however often the button is tapped: %s', async (number, outcome) => {
   await bindCard(number);
   const before = (await orders()).length;
-  const [{ card_id: selectedCardId }] = (await ask('/fiatUnionHost/card/list')).list.toReversed();
-  const user = await openPageForTests(pages, 'QuickBuyCryptoChooseCard', {
-    amount: '100',
-    currency: 'USD',
-    targetCurrency: 'USDT',
-    selectedCardId,
-  });
+  const user = await openPayment();
   await screen.findByText('≈ 97.0297 USDT');
   await user.dblClick(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   await screen.findByText('Your bank is checking the payment');
   expect(await orders()).toHaveLength(before + 1);
   await act(async () => sandbox.clock.set(sandbox.clock.now() + 10_000));
   expect(await screen.findByText(outcome, undefined, { timeout: 4000 })).toBeTruthy();
+});
+
+test('a payment whose answer is lost is found, and has been charged once', async () => {
+  await bindCard('4242 4242 4242 4242');
+  const before = (await orders()).length;
+  const user = await openPayment();
+  await screen.findByText('≈ 97.0297 USDT');
+  await ask('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
+  expect(
+    await screen.findByText('Your bank is checking the payment', undefined, { timeout: 4000 }),
+  ).toBeTruthy();
+  expect(await orders()).toHaveLength(before + 1);
 });

@@ -77,7 +77,7 @@ export const CoinCost = ({ coin, row, price }: Props) => {
   const { valueText } = useAmountTexts();
   const [, costPrice] = useCoinOverViewData(coin);
   const costPriceText = useCostPriceText(coin);
-  const { isFailed } = useCoinChangedStatus(coin);
+  const { loading, isFailed } = useCoinChangedStatus(coin);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: price,
     costPrice,
@@ -95,6 +95,11 @@ export const CoinCost = ({ coin, row, price }: Props) => {
             <Info size={12} color={secondary} />
           </TouchableOpacity>
           <Text style={[style.figure, style.ink]}>{costPriceText}</Text>
+          {loading && (
+            <Text role="status" style={style.caption}>
+              {$st('journal_cost_pending')}
+            </Text>
+          )}
         </View>
         <View style={style.cell}>
           <Text style={style.caption}>{$st('coin_holding_profit')}</Text>

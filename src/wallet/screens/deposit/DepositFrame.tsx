@@ -36,7 +36,10 @@ const IdentityFirst = () => {
         {st('deposit_identity_title')}
       </Text>
       <Text style={style.firstText}>{st('KYC_permission_failed', { level })}</Text>
-      <MainButton title={st('account_kyc_go_certify')} onPress={() => navigate('KycResultPage')} />
+      <MainButton
+        title={st('account_kyc_go_certify')}
+        onPress={() => navigate('KYC_LEVEL_ONE_APPLY', { shouldLevel: level })}
+      />
     </View>
   );
 };

@@ -14,6 +14,8 @@ import { of } from 'rxjs';
 import { saveBillingAddress } from '../../cardPurchase/cardService';
 import { saveBankAddress } from '../../fiat/bankTransfers';
 import type { Person, PersonKey } from '../../fiat/personFields';
+import { AddressProof } from './AddressProof';
+import { askAgreement } from './askAgreement';
 import { forSignedIn } from './forSignedIn';
 import { PersonForm, usePersonCheck } from './PersonForm';
 
@@ -26,6 +28,7 @@ const AddressPage = () => {
   const style = useStyle(styles);
   const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
   const [person, setPerson] = useState<Person>({});
+  const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(thing);
   const keys = isForCard ? named : address;
   const { isComplete } = usePersonCheck(person, keys);
@@ -34,13 +37,15 @@ const AddressPage = () => {
     const { end } = await change({
       thing,
       what: isForCard ? 'card' : 'bank',
-      choice: person,
-      steps: (choice, { send }) =>
-        send(
+      choice: { ...person, ...(!isForCard && { pictures }) },
+      steps: async (choice, tools) => {
+        if (!isForCard) await tools.ask(askAgreement());
+        return tools.send(
           () => (isForCard ? saveBillingAddress(choice) : saveBankAddress(choice)),
           // Saved again, an address stays the same.
           () => of(undefined),
-        ),
+        );
+      },
       tell: tellEnd(st('fiat_address_saved')),
     });
     void queries.refresh([isForCard ? 'card' : 'bank']);
@@ -54,7 +59,7 @@ const AddressPage = () => {
         <VButton
           type={VButtonType.primary}
           text={st('fiat_address_save')}
-          disabled={!isComplete}
+          disabled={!isComplete || (!isForCard && !pictures.length)}
           loading={isBusy}
           onPress={() => void save()}
         />
@@ -68,6 +73,7 @@ const AddressPage = () => {
         person={person}
         onChange={(part) => setPerson((current) => ({ ...current, ...part }))}
       />
+      {!isForCard && <AddressProof pictures={pictures} onChange={setPictures} />}
     </AccountFormPage>
   );
 };

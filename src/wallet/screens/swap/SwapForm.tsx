@@ -56,9 +56,10 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     currentPrice: currentPrice ?? 0,
     isFocused: useAppActive(),
   });
-  const range = currentPrice
-    ? swapRangeOf(symbol, side, limits, NumberCommonUtils.effectiveDecimal)
-    : undefined;
+  const range =
+    currentPrice && limits
+      ? swapRangeOf(symbol, side, limits, NumberCommonUtils.effectiveDecimal)
+      : undefined;
 
   const amount = readAmount(text);
   // What is on its way may have left the balance already.

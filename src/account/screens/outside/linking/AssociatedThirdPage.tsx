@@ -11,7 +11,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PasswordField } from '../../password/PasswordField';
 import { usePasswordField } from '../../password/usePasswordField';
-import { openAgreement, RegisterTextBottomType } from '../../sign/agreement';
+import { openAgreement, RegisterTextBottomType } from '../../../views/agreement';
 import { useMaskAccounts } from '../../verify/step/useMaskAccounts';
 import { VerifyEnded } from '../../verify/VerifyEnded';
 import { VerifyLayout } from '../../verify/VerifyLayout';

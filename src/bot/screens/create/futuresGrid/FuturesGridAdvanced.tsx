@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -23,10 +24,13 @@ interface Props {
   /** The range can follow the price. */
   canMove: boolean;
   subject: () => Omit<StopSubject, 'side'>;
+  /** Why a stop doesn't fit the trigger price. */
+  stopProblem?: string;
 }
 
 /** What a first futures grid can do without. */
-export const FuturesGridAdvanced = ({ draft, change, symbol, shown, trend, canMove, subject }: Props) => {
+export const FuturesGridAdvanced = (props: Props) => {
+  const { draft, change, symbol, shown, trend, canMove, subject, stopProblem } = props;
   const st = useStr();
   const { takeProfit, stopLoss, trigger, extraMargin } = draft;
   const isMoving = canMove && draft.isMoving;
@@ -65,6 +69,7 @@ export const FuturesGridAdvanced = ({ draft, change, symbol, shown, trend, canMo
           {...{ subject, trend, shown }}
           coin={symbol.quoteDisplay}
         />
+        <FormError text={stopProblem} />
       </View>
     </Advanced>
   );

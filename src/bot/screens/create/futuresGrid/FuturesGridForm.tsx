@@ -1,18 +1,15 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
-import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { CateType } from '@/trade_api/botTerms';
 import { Figures } from '../../running/pieces/Figures';
@@ -20,11 +17,12 @@ import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
+import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';
-import { futuresGridSummary } from './futuresGridSummary';
 import { stopsProblem } from './FuturesStops';
+import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import { ShapeFields } from './ShapeFields';
+import { isFullHedge } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
 import { useShape } from './useShape';
 
@@ -34,7 +32,7 @@ const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
 export default function FuturesGridForm(props: BotFormProps) {
   const { kind, symbol, funds, start } = props;
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const $st = useStr();
   const mode = modeOf(symbol);
   const shown = useSymbolForFuturesMode(symbol, mode);
   const { tabs, cateType } = variantOf(props);
@@ -55,6 +53,8 @@ export default function FuturesGridForm(props: BotFormProps) {
   });
   const { shape } = offer;
   const isMoon = offer.option?.risk_type === 'moon';
+  const isFull = isFullHedge(offer.option);
+  const sort = isFull ? CateType.FULLY_HEDGING : cateType;
   const canMove = isOwn && isDollar && tab !== no_trend;
   const isMoving = isMoon || (canMove && draft.isMoving);
   const { data: moving } = useFutureGridMoveIndicatorInfo({
@@ -72,7 +72,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     takeProfit,
     stopLoss,
     moving: isMoving ? moving : undefined,
-    cateType: isMoon ? CateType.FUTURES_MOON : cateType,
+    cateType: isMoon ? CateType.FUTURES_MOON : sort,
   };
   const {
     fee,
@@ -83,59 +83,20 @@ export default function FuturesGridForm(props: BotFormProps) {
     isLoading: isEstimating,
   } = useGridTerms(grid, symbol, shown);
 
-  const toShown = (price?: string) => parseRealPriceToDisplay(price, shown.precision, mode) ?? '0';
-  const subjectAt = (chosen: ChosenFuturesGrid, price?: string) => ({
-    trend,
-    top: chosen.range.top,
-    bottom: chosen.range.bottom,
-    currentPrice: isPositive(chosen.trigger) ? chosen.trigger : toShown(price),
-    trades: 0,
-  });
-
   const create = () => {
     setPressed(true);
-    return start({
-      typed: grid,
-      now: { price: latestPrice(symbol), available: funds?.quote, liquidation },
-      build: (chosen) => {
-        const { price, available } = chosen;
-        if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
-        const problem =
-          shapeProblem(chosen, { symbol, fee, price }) ??
-          moneyProblem(chosen, { symbol, available, least, most, isPressed: true }) ??
-          stopsProblem(chosen, subjectAt(chosen, price));
-        if (problem !== undefined) throw invalidForm(problem);
-        return {
-          gridProParam: futuresGridRequest(kind.type, chosen, symbol, price),
-          ...(!isOwn && { copyType: isMoonKind ? kind.key : 'ai' }),
-        };
-      },
-      checks: [
-        (chosen, { copyType }) => {
-          const current = toShown(chosen.price);
-          return checkGFCreateOrderLimit(
-            {
-              botType: kind.type,
-              trend,
-              current,
-              top: chosen.range.top,
-              bottom: chosen.range.bottom,
-              trigger: chosen.trigger,
-              takeProfit: chosen.takeProfit?.price,
-              takeProfitType: chosen.takeProfit?.stop_type,
-              stopLoss: chosen.stopLoss?.price,
-              stopLossHigh: chosen.stopLoss?.stopLossHigh,
-              stopLossType: chosen.stopLoss?.stop_type,
-              copyType,
-              isMoving: chosen.moving !== undefined,
-              cateType: chosen.cateType,
-            },
-            $num(current, { precision: shown.precision, coin: shown.quoteDisplay }),
-          );
-        },
-      ],
-      summary: (request, chosen) => futuresGridSummary(request, { symbol, shown }, chosen.liquidation),
-    });
+    return start(
+      futuresGridBot(grid, {
+        kind,
+        symbol,
+        shown,
+        available: funds?.quote,
+        terms: { fee, least, most, liquidation },
+        copied: isOwn
+          ? undefined
+          : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: offer.option?.strategy_id },
+      }),
+    );
   };
 
   const isFilled = Object.values(draft.range).every(isPositive);
@@ -152,7 +113,9 @@ export default function FuturesGridForm(props: BotFormProps) {
           }
         />
       )}
-      {explanation && <Text style={style.note}>{$st(explanation)}</Text>}
+      {explanation && (
+        <Text style={style.note}>{$st(isFull ? 'futures_grid_fully_hedging_text' : explanation)}</Text>
+      )}
       <ShapeFields
         {...offer}
         {...{ draft, change, symbol, shown }}
@@ -170,7 +133,11 @@ export default function FuturesGridForm(props: BotFormProps) {
       />
       <Figures
         rows={[
-          { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+          {
+            title: $st('grid_create_profit'),
+            value: isFull ? undefined : profit,
+            explanation: $st('grid_create_profit_text'),
+          },
           {
             title: $st('futures_grid_liquidation'),
             value: liquidation,
@@ -181,7 +148,9 @@ export default function FuturesGridForm(props: BotFormProps) {
       />
       <FuturesGridAdvanced
         {...{ draft, change, symbol, shown, trend, canMove }}
-        subject={() => subjectAt(grid, latestPrice(symbol))}
+        subject={() => subjectAt(grid, { symbol, shown }, latestPrice(symbol))}
+        // Without a trigger they are compared with the price now, which is asked for at the press.
+        stopProblem={isPositive(trigger) ? stopsProblem(grid, subjectAt(grid, { symbol, shown })) : undefined}
       />
     </FormFrame>
   );

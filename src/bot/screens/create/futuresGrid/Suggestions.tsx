@@ -2,6 +2,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { isPositive } from '@/bot/isPositive';
 import { Proposals } from '../pieces/Proposals';
 
 const names: Partial<Record<string, PlainMessageId>> = {
@@ -11,12 +13,18 @@ const names: Partial<Record<string, PlainMessageId>> = {
   moon: 'futures_grid_moon',
 };
 
+const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
+
+/** Whether the grid owes for all of its coins at any price, and so never trades. */
+export const isFullHedge = (option?: ShownAIOption): boolean => option?.hedge_mode === fully_hedging;
+
 /** By what a suggestion is known as long as the question is the same. */
-const keyOfOption = ({ risk_type = '', leverage }: ShownAIOption): string => `${risk_type} ${leverage}`;
+const keyOfOption = (option: ShownAIOption): string =>
+  isFullHedge(option) ? fully_hedging : `${option.risk_type} ${option.leverage}`;
 
 /** The middle one suits most people; a moon grid is for those who ask for it. */
 export const suggested = (options: readonly ShownAIOption[], key?: string): ShownAIOption | undefined => {
-  const usual = options.filter(({ risk_type }) => risk_type !== 'moon');
+  const usual = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
   return (
     options.find((option) => keyOfOption(option) === key) ?? usual[Math.floor(usual.length / 2)] ?? options[0]
   );
@@ -39,20 +47,30 @@ export const Suggestions = (props: Props) => {
   const { shown, options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
   const { $st, $num } = useTranslators();
   const price = (text: string) => $num(text, { precision: shown.precision, subscriptZeros: true });
+  const isFull = isFullHedge(chosen);
+  // What pays for the hedge can fall to nothing for a while.
+  const yearly = isFull && !isPositive(chosen?.annualized) ? '0.0001' : chosen?.annualized;
   const rows = [
-    {
-      title: $st('bot_grid_confirm_range'),
-      value: chosen && `${price(chosen.low_for_ui)} – ${price(chosen.high_for_ui)} ${shown.quoteDisplay}`,
-    },
-    { title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) },
+    ...(isFull
+      ? []
+      : [
+          {
+            title: $st('bot_grid_confirm_range'),
+            value:
+              chosen && `${price(chosen.low_for_ui)} – ${price(chosen.high_for_ui)} ${shown.quoteDisplay}`,
+          },
+          { title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) },
+        ]),
     ...(hasLeverage ? [{ title: $st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
     {
       title: $st('grid_create_annualized'),
-      value: chosen?.annualized ? $num(chosen.annualized, { style: 'percent', precision: 2 }) : undefined,
+      value: yearly ? $num(yearly, { style: 'percent', precision: 2 }) : undefined,
       explanation: $st('grid_create_annualized_text'),
     },
   ];
-  const nameOf = ({ risk_type = '', leverage }: ShownAIOption) => {
+  const nameOf = (option: ShownAIOption) => {
+    if (isFullHedge(option)) return $st('futures_grid_fully_hedging');
+    const { risk_type = '', leverage } = option;
     const name = names[risk_type];
     return name ? $st(name) : `${leverage}x`;
   };

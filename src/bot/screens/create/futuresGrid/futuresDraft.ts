@@ -1,5 +1,6 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
@@ -7,6 +8,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
+import { textOf } from '@/trade_api/orders/fields';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { draftOf as stopOf } from '../../running/stops/draftOf';
 import { type StopSide, stopResult } from '../../running/stops/stopDraft';
@@ -14,7 +16,7 @@ import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
 import type { ShapeDraft } from './useShape';
 
 type Tab = ChosenFuturesGrid['tab'];
-const { long, short, no_trend, hedging } = GridV4FuturesCreatedOrderTrendTab;
+const { long, short, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
 /** How the kinds of futures grids differ. */
 interface Variant {
@@ -98,10 +100,12 @@ export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGri
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
   const trend = grid.customType === GridFuturesCustomType.hedging ? hedging : grid.trendForUI;
+  const isFull = grid.cate_type === CateType.FULLY_HEDGING;
   return {
     ...empty,
     tab: tabOf(trend) ?? empty.tab,
-    isOwn: !isMoon,
+    isOwn: !isMoon && !isFull,
+    suggestion: isFull ? fully_hedging : undefined,
     range: {
       bottom: typedNumber(grid.lowForUI),
       top: typedNumber(grid.highForUI),
@@ -117,6 +121,7 @@ export const draftOf = (opened: Opened & Pick<BotFormProps, 'seed'>): FuturesGri
       : '',
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
+    isMoving: !isMoon && textOf(dataOf(seed.order).moving_indicator_type) !== undefined,
     takeProfit: stopIn(grid, 'tp'),
     stopLoss: stopIn(grid, 'sl'),
   };

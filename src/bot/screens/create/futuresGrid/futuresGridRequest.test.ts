@@ -79,20 +79,27 @@ describe('the request of a futures grid', () => {
   });
 });
 
+test('a bonus pays instead of the user', () => {
+  const paid = { bonus_id: '7', investment_from: 'FUTURE_GRID_BONUS' };
+  expect(request({ bonusId: '7' })).toMatchObject(paid);
+  expect(request({})).not.toHaveProperty('investment_from');
+});
+
+const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_grid_v4',
+    base: symbol.base,
+    quote: symbol.quote,
+    status: 'closed',
+    hm_order_data: { ...sent, condition_triggered: false },
+  });
+  const [kind] = kinds;
+  if (!order || !kind) throw new Error('This is no futures grid');
+  return draftOf({ kind, symbol, params: {}, seed: { order } });
+};
+
 describe('a bot that is created again', () => {
-  const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
-    const order = convertToExchangeOrder({
-      hm_order_id: '1',
-      hm_order_type: 'future_grid_v4',
-      base: symbol.base,
-      quote: symbol.quote,
-      status: 'closed',
-      hm_order_data: { ...sent, condition_triggered: false },
-    });
-    const [kind] = kinds;
-    if (!order || !kind) throw new Error('This is no futures grid');
-    return draftOf({ kind, symbol, params: {}, seed: { order } });
-  };
   test.each([
     ['rising', { stopLoss: stopAt('30000'), takeProfit: stopAt('90000'), trigger: '45000' }, dollar],
     ['neutral', { tab: 'no_trend', stopLoss: { ...stopAt('30000'), stopLossHigh: '90000' } }, dollar],
@@ -106,6 +113,15 @@ describe('a bot that is created again', () => {
       expect(request(again(sent, symbol), symbol)).toEqual(sent);
     },
   );
+});
+
+test('a fully hedged bot is suggested anew when it is created again', () => {
+  const sent = request({ tab: 'hedging', leverage: 1, cateType: 'FULLY_HEDGING' }, coin);
+  expect(again(sent, coin)).toMatchObject({
+    tab: 'hedging',
+    isOwn: false,
+    suggestion: 'fully_hedging',
+  });
 });
 
 test.each([

@@ -8,7 +8,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type CateType, ChangeTriggerPriceType, GridFuturesCustomType } from '@/trade_api/botTerms';
+import {
+  type CateType,
+  ChangeTriggerPriceType,
+  GridFuturesCustomType,
+  GridFuturesInvestmentFrom,
+} from '@/trade_api/botTerms';
 import { type Fields, given } from '@/trade_api/requests';
 import type { TypedRange } from '../../running/pieces/RangeFields';
 
@@ -38,6 +43,8 @@ export interface ChosenFuturesGrid extends GridShape {
   stopLoss?: StopResult;
   moving?: Moving;
   cateType?: CateType;
+  /** The bonus that pays for it, instead of the user's own money. */
+  bonusId?: string;
 }
 
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
@@ -133,6 +140,8 @@ export const futuresGridRequest = (
     moving_indicator_interval: moving?.movingIndicatorInterval,
     moving_indicator_param: moving?.movingIndicatorParam,
     moving_trailing_up_param: moving?.movingTrailingUpParam,
+    bonus_id: grid.bonusId,
+    investment_from: grid.bonusId && GridFuturesInvestmentFrom.FUTURE_GRID_BONUS,
     ui_invest_coin: symbol.quote,
     // By this the app knows later how the bot is shown.
     ui_extra_data: JSON.stringify({

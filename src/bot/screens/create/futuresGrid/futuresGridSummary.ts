@@ -5,7 +5,7 @@ import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { GridFuturesCustomType } from '@/trade_api/botTerms';
+import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { convertFuturesGrid } from '@/trade_api/orders/kinds/futuresGrids';
 
@@ -23,25 +23,37 @@ export const futuresGridSummary = (
 ): Summary => {
   const grid = convertFuturesGrid(sent, symbol);
   const isHedged = grid.customType === GridFuturesCustomType.hedging;
+  // It never trades, so its range means nothing.
+  const isStill = sent.cate_type === CateType.FULLY_HEDGING;
+  const hedge = isStill ? 'fully_hedging' : 'hedging';
+  const direction = isHedged ? hedge : grid.trendForUI;
   const inQuote = (value: unknown) => sentNumber(value, { precision: 8, coin: symbol.quoteDisplay });
   const price = (value?: Numeric) => num(value, { precision: shown.precision, subscriptZeros: true });
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = stopsOf(grid, num);
+  const notes = () => {
+    // A hedged one owes no more than it holds: there is nothing to be liquidated.
+    if (isHedged) return [];
+    if (sent.bonus_id) return [$st('bonus_grid_risk')];
+    return [$st('futures_grid_risk'), ...(stopLoss ? [] : [$st('futures_grid_no_stop')])];
+  };
   return {
     rows: [
       {
         title: $st('futures_grid_direction'),
-        value: $st(`futures_grid_${isHedged ? 'hedging' : grid.trendForUI}`),
+        value: $st(`futures_grid_${direction}`),
       },
       { title: $st('bot_grid_confirm_invest'), value: inQuote(sent.quote_investment) },
       { title: $st('grid_futures_dynamic_margin'), value: inQuote(sent.extra_margin_amount) },
       { title: $st('bot_leverage_title'), value: `${String(sent.leverage)}x` },
       {
         title: $st('bot_grid_confirm_range'),
-        value: `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
+        value: isStill
+          ? undefined
+          : `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${shown.quoteDisplay}`,
       },
-      { title: $st('bot_grid_confirm_count'), value: String(grid.number) },
+      { title: $st('bot_grid_confirm_count'), value: isStill ? undefined : String(grid.number) },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       { title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
@@ -51,7 +63,6 @@ export const futuresGridSummary = (
       { title: $st('trade_take_profit'), value: takeProfit },
       { title: $st('trade_stop_loss'), value: stopLoss },
     ],
-    // A hedged one owes no more than it holds: there is nothing to be liquidated.
-    notes: isHedged ? [] : [$st('futures_grid_risk'), ...(stopLoss ? [] : [$st('futures_grid_no_stop')])],
+    notes: notes(),
   };
 };

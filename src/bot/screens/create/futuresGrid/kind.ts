@@ -64,6 +64,7 @@ export const kinds: readonly BotKind[] = [
     text: 'bot_create_futures_moon_eb_text',
     icon: Moon,
     pair: { base: 'ETH.PERP', quote: 'BTC' },
+    form,
     isKindOf: ({ exchangeGridV4FuturesOrder: grid, base, quote }) =>
       grid?.cate_type === 'FUTURES_MOON' && base === 'ETH.PERP' && quote === 'BTC',
   },

@@ -1,3 +1,4 @@
+import type { BonusInfo } from '@/bot/futuresGrid/requests/suggestions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CateType } from '@/trade_api/botTerms';
 import { type GridShape, isHedging } from './futuresGridRequest';
@@ -18,14 +19,24 @@ interface About {
   symbol: ExchangeSymbol;
   cateType?: CateType;
   hasMoon?: boolean;
+  /** What pays for the grid, where that is a bonus. */
+  bonusInfo?: BonusInfo;
 }
 
 const none = { range: { bottom: '', top: '', row: '' } };
 
 /** The shape that holds: the user's own one, or what the exchange suggests for exactly this question. */
-export const useShape = (draft: ShapeDraft, { type, symbol, cateType, hasMoon }: About) => {
+export const useShape = (draft: ShapeDraft, { type, symbol, cateType, hasMoon, bonusInfo }: About) => {
   const { tab, range, gridType, leverage, isOwn, suggestion } = draft;
-  const { options, isLoading, refetch } = useSuggestions({ type, symbol, tab, leverage, cateType, hasMoon });
+  const { options, isLoading, refetch } = useSuggestions({
+    type,
+    symbol,
+    tab,
+    leverage,
+    cateType,
+    hasMoon,
+    bonusInfo,
+  });
   const option = isOwn ? undefined : suggested(options, suggestion);
   const proposed = option && {
     gridType: 'arithmetic',

@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import {
+  type BonusInfo,
   getGridFuturesMoonStrategy,
   type ShownAIOption,
   trendTabToTrend,
@@ -17,13 +18,15 @@ interface Asked extends Pick<GridShape, 'tab' | 'leverage'> {
   cateType?: CateType;
   /** Grids whose range goes along with the price are wanted, too. */
   hasMoon?: boolean;
+  /** Nothing that could lose it soon is wanted. */
+  bonusInfo?: BonusInfo;
 }
 
 /**
  * What the exchange suggests for exactly this pair and direction, and moon grids for this leverage: while another question
  * is on its way there is nothing.
  */
-export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon }: Asked) => {
+export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon, bonusInfo }: Asked) => {
   const { base, quote } = symbol;
   const mode = modeOf(symbol);
   const isMoon = cateType === CateType.FUTURES_MOON;
@@ -35,6 +38,7 @@ export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon 
       mode,
       cate_type: isHedging({ tab }) ? CateType.FULLY_HEDGING : cateType,
       include_moon: hasMoon,
+      bonusInfo,
     },
     !isMoon,
   );

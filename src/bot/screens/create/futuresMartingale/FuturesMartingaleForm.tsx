@@ -4,7 +4,8 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
+import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { useMTGFuturesAI } from '@/bot/martingale/proposals';
@@ -12,6 +13,7 @@ import { immediately } from '@/bot/martingale/signals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { costDecimals } from '@/bot/orderSize/limits';
 import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -63,6 +65,18 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
   });
 
   const [isPressed, setPressed] = useState(false);
+  // Whatever is wrong beside the money.
+  const problem = isPressed
+    ? problemOf(() =>
+        getFuturesMartingaleRequest({
+          ...bot,
+          currentPrice: firstPrice,
+          invest: '1',
+          minInvest: '0',
+          available: '1',
+        }),
+      )
+    : undefined;
   const create = () => {
     setPressed(true);
     return start({
@@ -132,6 +146,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       ) : (
         <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount />
       )}
+      <FormError text={problem} />
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}

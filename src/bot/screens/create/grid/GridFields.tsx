@@ -6,14 +6,15 @@ import { useTradeConfig } from '@/base/tradeConfig/tradeConfig';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
 import { checkChangeSlippageControl } from '@/bot/create/offerLimit';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { GIRDV3SUPPORTMAXABILITY, queryGridV3MaxCount, realMaxGridCount } from '@/bot/grid/count';
+import { openingPrice } from '@/bot/grid/gridForm';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import type { GridProposal } from '@/bot/grid/proposals';
 import { useFeeRate, useMinInvest } from '@/bot/grid/questions';
-import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
+import { getCreateOrderRequest, mostOfEachOrder } from '@/bot/grid/spotGrid';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import {
@@ -22,17 +23,19 @@ import {
 } from '@/bot/loanGrid/request';
 import { FormError } from '@/component/form/FormError';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { Figures } from '../../running/pieces/Figures';
 import { RangeFields } from '../../running/pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { investProblem } from '../pieces/investProblem';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { GridAdvanced } from './GridAdvanced';
-import { draftOf, type GridDraft, gridOf, moneyOf, variantOf } from './gridDraft';
+import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
 import { GridProposals } from './GridProposals';
 import { GridInvest } from './GridInvest';
-import { gridSummary } from './gridSummary';
+import { gridSummary, loanGridSummary } from './gridSummary';
+import { LoanFields } from './LoanFields';
+import { RecommendedCount } from './RecommendedCount';
 
 interface Offer {
   proposals: readonly GridProposal[];
@@ -48,20 +51,24 @@ interface Props extends BotFormProps {
   /** By which a bot is known that takes a proposal as it is. */
   copyOf?: (proposal: GridProposal) => { copyType: string; copyFrom?: string };
   /** Of grids that trade with borrowed money. */
-  leverages?: readonly number[];
+  lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
 }
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
 /** The fields of every grid between two prices: a proposed range or the user's own, and what goes into it. */
-export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
+export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
   const { kind, symbol, funds, params, start } = props;
   const { $st, $num } = useTranslators();
   const { membership } = useAccountInfo();
   const config = useTradeConfig();
   const [draft, setDraft] = useState<GridDraft>(() => {
     const first = draftOf(props);
-    return { ...first, leverage: first.leverage ?? leverages?.[0] };
+    // What another bot has borrowed may no longer be on offer.
+    return {
+      ...first,
+      leverage: lending?.leverages.find((one) => one === first.leverage) ?? lending?.leverages[0],
+    };
   });
   const change = (part: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...part }));
 
@@ -72,13 +79,16 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
   const proposed = proposal
     ? { bottom: proposal.bottom, top: proposal.top, row: proposal.count }
     : { bottom: '', top: '', row: '' };
-  const chosen = gridOf(draft, draft.isOwn ? draft.range : proposed, props);
+  const chosen = {
+    ...gridOf(draft, draft.isOwn ? draft.range : proposed, props),
+    liquidationBar: lending?.liquidationBar,
+  };
 
   const owned = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
   // The first known price is enough for what is shown; the bot starts with that of the press.
   const currentPrice = useFirstPrice(symbol);
-  const form = { ...chosen, ...owned, currentPrice };
+  const form = { ...chosen, ...owned, currentPrice, fee: feeRate };
   const least = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
   const need = useRequiredBalance(form);
   // Without the fee, nobody knows what is left of a profit.
@@ -97,7 +107,10 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
     queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type),
   );
   const [isPressed, setPressed] = useState(false);
-  const money = moneyOf(draft, symbol, funds);
+  const money = {
+    ...moneyOf(draft, symbol, funds),
+    ...(draft.useAllCoins && { available: mostOfEachOrder(form) }),
+  };
   const investmentProblem = (isAsked: boolean) =>
     draft.useAllCoins ? need.error : investProblem(draft.invest, { ...money, least, isPressed: isAsked });
   const rangeProblem = () => {
@@ -118,6 +131,7 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
       typed: { ...chosen },
       now: {
         ...owned,
+        fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
         needBase: need.needBase === undefined ? undefined : new SafeDecimal(need.needBase).toFixed(),
         needQuote: need.needQuote === undefined ? undefined : new SafeDecimal(need.needQuote).toFixed(),
@@ -145,7 +159,7 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
             $num(grid.currentPrice, { precision: symbol.precision, coin: symbol.quoteDisplay }),
           ),
       ],
-      summary: gridSummary,
+      summary: borrows ? loanGridSummary : gridSummary,
     });
   };
 
@@ -155,7 +169,10 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
         <SliderTopBar
           items={[{ title: $st('grid_create_long') }, { title: $st('grid_create_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}
-          onSelected={(index) => change({ trend: trends[index] ?? GridFuturesTrend.long })}
+          // Stops would lie on the wrong side of the price.
+          onSelected={(index) =>
+            change({ trend: trends[index] ?? GridFuturesTrend.long, takeProfit: noStop, stopLoss: noStop })
+          }
         />
       )}
       {offer && variantOf(kind).proposals === 'pair' && (
@@ -180,6 +197,13 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
             coin={symbol.quoteDisplay}
           />
           <FormError text={rangeProblem()} />
+          <RecommendedCount
+            symbol={symbol}
+            range={draft.range}
+            price={openingPrice(form)}
+            most={most ?? GIRDV3SUPPORTMAXABILITY}
+            onChoose={(row) => change({ range: { ...draft.range, row } })}
+          />
           <Figures
             rows={[
               {
@@ -198,8 +222,15 @@ export const GridFields = ({ offer, copyOf, leverages, ...props }: Props) => {
           onRetry={() => void offer?.refetch()}
         />
       )}
+      {lending && (
+        <LoanFields
+          {...{ draft, change, symbol }}
+          leverages={lending.leverages}
+          isLoan={borrows === 'loan'}
+        />
+      )}
       <GridInvest
-        {...{ draft, change, symbol, funds, least, need, leverages, money }}
+        {...{ draft, change, symbol, funds, least, need, money }}
         problem={investmentProblem(isPressed)}
       />
       {borrows && (

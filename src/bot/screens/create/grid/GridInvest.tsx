@@ -4,10 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
-import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { FormRow } from '../pieces/FormRow';
 import { InvestField } from '../pieces/InvestField';
 import type { GridDraft, moneyOf } from './gridDraft';
 
@@ -17,7 +15,6 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   /** Empty while it isn't known. */
   least: string;
   need: ReturnType<typeof useRequiredBalance>;
-  leverages?: readonly number[];
   money: ReturnType<typeof moneyOf>;
   problem?: string;
 }
@@ -49,36 +46,13 @@ const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 
 };
 
 /** The money of a new grid, in the coin that it is counted in. */
-export const GridInvest = ({
-  draft,
-  change,
-  symbol,
-  funds,
-  least,
-  need,
-  leverages,
-  money,
-  problem,
-}: Props) => {
+export const GridInvest = ({ draft, change, symbol, funds, least, need, money, problem }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { invest, useAllCoins, leverage } = draft;
+  const { invest, useAllCoins } = draft;
   const { coin, precision, available } = money;
   return (
     <View style={style.part}>
-      {leverages && (
-        <FormRow
-          label={st('bot_leverage_title')}
-          rightLabelNode={
-            <SimpleDropDownSelector
-              label={st('bot_leverage_title')}
-              options={leverages.map((value) => ({ value: String(value), label: `${value}x` }))}
-              value={String(leverage)}
-              onSelect={(value) => change({ leverage: Number(value) })}
-            />
-          }
-        />
-      )}
       <InvestField
         label={useAllCoins ? st('grid_create_each') : undefined}
         value={invest}

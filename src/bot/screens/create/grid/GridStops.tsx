@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Stop, StopField, type StopSide, stopSides } from '../pieces/StopField';
 import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProblem';
@@ -27,5 +27,7 @@ export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) =>
       value={value[side]}
       onChange={(stop) => onChange({ [side]: stop })}
       problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
+      // The price now is asked for at the press.
+      problem={value[side].level ? problems[side](value[side].level, grid) : undefined}
     />
   ));

@@ -4,7 +4,8 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { getConditionDirection } from '@/bot/grid/request';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -105,8 +106,16 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         if (!isPositive(chosen.bottom)) throw invalidForm($st('grid_create_no_bottom'));
         if (!isPositive(chosen.profitPerGrid)) throw invalidForm($st('grid_create_no_profit'));
         if (!isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
-        const { invest, available } = chosen;
+        const { invest, available, trigger, takeProfit, stopLoss } = chosen;
         checkInvest(invest, { ...money, available });
+        // The price has moved since they were set: one that it has passed would end the bot at once.
+        const wrongStop = checkTakeProfitAndStopLostForRunningOrder({
+          trend: GridFuturesTrend.long,
+          currentPrice: isPositive(trigger) ? trigger : chosen.price,
+          takeProfit: takeProfit.level,
+          stopLoss: stopLoss.level,
+        });
+        if (wrongStop) throw invalidForm(wrongStop);
         return { gridProParam: requestOf(chosen, symbol), ...(!isOwn && { copyType: 'ai' }) };
       },
       summary: (request) => ({

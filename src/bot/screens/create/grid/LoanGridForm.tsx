@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useLeverageRates } from '@/bot/loanGrid/request';
+import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/request';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
@@ -12,13 +12,14 @@ export default function LoanGridForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();
   const rates = useLeverageRates(symbol.base, symbol.quote);
+  const liquidationBar = useLiquidationBar(symbol.base, symbol.quote);
   if (!rates) return <LoadingView size={24} style={{ flex: 1 }} />;
   // A loan grid counts what is borrowed beside the user's own money.
   const isLoan = variantOf(kind).borrows === 'loan';
   const leverages = rates
     .map((rate) => new SafeDecimal(rate).minus(isLoan ? 1 : 0).toNumber())
     .filter((rate) => rate > (isLoan ? 0 : 1));
-  if (leverages.length) return <GridFields {...props} leverages={leverages} />;
+  if (leverages.length) return <GridFields {...props} lending={{ leverages, liquidationBar }} />;
   return (
     <BotUnAvailablePage
       desc={st('drawer_leverage_unavailable_desc')}

@@ -57,13 +57,14 @@ const stopAt = (level: number, delay?: number | string, type: string = GridStopT
   level && type === GridStopType.price ? { level: typedNumber(level), delay: String(delay ?? 0) } : noStop;
 
 const empty = (kind: BotKind): GridDraft => {
-  const { proposals, isShort = false } = variantOf(kind);
+  const { proposals, borrows, isShort = false } = variantOf(kind);
   return {
     isOwn: !proposals,
     range: { bottom: '', top: '', row: '' },
     gridType: 'arithmetic',
     trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
-    investsBase: isShort,
+    // Loans are there for people who want to keep their coins.
+    investsBase: isShort || borrows === 'loan',
     invest: '',
     useAllCoins: false,
     openingLimit: '',
@@ -86,7 +87,7 @@ const innerGridOf = (order: ExchangeOrder) =>
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
   const grid = seed && innerGridOf(seed.order);
   if (!grid) return empty(kind);
-  const { trend } = empty(kind);
+  const { trend, investsBase } = empty(kind);
   const v3 = seed.order.exchangeGridV3Order;
   const v5 = seed.order.exchangeGridV5Order;
   return {
@@ -96,6 +97,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     gridType: grid.gridType || 'arithmetic',
     trend:
       variantOf(kind).hasTrends && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
+    investsBase: variantOf(kind).borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
     leverage: grid.leverage || undefined,
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',

@@ -4,6 +4,7 @@ import { sentNumber, type Summary } from '@/bot/create/summary';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
+import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
@@ -39,7 +40,7 @@ export const gridRows = (
   return [
     { title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
-      title: $st('bot_leverage_title'),
+      title: $st(sent.type === gridLoan ? 'grid_create_loan_share' : 'bot_leverage_title'),
       value: borrowing.has(sent.type) ? num(leverage, 2)?.concat('x') : undefined,
     },
     {
@@ -83,5 +84,22 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => {
               share: new SafeDecimal(1).minus(base).toNumber(),
             },
           ],
+  };
+};
+
+/** The same for one that borrows, with the price at which that ends it. */
+export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
+  const { rows, ...summary } = gridSummary(request, form);
+  const { precision, quoteDisplay } = form.symbol;
+  const last = num(loanGridLiquidationPrice(form), precision, quoteDisplay);
+  const noStop = noStopNote(request);
+  return {
+    ...summary,
+    rows: [...rows, { title: $st('grid_create_liquidation'), value: last }],
+    notes: [
+      $st('bot_grid_confirm_outside'),
+      ...(noStop.length && last ? [$st('grid_create_loan_no_stop')] : noStop),
+      $st('grid_create_loan_risk'),
+    ],
   };
 };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
-import { invalidForm } from '@/bot/invalidForm';
+import { latestPrice } from '@/bot/latestPrice';
+import { invalidForm, problemOf } from '@/bot/invalidForm';
 import { plannedOrders } from '@/bot/martingale/ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from '@/bot/martingale/minimum';
 import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
@@ -12,6 +12,7 @@ import { getMartingaleRequest, martingaleTerms } from '@/bot/martingale/request'
 import { marketSignals } from '@/bot/martingale/signals';
 import { costDecimals } from '@/bot/orderSize/limits';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
@@ -83,6 +84,11 @@ export default function MartingaleForm(props: BotFormProps) {
     if (isMulti && seed) toast($st('trading_order_invest_money_title'));
   });
 
+  const hasFewCoins = isMulti && bot.coins.length < 2;
+  // Whatever is wrong beside the money.
+  const problem = isPressed
+    ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1' }))
+    : undefined;
   const create = () => {
     setPressed(true);
     const price = latestPrice(symbol) ?? '';
@@ -90,7 +96,7 @@ export default function MartingaleForm(props: BotFormProps) {
       typed: bot,
       now: { available: funds?.quote ?? '0', minInvest: leastAt(price) ?? '0' },
       build: (chosen) => {
-        if (isMulti && chosen.coins.length < 2) throw invalidForm($st('martingale_coins_few'));
+        if (hasFewCoins) throw invalidForm($st('martingale_coins_few'));
         return {
           gridProParam: getMartingaleRequest(chosen),
           ...(draft.way === 'proposed' && { copyType: 'ai' }),
@@ -107,8 +113,9 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const isWaiting = draft.way === 'proposed' && !proposal;
   return (
-    <FormFrame onPress={create} isWaiting={isWaiting} isBasket={isMulti}>
+    <FormFrame onPress={create} isWaiting={isWaiting}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
+      {isPressed && hasFewCoins && <FormError text={$st('martingale_coins_few')} />}
       <SliderTopBar
         items={ways.map((way) => ({ title: $st(wayNames[way]) }))}
         index={ways.indexOf(draft.way)}
@@ -155,6 +162,7 @@ export default function MartingaleForm(props: BotFormProps) {
           suffix="%"
         />
       )}
+      {!hasFewCoins && <FormError text={problem} />}
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}

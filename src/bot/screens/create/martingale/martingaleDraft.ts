@@ -71,7 +71,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   const draft: MartingaleDraft = {
     ...emptyDraft,
     way: variant.ways[0] ?? 'steps',
-    coins: [symbol.symbol],
+    coins: ['BTC', 'ETH'].map((base) => `${base}/${symbol.quote}`),
     table: emptyDraft.table.map((row) => ({ ...row, ...ownProfits })),
   };
   const record = seed?.order.exchangeMTGOrder;

@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { sentNumber, type Summary } from '@/bot/create/summary';
+import { isPositive } from '@/bot/isPositive';
 import { signalName } from '@/bot/martingale/signals';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -30,6 +31,9 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
 
 const percent = (value: unknown) => sentNumber(value, { style: 'percent', precision: 2 });
 
+/** Losses are shown without the sign that they may travel with. */
+const lossText = (value: unknown) => percent(new SafeDecimal(textOf(value)).abs().toFixed());
+
 /** A martingale as its user reads it before it starts: everything that is sent and means something to them. */
 export const martingaleSummary = (
   { gridProParam: sent = {} }: OrderRequest,
@@ -37,14 +41,15 @@ export const martingaleSummary = (
   signals: readonly MarketSignal[] = [],
 ): Summary => {
   const coins = recordsOf(sent.coins ?? sent.portfolio);
+  const leverage = textOf(sent.leverage);
   const [coin = {}] = coins;
   const price = (value: unknown) =>
     sentNumber(value, { precision: symbol.precision, coin: symbol.quoteDisplay });
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
   const bound = (value: unknown) => sentNumber(value, { precision: symbol.precision });
-  const openLoss = percent(sent.unrealized_stop_loss_percent);
-  const loss = percent(sent.stop_loss_percent ?? sent.loss_stop);
+  const openLoss = lossText(sent.unrealized_stop_loss_percent);
+  const loss = lossText(sent.stop_loss_percent ?? sent.loss_stop);
   const share = firstShare(coin);
   const count = Number(coin.safety_orders);
   return {
@@ -69,7 +74,7 @@ export const martingaleSummary = (
           ? $st(sent.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
           : undefined,
       },
-      { title: $st('bot_leverage_title'), value: sentNumber(sent.leverage, { precision: 0 })?.concat('x') },
+      { title: $st('bot_leverage_title'), value: sentNumber(leverage, { precision: 0 })?.concat('x') },
       {
         title: $st('martingale_price_step'),
         value: isFixed ? price(coin.price_scale_param) : percent(coin.price_scale_param),
@@ -109,6 +114,12 @@ export const martingaleSummary = (
         value: openLoss ? $st('martingale_stop_of_open', { percent: openLoss }) : loss,
       },
     ],
-    notes: [$st('martingale_confirm_text'), ...(loss || openLoss ? [] : [$st('bot_grid_confirm_no_stop')])],
+    notes: [
+      $st('martingale_confirm_text'),
+      ...(isPositive(leverage) ? [$st('futures_grid_risk')] : []),
+      ...(loss || openLoss
+        ? []
+        : [$st(isPositive(leverage) ? 'futures_grid_no_stop' : 'bot_grid_confirm_no_stop')]),
+    ],
   };
 };

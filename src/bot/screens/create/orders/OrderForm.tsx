@@ -1,11 +1,12 @@
-import { useState } from 'react';
-import { Text } from 'react-native';
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { useFeeRate } from '@/bot/grid/questions';
+import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { costDecimals, getMinAmount } from '@/bot/orderSize/limits';
 import { FormError } from '@/component/form/FormError';
@@ -22,15 +23,13 @@ import { type OrderDraft, draftOf } from './orderDraft';
 import { type Money, orderKinds } from './orderWays';
 import { QuantityField } from './QuantityField';
 
-/** What is wrong, in the words of the check that stops the request; nothing where it goes through. */
-const problemOf = (build: () => unknown): string | undefined => {
-  try {
-    build();
-    return undefined;
-  } catch (error) {
-    return typeof error === 'object' && error !== null && 'message' in error ? String(error.message) : '';
-  }
-};
+/** A field, with what is wrong about it in words. */
+const Told = ({ problem, children }: { problem?: string; children: ReactNode }) => (
+  <View style={{ gap: 8 }}>
+    {children}
+    <FormError text={problem} />
+  </View>
+);
 
 /** Every order that waits for a price. */
 export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
@@ -93,16 +92,19 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     onChange: (text: string) => change({ amount: text }),
     problem,
   };
+  const lacksTrailing = hasTrailing && isWrong(draft.trailing);
   const trailing = (
-    <TradeInputV2
-      label={$st('order_form_trailing')}
-      value={draft.trailing}
-      onTextChanged={(text) => change({ trailing: text })}
-      precision={2}
-      maxValue={99.99}
-      suffix="%"
-      isWrong={hasTrailing && isWrong(draft.trailing)}
-    />
+    <Told problem={lacksTrailing ? $st('trade_error_input_trailing_percent') : undefined}>
+      <TradeInputV2
+        label={$st('order_form_trailing')}
+        value={draft.trailing}
+        onTextChanged={(text) => change({ trailing: text })}
+        precision={2}
+        maxValue={99.99}
+        suffix="%"
+        isWrong={lacksTrailing}
+      />
+    </Told>
   );
   return (
     <FormFrame button={button()} onPress={create}>
@@ -116,22 +118,26 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       )}
       <Text style={style.text}>{$st(way.text)}</Text>
       {way.prices.trigger && (
-        <PriceInput
-          symbol={symbol}
-          label={$st(way.prices.trigger)}
-          value={draft.trigger}
-          onTextChanged={(trigger) => change({ trigger })}
-          isWrong={isWrong(draft.trigger)}
-        />
+        <Told problem={isWrong(draft.trigger) ? $st('trade_error_input_trigger_price') : undefined}>
+          <PriceInput
+            symbol={symbol}
+            label={$st(way.prices.trigger)}
+            value={draft.trigger}
+            onTextChanged={(trigger) => change({ trigger })}
+            isWrong={isWrong(draft.trigger)}
+          />
+        </Told>
       )}
       {way.prices.price && (
-        <PriceInput
-          symbol={symbol}
-          label={$st(way.prices.price)}
-          value={draft.price}
-          onTextChanged={(price) => change({ price })}
-          isWrong={isWrong(draft.price)}
-        />
+        <Told problem={isWrong(draft.price) ? $st('trade_error_input_price') : undefined}>
+          <PriceInput
+            symbol={symbol}
+            label={$st(way.prices.price)}
+            value={draft.price}
+            onTextChanged={(price) => change({ price })}
+            isWrong={isWrong(draft.price)}
+          />
+        </Told>
       )}
       {hasTrailing && trailing}
       {isSpending ? (

@@ -20,12 +20,10 @@ interface Props {
   onPress: () => unknown;
   /** Something that must not be sent yet, such as a proposal that is on its way. */
   isWaiting?: boolean;
-  /** The bot has several coins: the head of a single pair would only mislead. */
-  isBasket?: boolean;
 }
 
 /** Every form of a new bot: its fields, and its one button at the thumb. Guests are asked in first. */
-export const FormFrame = ({ children, button, onPress, isWaiting = false, isBasket = false }: Props) => {
+export const FormFrame = ({ children, button, onPress, isWaiting = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
@@ -39,7 +37,7 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false, isBask
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
       >
-        {!isBasket && use(FormHead)}
+        {use(FormHead)}
         <View style={style.fields}>{children}</View>
       </ScrollView>
       <View style={[style.foot, { paddingBottom: bottom + 12 }]}>

@@ -1,4 +1,4 @@
-import { intervalText } from '@/bot/orderSize/intervals';
+import { intervalsWith, intervalText } from '@/bot/orderSize/intervals';
 import { OptionRow } from './OptionRow';
 
 interface Props {
@@ -9,15 +9,15 @@ interface Props {
   onChange: (interval: string) => void;
 }
 
-/** The time between two trades. A copied one is offered beside the usual ones. */
-export const IntervalRow = ({ title, intervals, value, onChange }: Props) => {
-  const offered = [...new Set([...intervals, Number(value)])].toSorted((a, b) => a - b);
-  return (
-    <OptionRow
-      title={title}
-      options={offered.map((interval) => ({ value: String(interval), title: intervalText(interval) }))}
-      value={value}
-      onChange={onChange}
-    />
-  );
-};
+/** The time between two trades. */
+export const IntervalRow = ({ title, intervals, value, onChange }: Props) => (
+  <OptionRow
+    title={title}
+    options={intervalsWith(intervals, value).map((interval) => ({
+      value: String(interval),
+      title: intervalText(interval),
+    }))}
+    value={value}
+    onChange={onChange}
+  />
+);

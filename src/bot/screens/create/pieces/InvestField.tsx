@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isPositive } from '@/bot/isPositive';
-import { amountOfShare, shareOfAmount } from '@/bot/orderSize/amountAndShare';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { VButton } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { FormError } from '@/component/form/FormError';
@@ -39,7 +39,10 @@ export const InvestField = (props: Props) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   const kind = useAppPreferences('percentageRateSetting');
-  const purse = { balance: available ?? 0 };
+  const { share, setShare } = useAmountAndShare(
+    { text: value, onChange, decimals: precision },
+    { balance: available ?? 0 },
+  );
   const name = label ?? $st('bot_grid_confirm_invest');
   return (
     <View style={style.field}>
@@ -54,10 +57,10 @@ export const InvestField = (props: Props) => {
       <FormError text={problem} />
       <SharePicker
         label={name}
-        share={shareOfAmount(value, purse)}
+        share={share}
         kind={kind}
         disabled={!(Number(available) > 0)}
-        onChange={(share) => onChange(amountOfShare(share, purse, precision))}
+        onChange={setShare}
       />
       {balance ?? (
         <View style={style.line}>

@@ -34,11 +34,13 @@ interface Props {
   precision: number;
   /** Says what is wrong with a level, at the price of that moment; nothing where all is well. */
   problemOf: (level: string) => string | undefined;
+  /** Why the one that is set doesn't fit any more. */
+  problem?: string;
   hasDelay?: boolean;
   closeModels?: readonly { value: string; label: string }[];
 }
 
-interface SheetProps extends Omit<Props, 'onChange'> {
+interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
   onSet: (stop: Stop) => void;
 }
 
@@ -101,7 +103,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
 };
 
 /** A take-profit or stop-loss: a row that shows it, and the sheet in which it is set. */
-export const StopField = ({ onChange, ...props }: Props) => {
+export const StopField = ({ onChange, problem, ...props }: Props) => {
   const { $st, $num } = useTranslators();
   const { side, value, unit, precision, hasDelay, closeModels } = props;
   const open = () =>
@@ -109,11 +111,14 @@ export const StopField = ({ onChange, ...props }: Props) => {
       <StopSheet {...props} onSet={(stop) => answer(stop)()} />
     )).subscribe(onChange);
   return (
-    <ChoiceRow
-      title={$st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
-      value={value.level ? $num(value.level, { precision, coin: unit }) : undefined}
-      onPress={open}
-    />
+    <>
+      <ChoiceRow
+        title={$st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
+        value={value.level ? $num(value.level, { precision, coin: unit }) : undefined}
+        onPress={open}
+      />
+      <FormError text={problem} />
+    </>
   );
 };
 

@@ -1,4 +1,4 @@
-import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 
 /**
  * The first known price of a pair, for what a form shows and asks; empty before. The form isn't drawn again for later ones:

@@ -90,7 +90,7 @@ export default function RebalanceForm(props: BotFormProps) {
     });
   };
   return (
-    <FormFrame isBasket onPress={create}>
+    <FormFrame onPress={create}>
       <SRChangeCoinsView
         coins={coins}
         onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}

@@ -19,7 +19,7 @@ import { ShareInput } from './ShareInput';
 
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
 /** The server takes none more often. */
-const periods = purchaseIntervals.filter((seconds) => seconds >= 3600);
+export const basketPeriods = purchaseIntervals.filter((seconds) => seconds >= 3600);
 
 interface Props {
   rule: RebalanceRule;
@@ -137,7 +137,7 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
       {rule.mode === SmartRebalanceMode.periodic && (
         <IntervalRow
           title={$st('rebalance_period')}
-          intervals={periods}
+          intervals={basketPeriods}
           value={rule.period}
           onChange={(period) => change({ period })}
         />

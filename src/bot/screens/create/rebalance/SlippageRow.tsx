@@ -1,6 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import {
   getSlippageDisplayValueBySettings,
+  isWithinSlippageRange,
   type RecommendedSlippage,
   type SlippageSettings,
 } from '@/bot/rebalance/slippage';
@@ -12,9 +13,6 @@ import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { Options } from '../../running/pieces/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
-
-/** Beyond it, a limit would not protect anybody. */
-export const SLIPPAGE_RANGE = { MIN: '0.000001', MAX: '0.05' } as const;
 
 interface Props {
   settings: SlippageSettings;
@@ -32,7 +30,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
     openSlippageSheet({
       slippage: settings.enable ? String(settings.manualValue ?? '0.005') : '0',
       onSave: (slippage) => {
-        if (Number(slippage) > Number(SLIPPAGE_RANGE.MAX)) {
+        if (Number(slippage) && !isWithinSlippageRange(slippage)) {
           toast(st('rebalance_slippage_high'));
           return false;
         }

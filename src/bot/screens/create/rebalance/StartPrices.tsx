@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice } from '@/bot/latestPrice';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
 import type { StartPrices } from '@/bot/rebalance/request';

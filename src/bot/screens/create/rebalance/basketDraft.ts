@@ -1,8 +1,9 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber, typedPercent } from '@/bot/create/typed';
+import { coinsOf } from '@/bot/rebalance/compareEditInfo';
 import type { Basket } from '@/bot/rebalance/request';
 import { noRule, ruleOf } from '@/bot/rebalance/rule';
-import { sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
+import { sharesOf } from '@/bot/rebalance/shares';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { SmartRebalanceSubType } from '@/trade_api/botTerms';
@@ -24,12 +25,11 @@ export const variantOf = ({ key }: { key: string }) => {
 
 /** The settings of a basket that is made again. What it was paid with belongs to that day's balance. */
 const seeded = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
-  const coins = bot.coins.filter(({ isDeleted }) => !isDeleted);
-  // Weights of older bots can make any sum.
-  const shares = sharesByWeight(coins.map(({ percent }) => percent));
-  const waiting = bot.isConditionAndNotTriggered ? coins.filter(({ condition }) => condition > 0) : [];
+  const waiting = bot.isConditionAndNotTriggered
+    ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
+    : [];
   return {
-    coins: coins.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' })),
+    coins: coinsOf(bot, quote),
     startPrices: Object.fromEntries(
       waiting.map(({ base, condition, conditionDirection }) => [
         `${base}/${quote}`,

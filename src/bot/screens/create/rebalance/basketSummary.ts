@@ -3,7 +3,7 @@ import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orderSize/intervals';
-import { ruleOf } from '@/bot/rebalance/rule';
+import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
@@ -11,6 +11,35 @@ import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 
 const percent = (part: Numeric) => num(part, { style: 'percent', precision: 2 });
+
+/** When and how a basket is brought back to its shares. */
+export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
+  const rules = {
+    none: $st('rebalance_mode_none'),
+    threshold: $st('rebalance_rule_threshold', { percent: percent(rule.threshold) }),
+    periodic: $st('rebalance_rule_periodic', { period: intervalText(Number(rule.period)) }),
+    momentum: $st('rebalance_mode_momentum'),
+  };
+  const isMomentum = rule.mode === SmartRebalanceMode.momentum;
+  const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
+  return [
+    { title: $st('rebalance_when'), value: rules[rule.mode] },
+    {
+      title: $st('rebalance_period'),
+      value: isMomentum && isPeriodic ? intervalText(Number(rule.momentumPeriod)) : undefined,
+    },
+    {
+      title: $st('rebalance_ror'),
+      value: isMomentum && (!isPeriodic || rule.isForProfit) ? percent(rule.ror) : undefined,
+    },
+    {
+      title: $st('rebalance_by_rank'),
+      value: isMomentum
+        ? rule.ranks.map((rank) => percent(new SafeDecimal(rank).div(100))).join(', ')
+        : undefined,
+    },
+  ];
+};
 
 /** A basket as its user reads it before it starts. */
 export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summary => {
@@ -24,14 +53,6 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
     rebalanceTriggerType: textOf(sent.rebalance_trigger_type),
     rebalanceParam: textOf(sent.rebalance_param),
   });
-  const rules = {
-    none: $st('rebalance_mode_none'),
-    threshold: $st('rebalance_rule_threshold', { percent: percent(rule.threshold) }),
-    periodic: $st('rebalance_rule_periodic', { period: intervalText(Number(rule.period)) }),
-    momentum: $st('rebalance_mode_momentum'),
-  };
-  const isMomentum = rule.mode === SmartRebalanceMode.momentum;
-  const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
   const coins = recordsOf(sent.coins);
   const slippages = [...new Set(coins.map(({ slippage }) => textOf(slippage) ?? '0'))].toSorted(
     (a, b) => Number(a) - Number(b),
@@ -57,21 +78,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
             : given(share),
         };
       }),
-      { title: $st('rebalance_when'), value: rules[rule.mode] },
-      {
-        title: $st('rebalance_period'),
-        value: isMomentum && isPeriodic ? intervalText(Number(rule.momentumPeriod)) : undefined,
-      },
-      {
-        title: $st('rebalance_ror'),
-        value: isMomentum && (!isPeriodic || rule.isForProfit) ? percent(rule.ror) : undefined,
-      },
-      {
-        title: $st('rebalance_by_rank'),
-        value: isMomentum
-          ? rule.ranks.map((rank) => percent(new SafeDecimal(rank).div(100))).join(', ')
-          : undefined,
-      },
+      ...ruleRows(rule),
       { title: $st('trade_take_profit'), value: given(sent.stop_profit_percent) },
       { title: $st('trade_stop_loss'), value: given(sent.stop_loss_percent) },
       {

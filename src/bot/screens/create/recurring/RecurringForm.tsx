@@ -8,10 +8,16 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orderSize/intervals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { getRecurringRequest, type RecurringForm as Purchase } from '@/bot/orderSize/recurringPurchase';
+import {
+  getRecurringRequest,
+  leastPurchase,
+  leastShared,
+  type RecurringForm as Purchase,
+} from '@/bot/orderSize/recurringPurchase';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
@@ -22,8 +28,6 @@ import { SRChangeCoinsView } from '../rebalance/SRChangeCoinsView';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins'> & { coins: readonly CoinShare[] };
 
-/** The least that is bought of one coin. */
-const leastPurchase = 1;
 const mostCoins = 10;
 
 /** A new plan, which begins as one that is made again. */
@@ -54,8 +58,9 @@ export default function RecurringForm(props: BotFormProps) {
   const { amount, interval, priceLimit, coins } = draft;
 
   const precision = moneyDecimals(symbol);
-  const smallest = Math.min(...coins.map(({ percent }) => Number(percent) || 100));
-  const least = hasSeveral ? Math.ceil((leastPurchase * 100) / smallest) : leastPurchase;
+  const { data: leastEach } = useQuery(leastPurchase(symbol));
+  const percents = hasSeveral ? coins.map(({ percent }) => percent) : [];
+  const least = leastEach && leastShared(leastEach, percents, precision);
   const money = { least, coin: symbol.quoteDisplay, precision };
   const [isPressed, setPressed] = useState(false);
   const create = () => {
@@ -76,7 +81,6 @@ export default function RecurringForm(props: BotFormProps) {
   };
   return (
     <FormFrame
-      isBasket={hasSeveral}
       button={
         isPositive(amount)
           ? $st('recurring_button', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })

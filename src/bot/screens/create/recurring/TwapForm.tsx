@@ -14,6 +14,7 @@ import { Figures } from '../../running/pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { IntervalRow } from '../pieces/IntervalRow';
 import { CheckedInvestField } from '../pieces/InvestField';
+import { checkInvest } from '../pieces/investProblem';
 
 const sides = ['buy', 'sell'] as const;
 
@@ -48,6 +49,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
       now: { available: available ?? '0' },
       build: (order) => {
         const request = getPartedOrderRequest({ ...order, symbol });
+        checkInvest(order.amount, money);
         return { gridProParam: request };
       },
     });

@@ -29,6 +29,7 @@ export const kinds: readonly BotKind[] = [
     text: 'bot_create_enhanced_aip_text',
     icon: CalendarClock,
     pair: { base: 'BTC', quote: 'USDT' },
+    isBasket: true,
     form: () => import('./RecurringForm'),
   },
 ];

@@ -7,7 +7,7 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, type OrderPair } from '@/bot/detail/gridOrders';
-import { recordsKeyOf } from '@/bot/futuresGrid/changeBot';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';

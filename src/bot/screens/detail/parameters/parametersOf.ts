@@ -12,7 +12,7 @@ import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary'
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '../../create/martingale/martingaleSummary';
-import { ShowGridFuturesAPTrading, showGridAPTrading, showMarginSettingSheet } from '../../running/openers';
+import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../running/openers';
 import { showPriceRange } from '../stops/openers';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
@@ -59,17 +59,19 @@ export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): 
 export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const shown = bot.exchangeGridV4FuturesOrder?.symbolForUI ?? symbol;
   const margin = $st('grid_futures_dynamic_margin');
+  const { locked_order, tpsl_close_pending } = bot.exchangeGridV4FuturesOrder ?? {};
+  const rows = read(futuresGridSummary({ gridProParam: dataOf(bot) }, { symbol, shown }, undefined)).filter(
+    ({ title }) => title !== margin,
+  );
   return [
-    ...withRange(read(futuresGridSummary({ gridProParam: dataOf(bot) }, { symbol, shown }, undefined)), () =>
-      ShowGridFuturesAPTrading(bot),
-    ).filter(({ title }) => title !== margin),
+    ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {
       title: margin,
       value: num(bot.exchangeGridV4FuturesOrder?.extra_margin ?? 0, {
         precision: 8,
         coin: coinName(bot.quote),
       }),
-      onPress: () => showMarginSettingSheet(bot),
+      action: 'margin',
     },
     ...futuresGridStops(bot),
   ];

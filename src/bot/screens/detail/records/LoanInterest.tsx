@@ -4,6 +4,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/recordLists';
 import { RefreshState } from '@/component/list/RefreshState';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
@@ -33,7 +34,7 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
 export const LoanInterest = ({ bot }: TabProps) => {
   const { $st } = useTranslators();
   const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType });
-  // A sum of some pages is no total.
+  const oldest = pages.list?.at(-1);
   const isWhole = pages.refreshState === RefreshState.NoMoreData;
   const sum = pages.list?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));
   return (
@@ -44,9 +45,17 @@ export const LoanInterest = ({ bot }: TabProps) => {
       header={
         <RecordsHeader
           title={$st('bot_records_interest')}
+          // Older pages come with scrolling: until then, they are no part of the sum.
+          note={
+            oldest && !isWhole
+              ? $st('bot_records_since', {
+                  time: DateUtils.dateFormatter(oldest.timestamp * 1000, 'MONTH_MINUTE'),
+                })
+              : undefined
+          }
           total={
-            isWhole && sum ? (
-              <Gain amount={sum.negated()} coin={pages.list?.[0]?.coin.toUpperCase() ?? ''} />
+            oldest && sum ? (
+              <Gain amount={sum.negated()} coin={oldest.coin.toUpperCase()} />
             ) : (
               <CurrencyText text="--" />
             )

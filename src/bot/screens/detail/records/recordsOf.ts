@@ -15,6 +15,7 @@ import { Followers, SharedProfits } from './Followers';
 import { GridPositionRecordView, GridProfitReinvestView } from './GridPositionRecordView';
 import { GridTransactionDetail } from './GridTransactionDetail';
 import { LoanInterest } from './LoanInterest';
+import { Operations } from './Operations';
 import { PartTrades } from './PartTrades';
 import { Rounds } from './Rounds';
 import { SROrderIncome } from './SROrderIncome';
@@ -35,6 +36,7 @@ const lists = {
   profit: ProfitRecord,
   followers: Followers,
   sharedProfits: SharedProfits,
+  operations: Operations,
 } satisfies Record<string, ComponentType<TabProps>>;
 export type RecordKey = keyof typeof lists;
 
@@ -79,7 +81,7 @@ const byKind: Record<ExchangeOrderType, readonly RecordKey[]> = {
   smart_copy: ['rounds'],
   smart_rebalance: ['rebalances', 'investment'],
   futures_smart_trade: ['funding'],
-  fsa: arbitrage,
+  fsa: [...arbitrage, 'margin'],
   cm_fsa: arbitrage,
   reverse_fsa: arbitrage,
   copy_bot: ['investment'],
@@ -104,12 +106,14 @@ const titleOf = (key: RecordKey): string =>
     profit: $st('bot_records_profit_taken'),
     followers: $st('bot_records_followers'),
     sharedProfits: $st('bot_records_shared'),
+    operations: $st('bot_records_operations'),
   })[key];
 
 /** What is recorded of a bot, the most asked-for first. */
 export const recordsOf = (bot: ExchangeOrder): readonly RecordSection[] => {
-  // Whoever leads has followers.
-  const isLeader = bot.orderType === 'copy_bot' && !isFollow(bot);
-  const keys = [...byKind[bot.orderType], ...(isLeader ? (['followers', 'sharedProfits'] as const) : [])];
+  // Whoever leads has followers, and a copy goes along with its leader.
+  const isLeader = !isFollow(bot);
+  const others: RecordKey[] = isLeader ? ['followers', 'sharedProfits'] : ['operations'];
+  const keys = [...byKind[bot.orderType], ...(bot.orderType === 'copy_bot' ? others : [])];
   return keys.map((key) => ({ key, title: titleOf(key), List: lists[key] }));
 };

@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { liquidationText } from '@/bot/card/faces/futuresGrids';
+import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gain, money, num, price, said } from '@/bot/card/figureTexts';
 import type { Figure } from '@/bot/card/BotFace';
+import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import { CardFigures } from '../../card/CardFigures';
@@ -27,6 +28,11 @@ const figuresOf = ({ base, quote, isRunning }: ExchangeOrder, side: HedgeGridSid
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
     said($st('bot_card_trades'), num(side.trx_history)),
   ];
+};
+
+const addSide = async (bot: ExchangeOrder, side: Side) => {
+  const { appendLeg } = await import('../../create/hedgeGrid/appendLeg');
+  await appendLeg(bot, side);
 };
 
 /** Each of the two grids of a hedge on its own, or why there is nothing to tell of it. */
@@ -52,6 +58,9 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
         <SideChoice side={chosen} onChoose={choose} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
+      {!side && bot.isRunning && (
+        <VButton text={st('hedge_grid_append')} onPress={() => void addSide(bot, chosen)} />
+      )}
       {side && <CardFigures figures={figuresOf(bot, side)} />}
     </View>
   );

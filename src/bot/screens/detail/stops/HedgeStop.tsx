@@ -2,8 +2,9 @@ import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
-import { botInWork, changeBot, postChange } from '@/bot/futuresGrid/changeBot';
-import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { botInWork, changeBot, postChange } from '@/bot/change/changeBot';
+import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stops/stops';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -67,7 +68,13 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       trend: of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
       top: String(part.high),
       bottom: String(part.low),
-      currentPrice: latestPrice(order) ?? '0',
+      isWaiting: part.isConditionAndNotTriggered,
+      currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
+      // Both grids stand on the same money, and each is liquidated on its own side.
+      liquidation:
+        of === 'all'
+          ? undefined
+          : shownLiquidation(part, part.estimate_liquidation_price_up, part.estimate_liquidation_price_down),
       trades: 0,
       profit: gain && {
         amount: new SafeDecimal(gain.totalProfit).toFixed(),

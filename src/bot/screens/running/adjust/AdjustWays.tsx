@@ -5,8 +5,8 @@ import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/futuresGrid/adjust/a
 import { adjustWarningText } from '@/bot/futuresGrid/adjust/lossWarning';
 import { type AdjustOption, paramsOfOption, type Range } from '@/bot/futuresGrid/adjust/options';
 import { checkInfoReasonWhenAdjusting } from '@/bot/futuresGrid/adjust/reasons';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
-import { latestPrice } from '@/bot/futuresGrid/latestPrice';
+import { botInWork } from '@/bot/change/changeBot';
+import { latestPrice } from '@/bot/latestPrice';
 import { liqBeforeStopLoss } from '@/bot/futuresGrid/position/shownLiquidation';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';

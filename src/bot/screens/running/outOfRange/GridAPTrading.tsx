@@ -3,7 +3,7 @@ import { $st as textNow } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { MembershipInfo } from '@/account/state/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
-import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/count';
 import {
   adjustSpotGrid,

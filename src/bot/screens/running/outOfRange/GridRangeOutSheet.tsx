@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { closeBot } from '../../card/closeBot';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import { Figures } from '../pieces/Figures';
 import { Matter } from '../pieces/Matter';
@@ -13,17 +13,13 @@ import { rangeText } from '../pieces/rangeText';
 import { showGridAPTrading } from '../openers';
 
 /** What can be done about a spot grid whose range the price has left. */
-const GridRangeOutSheet = ({
-  order,
-  onDone,
-  onClose,
-}: BotFormProps & { onClose?: (order: ExchangeOrder) => void }) => {
+const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   const { $st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = runningGridOf(order);
   const ways = {
     adjust: () => showGridAPTrading(order),
-    close: () => onClose?.(order),
+    close: () => closeBot(order),
   };
   return (
     <SheetFrame title={$st('grid_range_out_title')} onClose={onDone}>
@@ -44,15 +40,7 @@ const GridRangeOutSheet = ({
         <Options
           options={[
             { key: 'adjust', title: $st('grid_range_out_adjust'), text: $st('grid_range_out_adjust_text') },
-            ...(onClose
-              ? [
-                  {
-                    key: 'close' as const,
-                    title: $st('grid_range_out_close'),
-                    text: $st('grid_range_out_close_text'),
-                  },
-                ]
-              : []),
+            { key: 'close', title: $st('grid_range_out_close'), text: $st('grid_range_out_close_text') },
           ]}
           onChoose={(key) => {
             onDone();

@@ -1,9 +1,8 @@
-import { map } from 'rxjs';
 import { $st as textNow } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
-import { changeBot } from '@/bot/futuresGrid/changeBot';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { changeSetting } from '@/bot/change/changeSetting';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
-import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { setGridResume } from '@/trade_api/bots/botActions';
 import { ChangeSheet } from '../pieces/ChangeSheet';
@@ -20,13 +19,13 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
   const grid = runningGridOf(order);
   const resume = () =>
-    changeBot(
-      order,
-      'resume',
-      {},
-      (_, { send }) => send((once) => setGridResume(order.id, order.orderType, once).pipe(map(() => ({})))),
-      tellEnd(textNow('running_resume_done')),
-    );
+    changeSetting(order, {
+      what: 'resume',
+      choice: {},
+      send: (_, once) => setGridResume(order.id, order.orderType, once),
+      isSo: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
+      done: textNow('running_resume_done'),
+    });
   return (
     <ChangeSheet
       {...{ order, onDone }}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 import { useBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -1,14 +1,14 @@
 import { $st } from '@/base/texts/translate';
-import type { Theme } from '@/base/theme/theme';
+import { themeSlice } from '@/base/theme/themeSlice';
 import { cancelTriggers } from '@/bot/futuresGrid/position/triggers';
 import { AlertOb } from '@/component/alert/Alert';
 import { tellEnd } from '@/component/change/tellEnd';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Calls off what waits for a price, after a yes: an addition ("in") or a reduction ("out"). */
-export const cancelWaiting = (theme: Theme, order: ExchangeOrder, direction: 'in' | 'out') =>
+export const cancelWaiting = (order: ExchangeOrder, direction: 'in' | 'out') =>
   AlertOb({
-    theme,
+    theme: themeSlice.read(),
     title: $st('bot.grid.futures.add.position.trigger.cancel.trigger'),
     content: $st(direction === 'in' ? 'running_cancel_addition' : 'running_cancel_reduction'),
     cancelText: $st('button_cancel'),

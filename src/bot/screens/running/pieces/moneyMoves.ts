@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
-import type { Moved } from '@/bot/futuresGrid/changeBot';
+import type { Moved } from '@/bot/change/changeBot';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';

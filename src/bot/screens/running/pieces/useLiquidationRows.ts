@@ -1,8 +1,12 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
-import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
-import type { CheckInfo } from '@/bot/futuresGrid/useCheck';
+import {
+  liquidationChange,
+  type LiquidationPrices,
+  shownLiquidation,
+} from '@/bot/futuresGrid/position/shownLiquidation';
+import type { CheckInfo } from '@/bot/change/useCheck';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import type { Figure } from './Figures';
@@ -19,30 +23,44 @@ interface Asked {
 /** Where a grid would be liquidated now, and where after the change that is being prepared. */
 export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Asked): Figure[] => {
   const { $st, $num } = useTranslators();
-  const priceText = (price: string) =>
-    formatLiqPrice({
+  const priceText = (price: string, before = '') => {
+    const text = formatLiqPrice({
       $num,
       originalPrice: price,
       quoteDisplay: shown.quoteDisplay,
       precision: shown.precision,
       subscriptZeros: true,
     });
-  const textOf = (...ends: [up?: string | number, down?: string | number]) => {
-    const { up, down } = shownLiquidation(grid, ...ends);
-    if (grid.trendForUI === GridFuturesTrend.long) return priceText(down);
-    if (grid.trendForUI === GridFuturesTrend.short) return priceText(up);
-    return `↑ ${priceText(up)}\n↓ ${priceText(down)}`;
+    // Less than it is shown with is none.
+    const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
+    return change ? `${text} (${$num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
+  const textOf = ({ up, down }: LiquidationPrices, before?: LiquidationPrices) => {
+    if (grid.trendForUI === GridFuturesTrend.long) return priceText(down, before?.down);
+    if (grid.trendForUI === GridFuturesTrend.short) return priceText(up, before?.up);
+    return `↑ ${priceText(up, before?.up)}\n↓ ${priceText(down, before?.down)}`;
+  };
+  const present = shownLiquidation(
+    grid,
+    info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,
+    info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
+  );
   const now: Figure = {
     title: $st('grid_futures_cur_es_liqui_price'),
     explanation: $st('running_liquidation_text'),
-    value: textOf(
-      info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,
-      info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
-    ),
+    // One that waits to begin has nothing to lose yet, which says nothing of later.
+    value: grid.isConditionAndNotTriggered ? undefined : textOf(present),
   };
   if (after === undefined) return [now];
   const then =
-    info && textOf(info.estimate_liquidation_price_up_after, info.estimate_liquidation_price_down_after);
+    info &&
+    textOf(
+      shownLiquidation(
+        grid,
+        info.estimate_liquidation_price_up_after,
+        info.estimate_liquidation_price_down_after,
+      ),
+      present,
+    );
   return [now, { title: after, value: then, isLoading }];
 };

@@ -1,6 +1,6 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
-import type { TransferType } from '@/base/trade/orderTypes';
+import { ExchangeOrderType, type TransferType } from '@/base/trade/orderTypes';
 import { useTranslators } from '@/base/texts/numbers';
 import {
   type Income,
@@ -20,6 +20,8 @@ import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/re
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, FutureIncomeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Side } from '../../create/hedgeGrid/hedgeRequest';
+import { SideChoice } from '../../detail/SideChoice';
 import { Figures } from '../pieces/Figures';
 import { lockedShares } from '../withdraw/lockedShares';
 import { MarginRecordsItem } from './MarginRecordsItem';
@@ -41,10 +43,23 @@ const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
   return <Row {...(loans.has(bot.exchangeGridV4FuturesOrder?.cate_type) ? interest : funding)} />;
 });
 
+/** Of a hedge, one side at a time. */
 export const FundingFeeRecord = ({ bot }: TabProps) => {
   const { id, orderType } = bot;
-  const pages = useFetchOrderIncome({ id, orderType, incomeTypes: [FutureIncomeType.FUNDING_FEE] });
-  return <RecordList bot={bot} pages={pages} Row={FundingRecordItem} />;
+  const isHedge = orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
+  const [side, setSide] = useState<Side>('long');
+  const pages = useFetchOrderIncome({
+    id,
+    orderType,
+    incomeTypes: [FutureIncomeType.FUNDING_FEE],
+    trend: isHedge ? side : undefined,
+  });
+  return (
+    <View style={{ flex: 1 }}>
+      {isHedge && <SideChoice side={side} onChoose={setSide} />}
+      <RecordList bot={bot} pages={pages} Row={FundingRecordItem} />
+    </View>
+  );
 };
 
 const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {

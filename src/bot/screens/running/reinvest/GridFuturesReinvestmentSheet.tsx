@@ -3,7 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { useAdjustParamsCheckInfo } from '@/bot/futuresGrid/adjust/adjustGrid';
 import { checkInfoReasonWhenAdjusting } from '@/bot/futuresGrid/adjust/reasons';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 import {
   commitReinvestment,
   getCommitReinvestApiParams,
@@ -29,16 +29,19 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
   const isBusy = useBusy(botInWork(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
   const { info, isLoading } = check;
+  /** Of what is refused, nothing that it would come to means anything. */
+  const estimate = info?.check_result ? info : undefined;
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({
     grid,
     shown,
     ...check,
+    info: estimate,
     after: $st('running_reinvest_liquidation'),
   });
   const money = { precision: getFuturesCoinPrecision(order.quote), coin: order.quote };
   const invested = new SafeDecimal(grid.quote_investment);
-  const after = info?.quote_investment_after;
+  const after = estimate?.quote_investment_after;
 
   const reinvest = async () => {
     const end = await commitReinvestment(order, risk !== undefined);
@@ -66,7 +69,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
       <Matter>
         <BigFigure
           title={$st('grid_futures_reinvest_modal_reinvest_after')}
-          value={after && info.check_result ? $num(after, { precision: money.precision }) : '--'}
+          value={after ? $num(after, { precision: money.precision }) : '--'}
           coin={order.quote}
         />
         <Figures

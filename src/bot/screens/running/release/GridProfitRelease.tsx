@@ -1,10 +1,12 @@
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botInWork, transferOfBot } from '@/bot/futuresGrid/changeBot';
+import { botInWork, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
   extractableProfit,
   releasableProfits,
+  releasedAmount,
   releasingGridOf,
   waitingPurchases,
 } from '@/bot/grid/release/extractable';
@@ -34,7 +36,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   /** The servers keep some of it for fees. */
   const most = allowed && (allowed.find(({ orderId }) => orderId === order.id)?.maxAmount ?? '0');
   const profit =
-    counted === undefined || most === undefined ? undefined : SafeDecimal.min(counted, most).toFixed();
+    counted === undefined || most === undefined ? undefined : releasedAmount(SafeDecimal.min(counted, most));
   const inQuote = (value: Numeric | undefined) =>
     value === undefined ? undefined : $num(value, { precision: 8, coin: quote });
   const amount = $num(profit, { precision: 8, coin: quote });
@@ -111,6 +113,13 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             !isPossible && { text: $st('profit_release_paused') },
             { text: $st('profit_release_note') },
           ]}
+        />
+        <LinkRow
+          text={$st('withdraw_profit_history')}
+          onPress={() => {
+            onDone();
+            navigate('GridFuturesFundRecordPage', { order, screen: 'Profit' });
+          }}
         />
         <LinkRow text={$st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
       </Matter>

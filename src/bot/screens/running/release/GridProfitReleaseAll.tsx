@@ -4,8 +4,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { transferOfBot } from '@/bot/futuresGrid/changeBot';
-import { releasableProfits } from '@/bot/grid/release/extractable';
+import { transferOfBot } from '@/bot/change/changeBot';
+import { releasableProfits, releasedAmount } from '@/bot/grid/release/extractable';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
@@ -35,7 +35,12 @@ const releaseAll = async (chosen: readonly ReleasableProfit[]) => {
     chosen.flatMap((bot) => {
       const orderType = kindOf(bot);
       if (!orderType) return [];
-      const request = { type: 'profit', direction: 'out', amount: bot.maxAmount, coin: coinOf(bot) } as const;
+      const request = {
+        type: 'profit',
+        direction: 'out',
+        amount: releasedAmount(bot.maxAmount),
+        coin: coinOf(bot),
+      } as const;
       return [transferOfBot({ id: bot.orderId, orderType }, request, { tell: () => {} })];
     }),
   );

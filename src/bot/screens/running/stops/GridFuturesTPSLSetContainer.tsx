@@ -19,6 +19,7 @@ import {
   countsTrades,
   emptyLevel,
   hasTwoPrices,
+  isStopTooLate,
   type StopDraft,
   stopProblem,
   stopResult,
@@ -130,7 +131,16 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             />
           </>
         )}
-        <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
+        <Notes
+          notes={[
+            problem !== undefined && { text: problem, isWarning: true },
+            problem === undefined &&
+              isStopTooLate(draft, subject) && {
+                text: $st('running_liquidation_before_stop'),
+                isWarning: true,
+              },
+          ]}
+        />
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={change} />
         {offersDollars && (
           <>

@@ -1,7 +1,8 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { botInWork } from '@/bot/futuresGrid/changeBot';
-import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { botInWork } from '@/bot/change/changeBot';
+import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
 import { changeStop, type StopResult } from '@/bot/futuresGrid/stops/stops';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -33,7 +34,15 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
       trend: grid.trendForUI,
       top: String(grid.highForUI),
       bottom: String(grid.lowForUI),
-      currentPrice: parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode) ?? '0',
+      isWaiting: grid.isConditionAndNotTriggered,
+      currentPrice: grid.isConditionAndNotTriggered
+        ? String(grid.conditionForUI)
+        : (parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode) ?? '0'),
+      liquidation: shownLiquidation(
+        grid,
+        grid.estimate_liquidation_price_up,
+        grid.estimate_liquidation_price_down,
+      ),
       trades: grid.trx_history,
       profit: valued && {
         amount: new SafeDecimal(valued.totalProfit).toFixed(),

@@ -1,25 +1,25 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { botInWork, changeBot } from '@/bot/futuresGrid/changeBot';
-import { latestPrice, useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { changeSetting } from '@/bot/change/changeSetting';
+import { botInWork } from '@/bot/change/changeBot';
+import { directionTo, latestPrice, useHasPrice } from '@/bot/latestPrice';
 import { calcGridStopPNL } from '@/bot/grid/adjust';
-import { runningGridOf, type SpotGrid } from '@/bot/grid/outOfRange/adjustSpotGrid';
+import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { isPositive } from '@/bot/isPositive';
 import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
-import { ChangeTriggerPriceType, ConditionDirectionStatus } from '@/trade_api/botTerms';
+import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { textOf } from '@/trade_api/orders/fields';
+import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { CurrentPrice } from '../pieces/CurrentPrice';
 import { Figures } from '../pieces/Figures';
 import { Matter } from '../pieces/Matter';
@@ -49,14 +49,32 @@ const words = {
   },
 } as const;
 
+/** The grid that a stop ends. Of one that borrows, only what is its own counts. */
+const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
+  const lent =
+    order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;
+  return lent
+    ? { ...lent, baseAmount: lent.latestBaseAmount, quoteAmount: lent.latestQuoteAmount }
+    : runningGridOf(order);
+};
+
+/** 0 where there is none. */
+const setPrice = ({ condition, trailing, stop }: GridOrder, type: ChangeTriggerPriceType) =>
+  ({ [triggerPrice]: condition, [stopProfit]: trailing, [stopLoss]: stop })[type];
+
+const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
+
 /** What the bot will have earned in all when it ends at a price; nothing where that can't be told. */
-const resultAt = (order: ExchangeOrder, grid: SpotGrid, type: ChangeTriggerPriceType, price: string) => {
+const resultAt = (order: ExchangeOrder, grid: GridOrder, type: ChangeTriggerPriceType, price: string) => {
   const latest = latestPrice(order);
   if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
+  // What a grid has cost in coins can't be told in dollars.
+  if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
+    return undefined;
   const isAhead =
-    type === stopProfit
-      ? new SafeDecimal(price).greaterThanOrEqualTo(latest)
-      : type === stopLoss && new SafeDecimal(price).lessThanOrEqualTo(latest);
+    (type === stopProfit) === isShort(grid)
+      ? new SafeDecimal(price).lessThanOrEqualTo(latest)
+      : new SafeDecimal(price).greaterThanOrEqualTo(latest);
   if (!isAhead) return undefined;
   const data = isRecord(order.originOrderData.hm_order_data) ? order.originOrderData.hm_order_data : {};
   const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
@@ -67,18 +85,31 @@ const resultAt = (order: ExchangeOrder, grid: SpotGrid, type: ChangeTriggerPrice
   );
 };
 
+/** Why the bot would end at once: a stop has been passed where it is, or where it is to begin. */
+const problemAt = (order: ExchangeOrder, grid: GridOrder, type: ChangeTriggerPriceType, price: string) => {
+  const waits = grid.isConditionAndNotTriggered;
+  const beginning = type === triggerPrice ? price : grid.condition;
+  const wrong = checkTakeProfitAndStopLostForRunningOrder({
+    trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
+    currentPrice: waits ? beginning : latestPrice(order),
+    takeProfit: type === stopProfit ? price : type === triggerPrice ? grid.trailing : undefined,
+    stopLoss: type === stopLoss ? price : type === triggerPrice ? grid.stop : undefined,
+  });
+  return wrong && waits ? $st('running_ends_at_once') : wrong;
+};
+
 interface Props extends BotFormProps {
   type: ChangeTriggerPriceType;
 }
 
 /** Sets, moves or takes off a price at which a spot grid begins or ends. */
-const StopForm = ({ order, grid, type, onDone }: Props & { grid: SpotGrid }) => {
-  const { $st, $num } = useTranslators();
+const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
+  const { $st: st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botInWork(order));
   const isPriced = useHasPrice(order);
-  const set = { [triggerPrice]: grid.condition, [stopProfit]: grid.trailing, [stopLoss]: grid.stop }[type];
-  const [price, setPrice] = useState(set ? new SafeDecimal(set).toFixed() : '');
+  const set = setPrice(grid, type);
+  const [price, onPrice] = useState(set ? new SafeDecimal(set).toFixed() : '');
   const [wait, setWait] = useState({ isDelayed: false, delay: '' });
   const oldest = order.exchangeGridV3Order;
   const canWait = oldest !== undefined && type !== triggerPrice;
@@ -88,62 +119,57 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: SpotGrid }) => 
   // Once: what is typed since then stays.
   useEffect(() => readDelay(), []);
 
-  const latest = latestPrice(order);
-  const wrongSide = checkTakeProfitAndStopLostForRunningOrder({
-    trend: GridFuturesTrend.long,
-    currentPrice: latest,
-    takeProfit: type === stopProfit ? price : undefined,
-    stopLoss: type === stopLoss ? price : undefined,
-  });
+  const wrongSide = isPriced ? problemAt(order, grid, type, price) : undefined;
   const isMissing = canWait && wait.isDelayed && !isPositive(wait.delay);
   const problem =
-    price === '' ? undefined : (wrongSide ?? (isMissing ? $st('running_stop_delay_missing') : undefined));
-  const result = resultAt(order, grid, type, price);
+    price === '' ? undefined : (wrongSide ?? (isMissing ? st('running_stop_delay_missing') : undefined));
+  const result = isPriced ? resultAt(order, grid, type, price) : undefined;
   const coin = symbol.quoteDisplay;
 
   const send = async (triggerPrices: string, done: string) => {
-    const isRising = new SafeDecimal(triggerPrices).greaterThan(latestPrice(order) ?? 0);
-    const { end } = await changeBot(
-      order,
-      type,
-      { triggerPrices, ...wait },
-      (chosen, { send: post }) =>
-        post((once) =>
-          changeOrderTriggerPrices(
-            {
-              orderId: order.id,
-              orderType: order.orderType,
-              priceType: type,
-              triggerPrices: chosen.triggerPrices,
-              direction: isRising ? ConditionDirectionStatus.UP : ConditionDirectionStatus.DOWN,
-              stopDelay: canWait ? (chosen.isDelayed && chosen.delay) || '0' : undefined,
-            },
-            once,
-          ).pipe(map(() => ({}))),
+    const direction = directionTo(triggerPrices, latestPrice(order) ?? '0');
+    const { end } = await changeSetting(order, {
+      what: type,
+      choice: { triggerPrices, ...wait },
+      send: (chosen, once) =>
+        changeOrderTriggerPrices(
+          {
+            orderId: order.id,
+            orderType: order.orderType,
+            priceType: type,
+            triggerPrices: chosen.triggerPrices,
+            direction,
+            stopDelay: canWait ? (chosen.isDelayed && chosen.delay) || '0' : undefined,
+          },
+          once,
         ),
-      tellEnd(done),
-    );
+      isSo: (latest, chosen) => {
+        const changed = stoppedGridOf(latest);
+        return changed !== undefined && new SafeDecimal(chosen.triggerPrices).equals(setPrice(changed, type));
+      },
+      done,
+    });
     if (end !== 'accepted') return;
     if (canWait && type === stopLoss && triggerPrices) keepDelay(wait);
     onDone();
   };
   return (
     <SheetFrame
-      title={$st(words[type].title)}
+      title={st(words[type].title)}
       onClose={onDone}
       actions={[
         ...(set && type !== triggerPrice
           ? [
               {
-                text: $st('running_stop_remove'),
-                onPress: () => void send('', textNow('running_stop_removed')),
+                text: st('running_stop_remove'),
+                onPress: () => void send('', $st('running_stop_removed')),
                 disabled: isBusy,
               },
             ]
           : []),
         {
-          text: $st(words[type].button),
-          onPress: () => void send(price, textNow('running_stop_set')),
+          text: st(words[type].button),
+          onPress: () => void send(price, $st('running_stop_set')),
           loading: isBusy,
           disabled: !isPositive(price) || problem !== undefined || !isPriced,
         },
@@ -151,9 +177,9 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: SpotGrid }) => 
     >
       <Matter>
         <TradeInputV2
-          label={$st('running_stop_price')}
+          label={st('running_stop_price')}
           value={price}
-          onTextChanged={setPrice}
+          onTextChanged={onPrice}
           precision={symbol.precision}
           suffix={coin}
           isWrong={problem !== undefined}
@@ -163,19 +189,19 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: SpotGrid }) => 
         <Figures
           rows={[
             {
-              title: $st('grid_current_price'),
+              title: st('grid_current_price'),
               value: <CurrentPrice base={order.base} quote={order.quote} shown={symbol} />,
             },
             {
-              title: $st('running_range'),
+              title: st('running_range'),
               value: rangeText($num, symbol, grid.low, grid.high),
             },
             ...(type === triggerPrice
               ? []
               : [
                   {
-                    title: $st('running_stop_result'),
-                    explanation: $st('running_stop_result_text'),
+                    title: st('running_stop_result'),
+                    explanation: st('running_stop_result_text'),
                     value:
                       result === undefined
                         ? undefined
@@ -185,14 +211,14 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: SpotGrid }) => 
                 ]),
           ]}
         />
-        <Notes notes={[{ text: $st(words[type].note) }]} />
+        <Notes notes={[{ text: st(words[type].note) }]} />
       </Matter>
     </SheetFrame>
   );
 };
 
 const SpotStop = (props: Props) => {
-  const grid = runningGridOf(props.order);
+  const grid = stoppedGridOf(props.order);
   return grid && <StopForm {...props} grid={grid} />;
 };
 export default SpotStop;

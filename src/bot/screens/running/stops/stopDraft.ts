@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/position/shownLiquidation';
 import type { StopResult } from '@/bot/futuresGrid/stops/stops';
 import {
   checkNoTrendTpslForRunningOrder,
@@ -51,7 +52,11 @@ export interface StopSubject {
   trend: GridFuturesTrend;
   top: string;
   bottom: string;
+  /** Where the bot begins, while it waits for that. */
   currentPrice: string;
+  isWaiting?: boolean;
+  /** Nothing before it is known. */
+  liquidation?: LiquidationPrices;
   /** How often a neutral grid has traded: its take-profit counts trades. */
   trades: number;
   /** What the bot has gained so far, and what that is of its investment; nothing before it has begun. */
@@ -101,12 +106,27 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
       stopLost: level.value,
       stopLostHigh: high.value,
     });
-  return checkTakeProfitAndStopLostForRunningOrder({
+  const wrong = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice,
     ...(side === 'tp' ? { takeProfit: level.value } : { stopLoss: level.value }),
   });
+  return wrong && subject.isWaiting ? $st('running_ends_at_once') : wrong;
 };
+
+/** Whether the bot would be liquidated on the way to a stop-loss, which then saves nothing. */
+export const isStopTooLate = ({ kind, level, high }: StopDraft, subject: StopSubject): boolean =>
+  subject.side === 'sl' &&
+  subject.liquidation !== undefined &&
+  isLiquidatedBeforeStop(
+    {
+      loss_stop_type: kind,
+      trendForUI: subject.trend,
+      stop_for_ui: Number(level.value),
+      stopHighForUI: Number(high.value),
+    },
+    subject.liquidation,
+  );
 
 const plain = (text: string) => (isPositive(text) ? new SafeDecimal(text).toFixed() : '');
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
-import { useHasPrice } from '@/bot/futuresGrid/latestPrice';
+import { useHasPrice } from '@/bot/latestPrice';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { changeTriggerPrice } from '@/bot/futuresGrid/stops/stops';
 import { isPositive } from '@/bot/isPositive';

@@ -1,4 +1,6 @@
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPriceStop } from '@/bot/futuresGrid/position/shownLiquidation';
 import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
@@ -17,12 +19,10 @@ type Stopped = Pick<
   | 'stopHighForUI'
 >;
 
-const isPrice = (type: GridStopType) => type === GridStopType.price || type === GridStopType.price_limit;
-
 /** Why a grid that begins at a price would end there at once: one of its stops lies on the wrong side. */
 export const getEditTriggerPriceTpslErrorMsg = (triggerPrice: string, grid: Stopped): string | undefined => {
   const trend = grid.trendForUI;
-  const stopLoss = isPrice(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
+  const stopLoss = isPriceStop(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
   if (trend === GridFuturesTrend.no_trend)
     return checkNoTrendTpslForRunningOrder({
       trend,
@@ -30,12 +30,13 @@ export const getEditTriggerPriceTpslErrorMsg = (triggerPrice: string, grid: Stop
       top: grid.highForUI,
       bottom: grid.lowForUI,
       stopLost: stopLoss,
-      stopLostHigh: isPrice(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
+      stopLostHigh: isPriceStop(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
     });
-  return checkTakeProfitAndStopLostForRunningOrder({
+  const isPassed = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice: triggerPrice,
-    takeProfit: isPrice(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
+    takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
     stopLoss,
   });
+  return isPassed && $st('running_ends_at_once');
 };

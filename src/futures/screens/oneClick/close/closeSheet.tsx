@@ -14,7 +14,7 @@ import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
 
 const CloseForm = ({ order, onDone }: OrderFormProps) => {
   const st = useStr();
-  const { pair } = useOrderPair(order);
+  const { pair, shown } = useOrderPair(order);
   const { taker } = useFeeRate(pair.symbol);
   // Whoever closes a long position sells.
   const advised = useAdvisedSlippage(order, oppositeOf(order.side));
@@ -23,6 +23,7 @@ const CloseForm = ({ order, onDone }: OrderFormProps) => {
   return (
     <ClosePartForm
       symbol={pair}
+      shown={shown}
       held={held.abs().toFixed()}
       thing={oneClickInWork(order.hm_order_id)}
       ways={<SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />}

@@ -4,6 +4,7 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import {
   chooseFunding,
   type Funding,
@@ -38,6 +39,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const choose = (key: string) => {
     const next = offered.find((one) => keyOfFunding(one) === key);
     if (!next) return;
+    if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     chooseFunding(next);
     if (isFundingFor(next, symbol)) return;
     changeFutureSymbolInfo(pairForFunding(next));

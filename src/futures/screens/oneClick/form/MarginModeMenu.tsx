@@ -7,7 +7,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
-import { useMayTrade } from '../../order/useMayTrade';
+import { useMayTrade } from '../../pieces/useMayTrade';
 
 const reports = {
   ISOLATED: 'futures_marginmode_isolated_click',

@@ -19,16 +19,17 @@ import { getBBOPrice } from '../../../terms/bboTiers';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
 import { useAllSubjects } from '../../../views/oneClickPage';
 import { openExitsOfOpening } from '../../exits/openOneClickExits';
-import { type BBOState, useLiveBook } from '../../order/bestPrice/useBBOState';
-import { DepositButton } from '../../order/DepositButton';
-import { FootFigures } from '../../order/FootFigures';
-import { ShareButton } from '../../order/ShareButton';
-import { useMayTrade } from '../../order/useMayTrade';
-import { ChoiceRow } from '../ChoiceRow';
+import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
+import { DepositButton, useDeposit } from '../../pieces/DepositButton';
+import { FootFigures } from '../../pieces/FootFigures';
+import { ShareButton } from '../../pieces/ShareButton';
+import { useLiquidationTip } from '../../pieces/useLiquidationTip';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { ChoiceRow } from '../../pieces/ChoiceRow';
 import { useExitText } from '../exits/useExitText';
 import { useLiquidationText } from '../position/liquidationText';
 import { SlippageRow, useAdvisedSlippage } from '../SlippageRow';
-import { AccountButton } from './AccountButton';
+import { AccountButton } from '../../pieces/AccountButton';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
 import { isWaitingMode } from './orderModes';
 import { useExitProblem } from './useExitProblem';
@@ -85,13 +86,16 @@ export const OpeningFoot = (props: Props) => {
   const exitText = useExitText(shown, coin);
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, entryPrice, exits: exits.TPSL });
   const liquidationText = useLiquidationText(shown);
-  const advised = useAdvisedSlippage(symbol, side, mode === 'OneClick');
+  const tradedSide = shown === symbol ? side : oppositeOf(side);
+  const advised = useAdvisedSlippage(symbol, tradedSide, mode === 'OneClick');
   const slippage = entry.slippage ?? advised ?? usualSlippage;
   const isOpening = useBusy(openingInWork(symbol.symbol));
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const below = useAppPreferences('SFTradeButtonSetting');
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const { openOrder$ } = useAllSubjects();
+  const deposit = useDeposit();
+  const explainLiquidation = useLiquidationTip();
 
   const open = useOpening({
     ...props,
@@ -101,9 +105,9 @@ export const OpeningFoot = (props: Props) => {
     slippage,
     latestPrice,
     exitProblem,
+    // The investment stays in the form, and so do the exits that guard it.
     onOpened: () => {
       openOrder$.next();
-      exits.clearTPSLValue();
       change({ isSent: true, ...(GetAppPreferences('createdOrderResetAmount') && { share: 0 }) });
     },
   });
@@ -133,6 +137,16 @@ export const OpeningFoot = (props: Props) => {
     return shown === symbol
       ? `${$num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
       : `${$num(value, { precision: getFuturesCoinPrecision(quote) })} ${coin}`;
+  };
+  /** With money beside the investment, more is at stake, and the position is worth fewer times that. */
+  const reserved = (): (readonly [string, string])[] => {
+    const whole = new SafeDecimal(investInfo.invest).plus(new SafeDecimal(investInfo.reverseMargin));
+    if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
+    const times = value.div(whole).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
+    return [
+      [$st('sf_invest_principal'), `${$num(whole, { precision: getFuturesCoinPrecision(quote) })} ${coin}`],
+      [$st('sf_invest_real_leverage'), `${$num(times)}x`],
+    ];
   };
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
   const problem = sides.map(exitProblem).find(Boolean);
@@ -208,6 +222,8 @@ export const OpeningFoot = (props: Props) => {
         </Text>
       )}
       <FootFigures
+        // Only the user's own money can be topped up.
+        onTransfer={mayTrade && funding.source === 'own' ? deposit : undefined}
         figures={[
           [
             $st('balance_available_title'),
@@ -215,12 +231,14 @@ export const OpeningFoot = (props: Props) => {
               ? '--'
               : `${$num(available, { precision: getFuturesCoinPrecision(quote) })} ${coin}`,
           ],
+          ...reserved(),
           [$st('one_click_size'), size()],
           ...sides.map(
             (opened) =>
               [
                 $st(hasBothButtons ? liquidationNames[opened] : 'est_liq_price'),
                 liquidationOf(opened),
+                explainLiquidation,
               ] as const,
           ),
         ]}

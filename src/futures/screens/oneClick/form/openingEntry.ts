@@ -2,32 +2,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Chase } from '../../../order/bookLevel';
 import type { NewPosition } from '../../../oneClick/openPosition';
 import { SimpleFuturesProcessor } from '../../../oneClick/SimpleFuturesProcessor';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
 import { type CustomOrderSide, oppositeOf } from '../../../terms/orders';
-
-/** An order at a level of the book that takes each new price of that level while it waits. */
-export interface Chase {
-  isOn: boolean;
-  /** How far from its first price; empty for any distance. */
-  distance: string;
-  unit: 'quote' | 'percent';
-}
-
-/** The last price that a chasing order may take, as the user sees prices; nothing where it may take any. */
-export const farthestOf = (
-  { distance, unit }: Chase,
-  side: CustomOrderSide,
-  price: string,
-  decimals: number,
-): string | undefined => {
-  if (distance === '') return undefined;
-  const way = new SafeDecimal(distance).times(unit === 'percent' ? new SafeDecimal(price).div(100) : 1);
-  const end = side === 'BUY' ? new SafeDecimal(price).plus(way) : new SafeDecimal(price).minus(way);
-  // No price is as low as that: the order stays where it is.
-  return end.greaterThan(0) ? end.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed() : price;
-};
 
 /** What the form holds beside its money and its exits. */
 export interface OpeningEntry {

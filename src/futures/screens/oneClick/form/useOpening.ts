@@ -1,10 +1,10 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { useTranslators } from '@/base/texts/numbers';
 import type { End } from '@/component/change/tellEnd';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { confirmOrder } from '@/trade_api/views/confirmOrder';
@@ -16,10 +16,12 @@ import type { TPSLParams } from '../../../oneClick/TPSLParams';
 import { isFarPrice } from '../../../order/verifyFuturesOrder';
 import type { BBOTier } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
+import { useFarPriceWarning } from '../../pieces/useFarPriceWarning';
 import { useExitText } from '../exits/useExitText';
-import { useTierText } from '../position/useTierText';
+import { useTierText } from '../../pieces/bestPrice/useTierText';
 import { useSlippageText } from '../SlippageRow';
-import { farthestOf, type OpeningEntry, toExchange } from './openingEntry';
+import { farthestOf } from '../../../order/bookLevel';
+import { type OpeningEntry, toExchange } from './openingEntry';
 import { isWaitingMode, orderModes } from './orderModes';
 import { useFundingText } from './FundingMenu';
 
@@ -59,6 +61,7 @@ export const useOpening = (opening: Opening) => {
   const fundingText = useFundingText();
   const slippageText = useSlippageText();
   const tierText = useTierText();
+  const warnOfFarPrice = useFarPriceWarning();
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<End> => {
@@ -118,11 +121,14 @@ export const useOpening = (opening: Opening) => {
           if (mode === 'Trigger' && price && new SafeDecimal(price).equals(new SafeDecimal(latestPrice)))
             throw new Error($st('sf_trigger_price_equal_current_price'));
           if (mode === 'Limit' && price && latestPrice && isFarPrice(side, price, latestPrice))
-            return askFarPrice({
+            return warnOfFarPrice({
               pair: shown,
               side,
               price,
-              toTrigger: () => change({ mode: 'Trigger', price, isPriceChosen: true }),
+              toTrigger: () => {
+                change({ mode: 'Trigger', price, isPriceChosen: true });
+                toast($st('sf_deal_warning_to_trigger_success'));
+              },
             });
           if (price || Number(real.slippage)) return undefined;
           return checkSlippageWithWarning({

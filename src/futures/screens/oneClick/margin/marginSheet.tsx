@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/component/change/tellEnd';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
@@ -32,24 +33,26 @@ const useSpareMargin = ({ hm_order_id, quote }: SimpleFuturesOrder): string | un
 
 const MarginForm = ({ order, onDone }: OrderFormProps) => {
   const st = useStr();
-  const { pair } = useOrderPair(order);
+  const { pair, shown } = useOrderPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
   return (
     <MoveMarginForm
       symbol={pair}
+      shown={shown}
       margin={order.quote_amount ?? 0}
       spare={useSpareMargin(order) ?? 0}
       available={useCoinBalance(order.quote)?.available}
-      liquidationAt={(assets) =>
-        tiers &&
-        calcuLiquidationPrice({
+      liquidationAt={(assets) => {
+        if (!tiers) return undefined;
+        const price = calcuLiquidationPrice({
           leverageConfigs: tiers.rows,
           position: heldBy(order),
           avgPrice: order.active_position_avg_price ?? 0,
           side: order.side === 'BUY' ? 'long' : 'short',
           assets,
-        })
-      }
+        });
+        return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
+      }}
       thing={oneClickInWork(order.hm_order_id)}
       onMove={(amount, isAdding) => moveMargin(order, amount, isAdding, tellEnd(st('margin_done')))}
       onDone={onDone}

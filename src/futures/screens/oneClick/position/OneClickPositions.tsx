@@ -12,8 +12,8 @@ import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '../../.
 import { SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { usePropTradingMonitor } from '../../../propTrading/usePropTradingMonitor';
 import { useAllSubjects } from '../../../views/oneClickPage';
-import { useMayTrade } from '../../order/useMayTrade';
-import { WaitingList } from '../../positions/WaitingList';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { WaitingList } from '../../pieces/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '../close/closeAll';
 import { OneClickHistory } from '../progress/OneClickHistory';
 import { WaitingCard } from '../progress/WaitingCard';

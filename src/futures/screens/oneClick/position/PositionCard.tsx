@@ -13,8 +13,8 @@ import { SimpleFuturesTPSLUtils } from '../../../oneClick/SimpleFuturesTPSLUtils
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
 import { useFeeRate } from '../../../pair/feeRates';
 import { openExitsOfPosition } from '../../exits/openOneClickExits';
-import { useIsOnScreen } from '../../positions/onScreen';
-import type { CardAction } from '../../positions/TradeCard';
+import { useIsOnScreen } from '../../pieces/onScreen';
+import type { CardAction } from '../../pieces/TradeCard';
 import { openCloseSheet } from '../close/closeSheet';
 import { useExitText } from '../exits/useExitText';
 import { canBeRaised, openAddSheet } from '../margin/addSheet';

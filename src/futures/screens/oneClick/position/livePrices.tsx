@@ -7,7 +7,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SimpleFuturesOrder } from '../../../oneClick/oneClickOrder';
 import { investedIn, SimpleFuturesUtils } from '../../../oneClick/SimpleFuturesUtils';
-import { GainColumn } from '../../positions/GainColumn';
+import { GainColumn } from '../../pieces/GainColumn';
 import { useLiquidationText } from './liquidationText';
 import { useOrderPair } from './useOrderPair';
 

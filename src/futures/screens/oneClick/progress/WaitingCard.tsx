@@ -10,7 +10,7 @@ import { openExitsOfPosition } from '../../exits/openOneClickExits';
 import { OneClickTradeCard } from '../OneClickTradeCard';
 import { useExitText } from '../exits/useExitText';
 import { LatestPrice } from '../position/livePrices';
-import { useTierText } from '../position/useTierText';
+import { useTierText } from '../../pieces/bestPrice/useTierText';
 import { useOrderPair } from '../position/useOrderPair';
 
 interface Props {

@@ -1,7 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import Popover, { PopoverMode } from 'react-native-popover-view';
+import { Popover, PopoverMode } from '@/component/overlay/popover';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';

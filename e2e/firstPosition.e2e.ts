@@ -1,0 +1,36 @@
+import { test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+
+test('who has no futures account opens one, brings money, and holds a first position', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+      const answer = (name: RegExp) => page.getByRole('radio', { name }).click();
+      await signIn(page, demoSignIn);
+      await page.goto('/trade/futures_perp');
+      await press('Open account');
+      await answer(/About 5%/);
+      await page.getByText(/^Not quite/).waitFor();
+      await answer(/About half/);
+      await press('Continue');
+      await answer(/used up nearly all/);
+      await press('Continue');
+      await answer(/pay each other/);
+      sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostAnswer', times: 1 });
+      await press('Open futures account');
+      await press('Transfer money to trade');
+      await page.getByRole('textbox', { name: 'Amount' }).fill('500');
+      await press('Transfer 500 USDT');
+      // The form that led here stands ready.
+      await page.waitForURL('**/trade/futures_perp');
+      await page.getByRole('textbox', { name: 'Amount' }).fill('300');
+      await press('Buy / long');
+      await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
+      await page.getByRole('tab', { name: 'Positions (1)' }).waitFor();
+    },
+    { path: '/PreSignInPage' },
+  ));

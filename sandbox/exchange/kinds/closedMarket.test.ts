@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { openExchange, user } from './forTests';
+
+const hour = 3_600_000;
+
+test('a futures grid on a stock starts when its market opens', () => {
+  const { exchange, jump } = openExchange();
+  const grid = exchange.holdings.create(user, 'future_grid_v4', {
+    base: 'AAPLX.PERP',
+    quote: 'USDT',
+    trend: 'long',
+    bottom: '100',
+    top: '500',
+    row: 10,
+    grid_type: 'arithmetic',
+    leverage: '2',
+    quote_investment: '500',
+  });
+  // It is Sunday evening in New York.
+  expect(grid.history.trades).toEqual([]);
+  jump(14 * hour);
+  expect(grid.history.trades).toEqual([]);
+  jump(hour);
+  expect(grid.history.trades).toMatchObject([{ side: 'buy', tag: 'open_position' }]);
+});

@@ -1,0 +1,84 @@
+import { $st } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotFace';
+import { money, num, percentText, price, said, unknown } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
+import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
+import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
+import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+
+export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
+  Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
+
+/** One price for a grid with a direction, two for a neutral one. */
+const liquidationEnds = (grid: FuturesGridOrder): number[] => {
+  const { up, down } = shownLiquidation(
+    grid,
+    grid.estimate_liquidation_price_up,
+    grid.estimate_liquidation_price_down,
+  );
+  return [Number(down), Number(up)].filter((end) => end > 0);
+};
+
+const joined = (texts: string[]) => texts.join(' / ') || unknown;
+
+export const liquidationText = (grid: FuturesGridOrder): string =>
+  joined(liquidationEnds(grid).map((end) => num(end)));
+
+/** How far the price may still move. */
+const distanceText = (grid: FuturesGridOrder): string => {
+  const now = shownPrice(grid);
+  return now ? joined(liquidationEnds(grid).map((end) => percentText((end / now - 1) * 100))) : unknown;
+};
+
+/** What users choose to see on the cards of futures grids. A forgotten field does not compile. */
+const chosenFigures: Record<
+  Exclude<keyof CardFields, 'note'>,
+  (bot: ExchangeOrder, grid: FuturesGridOrder) => Figure[]
+> = {
+  startPrice: (bot, grid) => [
+    isWaiting(bot)
+      ? price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI))
+      : price($st('card_field_start_price'), Number(grid.initPriceForUI)),
+  ],
+  liqPrice: (bot, grid) => [
+    said($st('bot_card_liquidation'), bot.isRunning ? liquidationText(grid) : undefined),
+  ],
+  liqPriceOffsets: (bot, grid) => [
+    said($st('bot_card_to_liquidation'), bot.isRunning ? distanceText(grid) : undefined),
+  ],
+  extraMargin: ({ quote }, grid) => [money($st('grid_futures_dynamic_margin'), grid.extra_margin, quote)],
+  avgPrice: (bot) => [
+    said($st('card_field_average'), GFOrderField.getAvgPriceDisplay({ exchangeOrder: bot, $num: num })),
+  ],
+  breakevenPoint: (bot) => [
+    said(
+      $st('card_field_breakeven'),
+      GFOrderField.getBreakevenPointDisplay({ exchangeOrder: bot, $num: num }),
+    ),
+  ],
+  TPOrSL: (bot) => {
+    const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder: bot, $num: num });
+    return [said($st('trade_take_profit'), takeProfit), said($st('trade_stop_loss'), stopLoss)];
+  },
+  triggeredAddOrReduce: (bot) => {
+    const { title, value } = GFOrderField.getTriggeredAddOrReduceDisplayInfo({
+      exchangeOrder: bot,
+      $num: num,
+    });
+    return [said(title, value)];
+  },
+  triggeredPaused: (bot) => {
+    const { value } = GFOrderField.getTriggeredPausedDisplayInfo({ exchangeOrder: bot, $num: num });
+    return [said($st('card_field_pauses'), value)];
+  },
+  totalArbitrages: (_bot, grid) => [said($st('bot_card_trades'), num(grid.trx_history))],
+};
+
+const names = Object.keys(chosenFigures) as (keyof typeof chosenFigures)[];
+
+/** Those that the user has chosen, or all. */
+export const figuresOfFields = (bot: ExchangeOrder, grid: FuturesGridOrder, chosen?: CardFields): Figure[] =>
+  names.flatMap((name) => (chosen?.[name] === false ? [] : chosenFigures[name](bot, grid)));

@@ -1,0 +1,41 @@
+import { $st } from '@/base/texts/translate';
+import type { BotFace } from '@/bot/card/BotFace';
+import { money, price } from '@/bot/card/figureTexts';
+import { dataOf } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { numberOf } from '@/trade_api/orders/fields';
+import { leverageTag, trendTag } from './futuresGrids';
+import { gridOf, spotGrid } from './spotGrids';
+
+/** What a bot has borrowed; nothing before it has begun. */
+export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {
+  const { loan_amount } = dataOf(bot);
+  const [amount, coin] = [numberOf(loan_amount), gridOf(bot)?.loanCoin];
+  return amount > 0 && coin ? { amount, coin } : undefined;
+};
+
+/** A spot grid that trades with borrowed money: where that ends it, and how much it is, matter more than its last trades. */
+export const loanGrid: BotFace = {
+  ...spotGrid,
+  tags: (bot) => {
+    const grid = gridOf(bot);
+    if (!grid) return [];
+    // A loan grid's multiple is that of the loan.
+    const isLoan = bot.exchangeLoanGridOrder !== undefined;
+    return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
+  },
+  figures: (bot) => {
+    const [invested, profit, ...others] = spotGrid.figures(bot);
+    if (!invested || !profit) return [];
+    const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = dataOf(bot);
+    const last = bot.isRunning ? numberOf(up) || numberOf(down) : 0;
+    const loan = loanOf(bot);
+    return [
+      invested,
+      profit,
+      price($st('bot_card_liquidation'), last, bot),
+      ...(loan ? [money($st('bot_card_loan'), loan.amount, loan.coin)] : []),
+      ...others,
+    ];
+  },
+};

@@ -1,0 +1,17 @@
+import type { Observable } from 'rxjs';
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { Numeric } from '@/network/number/SafeDecimal';
+
+/** How the money of a kind of bot moves while it runs, always in its quote coin. */
+export interface BotMoney {
+  /** What the bot's service calls that which moves. */
+  type: 'investment' | 'invest' | 'margin' | 'profit';
+  /** What the user has put in and not taken out; nothing where that isn't told. */
+  invested?: Numeric;
+  /** The most that can leave, as the servers count it. Without it only the refusal of too much tells that. */
+  askMost?: () => Observable<string | undefined>;
+  /** It only comes out with the bot's end, or as profit. */
+  isOneWay?: boolean;
+  /** What becomes of money that is added, where the bot does more than to go on with it. */
+  addNote?: PlainMessageId;
+}

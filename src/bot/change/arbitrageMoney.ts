@@ -1,0 +1,70 @@
+import { defer, from, map, of } from 'rxjs';
+import { mostReducible, mostReducibleInCoin } from '@/bot/arbitrage/reducible';
+import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from '@/bot/arbitrage/rules';
+import { openPriceOf } from '@/bot/latestPrice';
+import { leastInvestment } from '@/bot/orderSize/leastInvestment';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { BotMoney } from './BotMoney';
+
+/** Of the perpetual; without one nothing is offered. */
+const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
+  openPriceOf({ base: swapBase, quote: swapQuote });
+
+const shareOf = (investment: Numeric, percent: number) =>
+  new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
+
+/** What an arbitrage has put into its two positions: part of it can come back. */
+export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin, base, quote, orderType } = bot;
+  if (legs)
+    return {
+      type: 'investment',
+      invested: legs.investment,
+      askMost: () =>
+        from(
+          leastInvestment(orderType, {
+            base,
+            quote,
+            leverage: String(legs.leverage || 1),
+            investment: '0',
+          }).ask(),
+        ).pipe(
+          map((least = '') =>
+            shareOf(
+              legs.investment,
+              mostReducible({
+                position: legs.spotPosition,
+                leverage: legs.leverage,
+                least,
+                price: swapPriceOf(legs),
+              }),
+            ),
+          ),
+        ),
+    };
+  return (
+    inCoin && {
+      type: 'investment',
+      invested: inCoin.investment,
+      askMost: () =>
+        defer(() =>
+          of(shareOf(inCoin.investment, mostReducibleInCoin(base, inCoin.swapPosition, swapPriceOf(inCoin)))),
+        ),
+    }
+  );
+};
+
+/** What stands under its perpetual, and what that has been paid. */
+export const arbitrageFunds = (
+  { exchangeFSAOrder: legs }: ExchangeOrder,
+  what: 'margin' | 'profit',
+): BotMoney | undefined => {
+  if (!legs) return undefined;
+  const most = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
+  return {
+    type: what,
+    isOneWay: what === 'profit',
+    askMost: () => defer(() => of(most(legs, swapPriceOf(legs)))),
+  };
+};

@@ -1,0 +1,57 @@
+import { defer, type Observable, switchMap, timer } from 'rxjs';
+import { useQuery } from '@/network/query/useQuery';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { openPriceOf, useHasPrice } from '../latestPrice';
+
+/** What the servers say of a change before it is made. Prices are those of the traded pair; 0: can't be liquidated. */
+export interface CheckInfo {
+  check_result: boolean;
+  /** Why it is refused. */
+  reason?: string;
+  estimate_liquidation_price_up?: string;
+  estimate_liquidation_price_down?: string;
+  estimate_liquidation_price_up_after?: string;
+  estimate_liquidation_price_down_after?: string;
+  estimate_position_after?: string;
+  estimate_position_open_price_after?: string;
+}
+
+export interface Checked<Info> {
+  /** The answer to exactly what is shown: one for an older amount never gets here. */
+  info?: Info;
+  error?: unknown;
+  isLoading: boolean;
+}
+
+/** Who types on is waited for. */
+const pause = 500;
+/** The price moves on, and the answer with it. */
+const period = 5000;
+
+/** With what the keys of a bot's checks begin. */
+export const checksOf = (id: string) => ['botCheck', id] as const;
+
+/** Asks the servers what a change would come to, as often as the choice changes, and from time to time for a new price. */
+export const useCheck = <Choice, Info>(
+  bot: Pick<ExchangeOrder, 'id' | 'base' | 'quote'>,
+  what: string,
+  choice: Choice | undefined,
+  ask: (choice: Choice, openPrice: string) => Observable<Info>,
+): Checked<Info> => {
+  const hasPrice = useHasPrice(bot);
+  const { data, error, isLoading } = useQuery({
+    key: [...checksOf(bot.id), what, choice],
+    ask: () =>
+      timer(pause).pipe(
+        switchMap(() =>
+          defer(() => {
+            if (choice === undefined) throw new Error('There is nothing to check');
+            return ask(choice, openPriceOf(bot));
+          }),
+        ),
+      ),
+    enabled: choice !== undefined && hasPrice,
+    pollEvery: period,
+  });
+  return { info: error ? undefined : data, error: error ?? undefined, isLoading };
+};

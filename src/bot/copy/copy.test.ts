@@ -1,0 +1,120 @@
+import { firstValueFrom, from, type Observable } from 'rxjs';
+import { afterAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
+import { copyTerms } from './copyTerms';
+import { type PublishedBot, publishedBot, publishedBots } from './publishedBots';
+import { leastWhole, splitInvestment } from './splitInvestment';
+
+const sandbox = await startSandbox();
+lendForTests(sandbox.origin, signedIn);
+afterAll(() => sandbox.close());
+
+const get = <Value>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
+const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '20', stopLoss: '10' };
+
+const bots = await get(publishedBots().ask());
+const read = async (name: string): Promise<PublishedBot> => {
+  const listed = bots.find((bot) => bot.name === name);
+  if (!listed) throw new Error(`Nobody has published ${name}`);
+  const bot = await get(publishedBot(listed).ask());
+  if (!bot) throw new Error(`${name} can't be read`);
+  return bot;
+};
+
+const thirds = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, ratio: '0.333333333333' }));
+test.each([
+  [
+    '100',
+    [
+      { base: 'BTC', ratio: '0.3' },
+      { base: 'SOL', ratio: '0.2' },
+      { base: 'ETH', ratio: '0.5' },
+    ],
+    ['ETH 50', 'BTC 30', 'SOL 20'],
+  ],
+  ['10', thirds, ['BTC 3.34', 'ETH 3.33', 'SOL 3.33']],
+  [
+    '7',
+    [
+      { base: 'ETH', ratio: '0.9' },
+      { base: 'BTC', ratio: '0' },
+    ],
+    ['ETH 7'],
+  ],
+])('%s are split over %j', (total, ratios, shares) => {
+  expect(splitInvestment(total, ratios, 2).map(({ base, amount }) => `${base} ${amount}`)).toEqual(shares);
+});
+
+test('the smallest share is enough for its coin', () => {
+  expect(
+    leastWhole('10', [
+      { base: 'BTC', ratio: '0.8' },
+      { base: 'ETH', ratio: '0.2' },
+    ]),
+  ).toBe('50');
+});
+
+test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillars'])(
+  '%s takes its least, and no cent less than the exchange says',
+  async (name) => {
+    const bot = await read(name);
+    const { least, most = '1000000' } = await get(copyTerms(bot).ask());
+    expect(Number(least)).toBeGreaterThan(0);
+    expect(Number(most)).toBeGreaterThan(Number(least));
+    const start = (amount: string) =>
+      get(sendCopies(copyOrders(bot, { ...choice, amount }), undefined, `${name} ${amount}`));
+    await expect(start(String(Number(least) * 0.8))).rejects.toMatchObject({ code: expect.any(Number) });
+    const { result, failed } = await start(least);
+    expect(failed).toBe(0);
+    const { orders } = await get(queryAllBotOrdersV5());
+    const copy = orders.find(({ id }) => id === result.orderId);
+    expect(copy).toMatchObject({ orderType: bot.type, copyType: 'copy_trade', copyFrom: bot.id });
+  },
+);
+
+test('of several coins, each gets enough with the least', async () => {
+  const bot = await read('Breakouts');
+  const { least } = await get(copyTerms(bot).ask());
+  const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: least }), undefined, 'least'));
+  expect(copied).toMatchObject({ failed: 0, amount: least });
+});
+
+test('a copy of several coins sends its stops as fractions; what is sent again starts nothing twice', async () => {
+  const orders = copyOrders(await read('Breakouts'), choice);
+  expect(orders).toMatchObject([
+    { base: 'ETH', amount: '450', profit_stop_ratio: '0.2', loss_stop_ratio: '-0.1' },
+    { base: 'BTC', amount: '270' },
+    { base: 'SOL', amount: '180' },
+  ]);
+  const first = await get(sendCopies(orders, undefined, 'lost'));
+  expect(await get(sendCopies(orders, undefined, 'lost'))).toEqual(first);
+});
+
+test('a coin whose answer was lost is found again, and not told as failed', async () => {
+  const orders = copyOrders(await read('Breakouts'), choice);
+  sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
+  const copied = await get(sendCopies(orders, undefined, 'one lost'));
+  expect(copied).toMatchObject({ failed: 0, amount: '900', isUnsure: false });
+});
+
+test('a coin that fails stops none of the others', async () => {
+  const [eth, btc, sol] = copyOrders(await read('Breakouts'), choice);
+  if (!eth || !btc || !sol) throw new Error('There are three');
+  const copied = await get(sendCopies([{ ...eth, amount: '1' }, btc, sol], undefined, 'partly'));
+  expect(copied).toMatchObject({ failed: 1, amount: '450', result: { orderType: 'smart_copy' } });
+});
+
+test.each([
+  ['/order_action/open', true],
+  ['//elsewhere.com/take', false],
+  ['@elsewhere.com', false],
+  ['.elsewhere.com/take', false],
+  ['/order/../../take', false],
+  ['https://elsewhere.com', false],
+])('a reply that names %s may have the user’s token: %s', (path, isOwn) => {
+  expect(isOwnPath(path)).toBe(isOwn);
+});

@@ -1,0 +1,176 @@
+import {
+  catchError,
+  concatMap,
+  from,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  throwError,
+  timer,
+  toArray,
+} from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isUnknown } from '@/component/change/change';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord, toText } from '@/network/values';
+import { creationTokens, type CreationResult } from '@/trade_api/bots/createOrder';
+import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
+import { textOf } from '@/trade_api/orders/fields';
+import { askWithBody, type Fields, given, hosts, sendChange } from '@/trade_api/requests';
+import { findCreated } from '../create/findCreated';
+import { optionalFraction, optionalLoss } from '../create/typed';
+import type { PublishedBot } from './publishedBots';
+import { splitInvestment } from './splitInvestment';
+
+/** What the user chooses of a copy; all else is as its leader has it. */
+export interface CopyChoice {
+  amount: string;
+  isCompounding: boolean;
+  /** A gain and a loss at which it ends, both without a sign: money for copy bots, else percent. */
+  takeProfit: string;
+  stopLoss: string;
+}
+
+/** One order to copy a published bot, as the servers describe and execute it. */
+export interface CopyOrder extends Fields {
+  hm_order_type: string;
+  copy_hm_order_id: string;
+  amount: string;
+}
+
+const { copy_bot, SC } = ExchangeOrderType;
+
+const settingsOf = (type: string, { isCompounding, takeProfit, stopLoss }: CopyChoice): Fields => {
+  if (type === copy_bot)
+    return {
+      follow_type: CopyBotOrderFollowType.FIX_RATIO,
+      profit_stop_amount: takeProfit,
+      loss_stop_amount: stopLoss,
+    };
+  if (type === SC)
+    return {
+      compound: isCompounding,
+      profit_stop_ratio: optionalFraction(takeProfit) ?? '0',
+      loss_stop_ratio: optionalLoss(stopLoss) ?? '0',
+    };
+  return {};
+};
+
+/** A copy of several coins is a bot for each of them. */
+export const copyOrders = (
+  { id, type, ratios, precision }: PublishedBot,
+  choice: CopyChoice,
+): CopyOrder[] => {
+  const { amount } = choice;
+  const parts = ratios.length ? splitInvestment(amount, ratios, precision) : [{ amount }];
+  return parts.map(({ amount: part, ...coin }) => ({
+    hm_order_type: type,
+    copy_hm_order_id: id,
+    amount: part,
+    ...given({
+      ...settingsOf(type, choice),
+      ...('base' in coin && { base: coin.base, signal_param: coin.signal }),
+    }),
+  }));
+};
+
+interface Described {
+  path: string;
+  payload: Fields;
+}
+
+/** Only a path: what a reply names must not lead the user's token to another host. */
+export const isOwnPath = (path: unknown): path is string =>
+  typeof path === 'string' && /^(\/[\w-]+)+\/?$/.test(path);
+
+/** With which request a bot is copied. It starts nothing yet. */
+export const describeCopy = (order: CopyOrder): Observable<Described> =>
+  askWithBody<Fields>(
+    `${hosts().kolTApi}/order_action`,
+    {
+      action: 'open',
+      key_id: accountInfo.read().apiKey?.key_id ?? '',
+      swap_key_id: 'swap_key_id',
+      ...order,
+    },
+    { authType: AuthType.Access },
+  ).pipe(
+    map(({ method, path, payload }) => {
+      if (method !== 'POST' || !isOwnPath(path) || !isRecord(payload))
+        throw { code: -1, message: 'The bot can not be copied' };
+      return { path, payload };
+    }),
+  );
+
+const copyOne = (order: CopyOrder, note: string | undefined, once: string): Observable<CreationResult> =>
+  describeCopy(order).pipe(
+    switchMap(({ path, payload }) =>
+      sendChange<Fields>(
+        `${hosts().kolTApi}${path}`,
+        { ...payload, ...given({ note }) },
+        { ...creationTokens(order.hm_order_type), once },
+      ),
+    ),
+    map((data) => ({
+      status: 'open',
+      orderId: textOf(data.hm_order_id),
+      orderType: order.hm_order_type,
+      orderData: data,
+    })),
+  );
+
+/** How a copy of several coins went. */
+export interface Copied {
+  result: CreationResult;
+  amount: string;
+  failed: number;
+  /** Of some, nobody can tell whether they were started. */
+  isUnsure: boolean;
+}
+
+/** Whether a bot was started whose answer was lost. If that can't be seen either, the answer stays lost. */
+const findLost = (error: unknown, once: string): Observable<CreationResult> =>
+  timer(500).pipe(
+    switchMap(() => findCreated(once)),
+    catchError(() => of(undefined)),
+    switchMap((found) => (found ? of(found) : throwError(() => error))),
+  );
+
+/**
+ * Copies coin after coin: one that fails stops none of the others. All ids follow from the one of the whole, so that
+ * what is sent again after a lost answer starts nothing twice.
+ */
+export const sendCopies = (
+  orders: readonly CopyOrder[],
+  note: string | undefined,
+  once: string,
+): Observable<Copied> =>
+  from(orders).pipe(
+    concatMap((order, i) => {
+      const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
+      report(`fw_sig_confirm_${type}`, { amount, coin: textOf(base), signal: textOf(signal_param) });
+      const id = i ? `${once}-${i}` : once;
+      return copyOne(order, note, id).pipe(
+        catchError((error: unknown) => (isUnknown(error) ? findLost(error, id) : throwError(() => error))),
+        map((result) => ({ amount, result })),
+        catchError((error: unknown) => {
+          const reason = (typeof error === 'string' ? error : toText(error)).slice(0, 100);
+          report('home_multiorder_failed_order', { investment: amount, hm_order_id, reason });
+          return of({ amount, error });
+        }),
+      );
+    }),
+    toArray(),
+    switchMap((outcomes) => {
+      const made = outcomes.filter((outcome) => 'result' in outcome);
+      const errors = outcomes.flatMap((outcome) => ('error' in outcome ? [outcome.error] : []));
+      const [first] = made;
+      if (!first) return throwError(() => errors.find(isUnknown) ?? errors[0]);
+      const amount = made.reduce((sum, part) => sum.plus(part.amount), new SafeDecimal(0)).toFixed();
+      return of({ result: first.result, amount, failed: errors.length, isUnsure: errors.some(isUnknown) });
+    }),
+  );

@@ -1,0 +1,61 @@
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { coinName, num } from '../card/figureTexts';
+import type { Summary } from '../create/summary';
+import { isPositive } from '../isPositive';
+import type { CopyChoice, CopyOrder } from './copyRequest';
+import type { PublishedBot } from './publishedBots';
+
+type Rows = Summary['rows'];
+
+const { copy_bot, SC } = ExchangeOrderType;
+
+const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
+  { title: $st('copy_bot_trade_follow_params_tp'), value: texts.takeProfit },
+  { title: $st('copy_bot_trade_follow_params_sl'), value: texts.stopLoss },
+];
+
+/** What the leader decides, and what the user does. */
+const followRows = ({ leaderShare }: PublishedBot): Rows => [
+  {
+    title: $st('copy_bot_trade_follow_params_mode'),
+    value: $st('copy_bot_trade_follow_params_mode_ratio'),
+  },
+  { title: $st('grid_position_share_ratio_percent'), value: num(leaderShare, { style: 'percent' }) },
+  {
+    title: $st('copy_bot_trade_follow_params_coin'),
+    value: $st('copy_bot_trade_follow_params_follow'),
+  },
+  { title: $st('future_position_leverage'), value: $st('copy_bot_trade_follow_params_follow') },
+];
+
+const percent = (share: string) => (isPositive(share) ? `${num(share)}%` : undefined);
+
+/** What the user says yes to: a row for each coin that gets a bot of its own. */
+export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: readonly CopyOrder[]): Summary => {
+  const money = (amount: string) =>
+    isPositive(amount) ? num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
+  const { takeProfit, stopLoss, isCompounding } = choice;
+  return {
+    rows: [
+      { title: $st('bot_grid_confirm_invest'), value: money(choice.amount) },
+      ...(orders.length > 1
+        ? orders.map(({ base, amount }) => ({ title: `· ${coinName(String(base))}`, value: money(amount) }))
+        : []),
+      {
+        title: $st(bot.type === copy_bot ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
+        value: bot.leader,
+      },
+      ...(bot.type === copy_bot
+        ? [...followRows(bot), ...stopRows({ takeProfit: money(takeProfit), stopLoss: money(stopLoss) })]
+        : []),
+      ...(bot.type === SC
+        ? [
+            { title: $st('copy_compound'), value: isCompounding ? $st('copy_compound_yes') : undefined },
+            ...stopRows({ takeProfit: percent(takeProfit), stopLoss: percent(stopLoss) }),
+          ]
+        : []),
+    ],
+    notes: [$st('copy_note_past')],
+  };
+};

@@ -1,0 +1,56 @@
+import { from, map, type Observable, switchMap } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { Question } from '@/network/query/cache';
+import { isRecord } from '@/network/values';
+import { botUrl } from '@/trade_api/bots/botPaths';
+import { askWithBody, type Fields } from '@/trade_api/requests';
+import type { TradeInfo } from '../futuresGrid/requests/tradeInfo';
+import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
+import { whileTyped } from '../orderSize/whileTyped';
+import { describeCopy } from './copyRequest';
+import type { PublishedBot } from './publishedBots';
+import { leastWhole } from './splitInvestment';
+
+type Copied = Pick<PublishedBot, 'id' | 'type'>;
+
+/** The very settings with which a copy would start. */
+const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
+  describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount }).pipe(
+    map(({ payload: { hm_order_data, ...about } }) => ({
+      ...about,
+      ...(isRecord(hm_order_data) && hm_order_data),
+    })),
+  );
+
+const tradeInfo = (request: Fields) =>
+  askWithBody<TradeInfo>(botUrl('create', ExchangeOrderType.gridV4Futures, 'trade_info/'), request);
+
+/** How much a copy takes. */
+export interface CopyTerms {
+  least: string;
+  most?: string;
+}
+
+const limitsOf = (type: string, request: Fields): Observable<{ least?: string; most?: string }> =>
+  type === ExchangeOrderType.gridV4Futures
+    ? tradeInfo(request).pipe(map(({ min_investment: least, max_investment: most }) => ({ least, most })))
+    : from(leastInvestment(type, request).ask()).pipe(map((least) => ({ least })));
+
+/** The least and the most that can go into a copy. */
+export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
+  key: ['copyTerms', bot.type, bot.id],
+  ask: () =>
+    requestOf(bot, '1').pipe(
+      switchMap((request) => limitsOf(bot.type, request)),
+      map(({ least = '0', most }) => ({
+        least: shownMinimum(leastWhole(least, bot.ratios), bot.precision),
+        most,
+      })),
+    ),
+});
+
+/** Where a copy of a futures grid would be liquidated with so much money. */
+export const copyRisk = (bot: Copied, amount: string): Question<TradeInfo> => ({
+  key: ['copyRisk', bot.type, bot.id, amount],
+  ask: whileTyped(() => requestOf(bot, amount).pipe(switchMap(tradeInfo))),
+});

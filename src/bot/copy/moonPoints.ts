@@ -1,0 +1,26 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { CateType } from '@/trade_api/botTerms';
+import { num } from '../card/figureTexts';
+import type { PublishedBot } from './publishedBots';
+
+const { long, short, no_trend } = GridFuturesTrend;
+
+const texts: Partial<Record<string, PlainMessageId>> = {
+  [long]: 'bot.futures.grid.moon.create.desc_1',
+  [short]: 'bot.futures.grid.moon.create.desc_2',
+  [no_trend]: 'bot.futures.grid.moon.create.desc_3',
+};
+
+/** What a futures grid is good for that was built from a strategy for years; nothing for all other bots. */
+export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 'leaderShare'>): string[] => {
+  const grid = order.exchangeGridV4FuturesOrder;
+  if (grid?.cate_type !== CateType.FUTURES_MOON) return [];
+  const trend = texts[grid.trend];
+  return [
+    ...(trend ? [$st(trend)] : []),
+    ...(leaderShare > 0
+      ? [$st('bot.futures.grid.moon.create.desc', { percent: num(leaderShare * 100) })]
+      : []),
+  ];
+};

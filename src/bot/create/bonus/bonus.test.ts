@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { bonusResultOf } from './taskBonus';
+
+const done = { register_success: true, collect_success: true, user_bonus_id: '7', failed_info: {} };
+const refused = (collect_fail_reason: string, register_fail_reason = '') => ({
+  failed_info: { collect_fail_reason, register_fail_reason },
+});
+
+test.each([
+  [done, { state: 'success', bonus_id: '7' }],
+  // A bonus pays for one bot, whatever else is told.
+  [
+    { ...done, hm_order_id: '12' },
+    { state: 'failed', way: 'order', order_id: '12' },
+  ],
+  [refused('need_kyc', 'need_deposit'), { text: 'bonus_funds_activity_error_need_kyc', way: 'identity' }],
+  [
+    refused('1006_error_region_x', '1007_not_enough'),
+    {
+      text: 'bonus_funds_activity_error_region_failed',
+      failedInfo: ['1006_error_region_x', '1007_not_enough'],
+    },
+  ],
+  [refused('exist_not_used_bonus'), { text: 'bonus_funds_activity_error_bonus_exit', way: 'bonus' }],
+  [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
+])('the reply %j of a bonus task means %j', (reply, result) => {
+  expect(bonusResultOf(reply)).toMatchObject(result);
+});

@@ -1,0 +1,19 @@
+import { useEffect } from 'react';
+import { queries } from '@/network/query/queries';
+import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+
+const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;
+
+/** A bot that ends by itself leaves the list of those that run: the lists are asked for again, once for each. */
+export const useLeavers = (ids: readonly string[] | undefined) => {
+  useEffect(() => {
+    const running = new Set(ids?.filter(isRunning));
+    const look = (id: string) => () => {
+      if (!isRunning(id) && running.delete(id)) void queries.refresh(botQuestions);
+    };
+    const stops = [...running].map((id) => botOrders.follow(id, look(id)));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [ids]);
+};

@@ -1,0 +1,78 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
+import type { Data } from '@/trade_api/orders/fields';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import { type CoinShare, sharesByWeight } from './shares';
+
+/** A coin with its part of the whole as it travels: "0.25". */
+export interface PortfolioCoin {
+  base: string;
+  percent: string | number;
+  isDeleted?: boolean;
+}
+
+/** As `ruleRequest` makes it. */
+export interface RuleRequest {
+  rebalance_enabled: boolean;
+  rebalance_trigger_type?: string;
+  rebalance_param?: string;
+}
+
+type Basket = Pick<SmartRebalanceOrder, 'coins'>;
+
+/** The coins that a bot holds. The weights of older ones can make any sum: here they make a whole. */
+export const coinsOf = ({ coins }: Basket, quote: string): CoinShare[] => {
+  const held = coins.filter(({ isDeleted }) => !isDeleted);
+  const shares = sharesByWeight(held.map(({ percent }) => percent));
+  return held.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
+};
+
+const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
+  const held = coinsOf(basket, '');
+  const wanted = portfolio.filter(({ isDeleted }) => !isDeleted);
+  return (
+    held.length === wanted.length &&
+    wanted.every(({ base, percent }) => {
+      const coin = held.find(({ key }) => key === `${base}/`);
+      return coin && (ignoresShares || new SafeDecimal(percent).times(100).equals(coin.percent));
+    })
+  );
+};
+
+const { periodic, threshold, momentum } = SmartRebalanceMode;
+
+/** What counts depends on when the bot acts: a gain that it doesn't wait for is of no account. */
+const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | undefined => {
+  if (sub_type === SRMomentumSubtype.momentum_threshold) return ['sub_type', 'percents', 'ror'];
+  if (sub_type !== SRMomentumSubtype.momentum_periodic) return undefined;
+  return ['sub_type', 'percents', 'interval', 'check_profit', ...(check_profit === true ? ['ror'] : [])];
+};
+
+const readParam = (text: string | undefined): Data => {
+  const value = parseStored<unknown>(text || '{}');
+  return isRecord(value) ? value : {};
+};
+
+const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
+  const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam } = basket;
+  if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
+  if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
+  if (type !== momentum) return false;
+  const [before, after] = [readParam(rebalanceParam), readParam(rule.rebalance_param)];
+  const fields = momentumFields(before);
+  return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
+};
+
+/** Which of its two requests a change of a basket needs. A rule that is off always travels. */
+export const compareEditInfo = (
+  { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,
+  portfolio: readonly PortfolioCoin[],
+  rule: RuleRequest,
+  ignoresShares = false,
+): { editCoin: boolean; editParam: boolean } => ({
+  editCoin: basket !== undefined && !areSameCoins(basket, portfolio, ignoresShares),
+  editParam: basket !== undefined && !isSameRule(basket, rule),
+});

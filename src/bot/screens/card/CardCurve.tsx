@@ -1,0 +1,81 @@
+import { memo, useEffect, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isWaiting } from '@/bot/card/life';
+import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
+import { profitCurve } from '@/bot/detail/profitCurve';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+const { gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, SR } = ExchangeOrderType;
+const curved: ReadonlySet<string> = new Set([gridV4, gridV5, gridV4Futures, gridV4FuturesHedgeGrid, SR]);
+
+/** Of some kinds the way there tells as much as the profit, once they have begun. */
+export const hasCurve = (bot: ExchangeOrder): boolean => curved.has(bot.orderType) && !isWaiting(bot);
+
+const [width, height, edge] = [100, 28, 2];
+
+const lineOf = (points: readonly ChartPoint[]): string => {
+  const profits = points.map(({ profit }) => Number(profit));
+  const [lowest, highest] = [Math.min(0, ...profits), Math.max(0, ...profits)];
+  const [start, end] = [points[0]?.time_block ?? 0, points.at(-1)?.time_block ?? 0];
+  const places = points.map(({ time_block }, i) => {
+    const x = ((time_block - start) / (end - start)) * width;
+    const y = edge + ((highest - (profits[i] ?? 0)) / (highest - lowest || 1)) * (height - 2 * edge);
+    return `${x.toFixed(1)} ${y.toFixed(1)}`;
+  });
+  return `M${places.join('L')}`;
+};
+
+/** Cards that only rush by ask for nothing. */
+const restTime = 300;
+const useHasRested = (id: string): boolean => {
+  const [rested, setRested] = useState<string>();
+  useEffect(() => {
+    const timer = setTimeout(() => setRested(id), restTime);
+    return () => clearTimeout(timer);
+  }, [id]);
+  return rested === id;
+};
+
+interface Props {
+  id: string;
+  orderType: string;
+}
+
+/** What a bot has gained over time, in a line. It keeps its place while that isn't known. */
+export const CardCurve = memo(({ id, orderType }: Props) => {
+  const style = useStyle(styles);
+  const { increase, decrease } = useTheme();
+  const isActive = usePageActive();
+  const isVisible = useHasRested(id) && isActive;
+  const chart = useHistoryChartsData({ orderId: id, orderType, isVisible });
+  // It ends with the profit at the moment at which it came: the card's figures follow the price, the line need not.
+  const points = useMemo(() => {
+    const bot = chart && valuedBot(id).read();
+    return bot ? profitCurve(chart, bot) : [];
+  }, [id, chart]);
+  return (
+    <View aria-hidden style={style.place}>
+      {points.length > 1 && (
+        <LeftToRight>
+          <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
+            <Path
+              d={lineOf(points)}
+              fill="none"
+              stroke={Number(points.at(-1)?.profit) < 0 ? decrease : increase}
+              strokeWidth={1.5}
+              vectorEffect="non-scaling-stroke"
+            />
+          </Svg>
+        </LeftToRight>
+      )}
+    </View>
+  );
+});
+
+const styles = createStyles(() => ({ place: { height } }));

@@ -1,0 +1,24 @@
+import Gift from 'lucide-react-native/icons/gift';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { useGridBonuses } from '@/bot/create/bonus/gridBonus';
+import { EntryRow } from './EntryRow';
+
+/** The futures grids that a bonus would pay for. */
+export const BonusList = () => {
+  const { $st, $num } = useTranslators();
+  const isActive = usePageActive();
+  const isSignedIn = useIsLogin();
+  const { bonuses } = useGridBonuses(isActive && isSignedIn);
+  return bonuses.map((bonus) => (
+    <EntryRow
+      key={bonus.bonus_id}
+      icon={Gift}
+      title={$st('bonus_list_title', { amount: $num(bonus.bonus_amount, { precision: 2, coin: 'USDT' }) })}
+      text={$st('bot_create_bonus_grid_text')}
+      onPress={() => navigate('G4FBonusAiCreateOrder', { bonusInfo: bonus })}
+    />
+  ));
+};

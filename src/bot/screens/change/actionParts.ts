@@ -1,0 +1,60 @@
+import HandCoins from 'lucide-react-native/icons/hand-coins';
+import Minus from 'lucide-react-native/icons/minus';
+import MoveHorizontal from 'lucide-react-native/icons/move-horizontal';
+import Pause from 'lucide-react-native/icons/pause';
+import Play from 'lucide-react-native/icons/play';
+import Plus from 'lucide-react-native/icons/plus';
+import Shield from 'lucide-react-native/icons/shield';
+import Target from 'lucide-react-native/icons/target';
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import Wallet from 'lucide-react-native/icons/wallet';
+import { $st } from '@/base/texts/translate';
+import type { Action } from '@/bot/card/BotFace';
+
+// What several kinds of bots can do under the same name.
+
+export type Run = Action['run'];
+export type Actions = readonly Action[];
+
+export const add = (run: Run): Action => ({ key: 'add', title: $st('bot_money_add'), icon: Plus, run });
+export const takeOut = (run: Run): Action => ({
+  key: 'takeOut',
+  title: $st('bot_money_take'),
+  icon: Minus,
+  run,
+});
+export const payOut = (run: Run): Action => ({
+  key: 'takeOut',
+  title: $st('redeem_grid_profit'),
+  icon: HandCoins,
+  run,
+});
+export const margin = (run: Run): Action => ({
+  key: 'margin',
+  title: $st('margin_setting_title'),
+  icon: Wallet,
+  run,
+});
+export const adjust = (run: Run): Action => ({
+  key: 'adjust',
+  title: $st('running_adjust_title'),
+  icon: MoveHorizontal,
+  run,
+});
+export const pause = (run: Run): Action => ({ key: 'pause', title: $st('bot_pause'), icon: Pause, run });
+export const resume = (run: Run): Action => ({
+  key: 'resume',
+  title: $st('running_resume_button'),
+  icon: Play,
+  run,
+});
+export const trigger = (run: Run): Action => ({
+  key: 'trigger',
+  title: $st('running_trigger_title'),
+  icon: Target,
+  run,
+});
+export const stops = (onGain: Run, onLoss: Run): Actions => [
+  { key: 'takeProfit', title: $st('running_stop_tp_title'), icon: TrendingUp, run: onGain },
+  { key: 'stopLoss', title: $st('running_stop_sl_title'), icon: Shield, run: onLoss },
+];

@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { changeBasket } from '@/bot/change/basket';
+import { fractionOf } from '@/bot/create/typed';
+import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
+import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
+import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import { variantOf } from '../../create/rebalance/basketDraft';
+import { RuleFields } from '../../create/rebalance/RuleFields';
+import { SRChangeCoinsView } from '../../create/rebalance/SRChangeCoinsView';
+import { ChangeSheet } from '../../running/pieces/ChangeSheet';
+import { Notes } from '../../running/pieces/Notes';
+import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { confirmBasket } from './confirmBasket';
+
+interface Draft {
+  coins: CoinShare[];
+  rule: RebalanceRule;
+}
+
+const draftOf = (basket: SmartRebalanceOrder, quote: string): Draft => {
+  const coins = coinsOf(basket, quote);
+  return { coins, rule: ruleFor(ruleOf(basket), coins.length) };
+};
+
+const requestOf = ({ coins, rule }: Draft) => ({
+  portfolio: coins.map(({ key, percent }) => ({
+    base: key.split('/')[0] ?? '',
+    percent: fractionOf(percent),
+  })),
+  rule: ruleRequest(rule),
+});
+
+/** Nothing is sent while a rule that was off stays off. */
+const isChanged = (order: ExchangeOrder, draft: Draft) => {
+  const { portfolio, rule } = requestOf(draft);
+  const { editCoin, editParam } = compareEditInfo(order, portfolio, rule);
+  return (
+    editCoin || (editParam && (rule.rebalance_enabled || order.exchangeSROrder?.rebalanceEnabled === true))
+  );
+};
+
+const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
+  const $st = useStr();
+  const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
+  const [isPressed, setPressed] = useState(false);
+  const { coins, rule } = draft;
+  const { least, most } = variantOf({ key: basket.subType ?? '' });
+  const isWhole = areSharesWhole(coins.map(({ percent }) => percent)) && isRuleWhole(rule, coins.length);
+  const save = () => {
+    setPressed(true);
+    return isWhole ? changeBasket(order, requestOf(draft), () => confirmBasket(draft)) : undefined;
+  };
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('bot_basket_title')}
+      action={$st('bot_basket_button')}
+      isDisabled={!isChanged(order, draft)}
+      onSend={save}
+    >
+      <SRChangeCoinsView
+        {...{ coins, least, most, isPressed }}
+        quote={order.quote}
+        onChange={(next) => setDraft({ coins: next, rule: ruleFor(rule, next.length) })}
+      />
+      <Notes notes={[{ text: $st('bot_basket_note') }]} />
+      <RuleFields
+        {...{ rule, isPressed }}
+        count={coins.length}
+        onChange={(next) => setDraft({ coins, rule: next })}
+      />
+    </ChangeSheet>
+  );
+};
+
+/** The coins of a running basket, their shares, and its rule. */
+const BasketSheet = (props: BotFormProps) => {
+  const basket = props.order.exchangeSROrder;
+  return basket && <Form {...props} basket={basket} />;
+};
+export default BasketSheet;

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { changeBasket } from '@/bot/change/basket';
+import { intervalsWith, intervalText } from '@/bot/orderSize/intervals';
+import { getThresholdRatioItems } from '@/bot/rebalance/options';
+import { noRule, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { basketPeriods } from '../../create/rebalance/RuleFields';
+import { ChangeSheet } from '../../running/pieces/ChangeSheet';
+import { LinkRow } from '../../running/pieces/LinkRow';
+import { Notes } from '../../running/pieces/Notes';
+import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { Options } from '../../running/pieces/Options';
+import { showBasket } from '../openers';
+
+const sides = ['threshold', 'periodic'] as const;
+
+/** When a running basket is brought back to its shares: one tap for the usual rules. */
+const RuleSheet = ({ order, onDone }: BotFormProps) => {
+  const $st = useStr();
+  const basket = order.exchangeSROrder;
+  const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));
+  const [side, setSide] = useState<(typeof sides)[number]>(
+    rule.mode === 'periodic' ? 'periodic' : 'threshold',
+  );
+  if (!basket) return null;
+  const set = ruleOf(basket);
+  const isTimed = side === 'periodic';
+  const field = isTimed ? 'period' : 'threshold';
+  const options = isTimed
+    ? intervalsWith(basketPeriods, set.period).map((seconds) => ({
+        value: String(seconds),
+        title: intervalText(seconds),
+      }))
+    : getThresholdRatioItems();
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('rebalance_when')}
+      action={$st('bot_basket_button')}
+      isDisabled={rule.mode !== side || (set.mode === side && set[field] === rule[field])}
+      onSend={() => changeBasket(order, { rule: ruleRequest(rule) })}
+    >
+      <SliderTopBar
+        items={[{ title: $st('rebalance_mode_threshold') }, { title: $st('rebalance_mode_periodic') }]}
+        index={sides.indexOf(side)}
+        onSelected={(index) => setSide(sides[index] ?? 'threshold')}
+      />
+      <Notes
+        notes={[{ text: $st(isTimed ? 'rebalance_mode_periodic_text' : 'rebalance_mode_threshold_text') }]}
+      />
+      <Options
+        options={options.map(({ value, title }) => ({ key: value, title }))}
+        chosen={rule.mode === side ? rule[field] : ''}
+        onChoose={(value) => setRule({ ...rule, mode: side, [field]: value })}
+      />
+      <LinkRow
+        text={$st('bot_basket_more_rules')}
+        onPress={() => {
+          onDone();
+          showBasket(order);
+        }}
+      />
+    </ChangeSheet>
+  );
+};
+export default RuleSheet;

@@ -1,0 +1,105 @@
+import { useState } from 'react';
+import { useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
+import { changeSetting } from '@/bot/change/changeSetting';
+import { fractionOf } from '@/bot/create/typed';
+import {
+  getSlippageDisplayValueBySettings,
+  getSlippageSettingsByCoins,
+  getSymbolSlippages,
+  isWithinSlippageRange,
+  recommendedSlippage,
+  sRModifySlippage,
+} from '@/bot/rebalance/slippage';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SlippageType } from '@/market/ticker/trade/botTerms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { ChangeSheet } from '../../running/pieces/ChangeSheet';
+import { Figures } from '../../running/pieces/Figures';
+import { Notes } from '../../running/pieces/Notes';
+import type { BotFormProps } from '../../running/pieces/openBotSheet';
+import { Options } from '../../running/pieces/Options';
+
+const heldOf = ({ exchangeSROrder }: ExchangeOrder) =>
+  exchangeSROrder?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];
+
+/** How far from the price a running basket may trade. */
+const SlippageSheet = ({ order, onDone }: BotFormProps) => {
+  const { $st } = useTranslators();
+  const coins = heldOf(order);
+  const set = getSlippageSettingsByCoins(coins);
+  const [way, setWay] = useState<'advised' | 'own'>(set.type === SlippageType.AI ? 'advised' : 'own');
+  const [percent, setPercent] = useState(
+    set.manualValue ? new SafeDecimal(set.manualValue).times(100).toFixed() : '',
+  );
+  const bases = coins.map(({ base }) => base);
+  const { data: recommendValue } = useQuery(recommendedSlippage(bases, order.quote));
+  const symbols = bases.map((base) => ({ base, quote: order.quote }));
+  const isAdvised = way === 'advised';
+  const advised = { min: 0, max: 0, type: SlippageType.AI, enable: true };
+  const isWrong = !isAdvised && percent !== '' && !isWithinSlippageRange(fractionOf(percent));
+  const send = () => {
+    const own = { ...advised, type: SlippageType.MANUAL, manualValue: Number(fractionOf(percent)) };
+    const portfolio = getSymbolSlippages({ settings: isAdvised ? advised : own, recommendValue, symbols });
+    return changeSetting(order, {
+      what: 'slippage',
+      choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
+      send: (wanted, once) => sRModifySlippage({ orderId: order.id, portfolio: wanted }, once),
+      isSo: (latest, wanted) =>
+        wanted.every(({ base, slippage }) =>
+          heldOf(latest).some((coin) => coin.base === base && coin.slippage === Number(slippage)),
+        ),
+      done: $st('trade_changed_success'),
+    });
+  };
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={$st('trading_bot_advanced_slippage_control')}
+      action={$st('bot_basket_button')}
+      isDisabled={isAdvised ? !recommendValue : isWrong || !percent}
+      onSend={send}
+    >
+      <Notes notes={[{ text: $st('bot_basket_slippage_note'), isWarning: true }]} />
+      <Figures
+        rows={[
+          { title: $st('bot_basket_slippage_coins'), value: bases.map(coinName).join(', ') },
+          {
+            title: $st('bot_now'),
+            value: getSlippageDisplayValueBySettings({
+              settings: set,
+              recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
+              symbols,
+            }).display,
+          },
+        ]}
+      />
+      <Options
+        options={[
+          {
+            key: 'advised',
+            title: $st('rebalance_slippage_advised'),
+            text: getSlippageDisplayValueBySettings({ settings: advised, recommendValue, symbols }).display,
+          },
+          { key: 'own', title: $st('rebalance_slippage_own') },
+        ]}
+        chosen={way}
+        onChoose={setWay}
+      />
+      {!isAdvised && (
+        <TradeInputV2
+          label={$st('trading_bot_advanced_slippage_control')}
+          value={percent}
+          onTextChanged={setPercent}
+          precision={4}
+          suffix="%"
+          isWrong={isWrong}
+        />
+      )}
+      <Notes notes={[isWrong && { text: $st('rebalance_slippage_high'), isWarning: true }]} />
+    </ChangeSheet>
+  );
+};
+export default SlippageSheet;

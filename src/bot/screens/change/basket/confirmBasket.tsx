@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { RebalanceRule } from '@/bot/rebalance/rule';
+import type { CoinShare } from '@/bot/rebalance/shares';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { ruleRows } from '../../create/rebalance/basketSummary';
+
+interface Basket {
+  coins: readonly CoinShare[];
+  rule: RebalanceRule;
+}
+
+interface Props extends Basket {
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  return (
+    <SheetFrame
+      title={$st('bot_basket_confirm')}
+      actions={[
+        { text: $st('button_cancel'), onPress: onCancel },
+        { text: $st('bot_basket_button'), onPress: onConfirm },
+      ]}
+    >
+      {coins.map(({ key, percent }) => {
+        const [base = ''] = key.split('/');
+        return (
+          <View key={key} style={style.coin}>
+            <IconCoinMarket target={base} size={20} />
+            <Text style={style.name}>{SymbolDataProvider.getCoinDisplay(base)}</Text>
+            <View style={style.track}>
+              <View style={[style.share, { width: `${Number(percent)}%` }]} />
+            </View>
+            <Text style={style.percent}>
+              {$num(Number(percent) / 100, { style: 'percent', precision: 2 })}
+            </Text>
+          </View>
+        );
+      })}
+      <ParamsList data={ruleRows(rule)} />
+      <Text style={style.note}>{$st('bot_basket_confirm_note')}</Text>
+    </SheetFrame>
+  );
+};
+
+/** Shows a basket as it will be. Only a yes goes on. */
+export const confirmBasket = (basket: Basket): Observable<boolean> =>
+  ask<boolean>(
+    inSheet([500]),
+    ({ answer, leave }) => <ConfirmSheet {...basket} onCancel={leave} onConfirm={answer(true)} />,
+    { ifLeft: false },
+  );
+
+const styles = createStyles((t) => ({
+  coin: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { width: 64, fontSize: 14, lineHeight: 20, color: t.accent },
+  track: { flex: 1, height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
+  share: { height: 4, backgroundColor: t.action },
+  percent: {
+    width: 64,
+    textAlign: 'right',
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '600',
+    color: t.accent,
+    fontVariant: ['tabular-nums'],
+  },
+  note: { marginTop: 8, fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,27 @@
+import { useStr } from '@/base/texts/translate';
+import { copyRisk } from '@/bot/copy/copyTerms';
+import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { isPositive } from '@/bot/isPositive';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useQuery } from '@/network/query/useQuery';
+import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { Figures } from '../running/pieces/Figures';
+import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
+
+interface Props {
+  bot: PublishedBot;
+  grid: FuturesGridOrder;
+  amount: string;
+}
+
+const unknown = { estimate_liquidation_price_up: '', estimate_liquidation_price_down: '' };
+
+/** At which price the money for a copy would be lost. */
+export const CopyRisk = ({ bot, grid, amount }: Props) => {
+  const st = useStr();
+  const shown = useSymbolForFuturesMode(useSymbolWithDefault(bot.order.symbol), grid.mode);
+  const { data = unknown } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
+  const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...data } });
+  return <Figures rows={rows.map((row) => ({ ...row, title: st('bot_card_liquidation') }))} />;
+};

@@ -1,0 +1,93 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { coinName, percentText } from '@/bot/card/figureTexts';
+import { type ListedBot, publishedBots } from '@/bot/copy/publishedBots';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { PageHeader } from '@/component/view/PageHeader';
+import { PageToCome } from '@/component/view/PageToCome';
+import { useQuery } from '@/network/query/useQuery';
+import { botKindName } from '@/wallet/balances/botKindNames';
+
+/** "Copied bot" would tell nothing here. */
+const kindName = (type: ExchangeOrderType): PlainMessageId =>
+  type === ExchangeOrderType.SC ? 'copy_kind_signal' : botKindName(type);
+
+const Row = ({ bot }: { bot: ListedBot }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { id, type, name, leader, base, quote, gain, copies } = bot;
+  const tone = gain > 0 ? style.rise : gain < 0 ? style.fall : undefined;
+  return (
+    <TouchableOpacity
+      role="link"
+      onPress={() => navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type })}
+      style={style.row}
+    >
+      <IconCoinMarket target={base.split('.')[0]} size={40} />
+      <View style={style.words}>
+        <Text numberOfLines={1} style={style.name}>
+          {name || `${coinName(base)}/${coinName(quote)}`}
+        </Text>
+        <Text numberOfLines={2} style={style.text}>
+          {`${$st('copy_list_by', { name: leader })} · ${$st(kindName(type))} · ${coinName(base)}/${coinName(quote)}`}
+        </Text>
+      </View>
+      <View style={style.end}>
+        <Text style={[style.gain, tone]}>{percentText(gain * 100)}</Text>
+        <Text style={style.text}>{`${$st('copy_copies')}: ${$num(copies)}`}</Text>
+      </View>
+    </TouchableOpacity>
+  );
+};
+
+/** The bots that others let anybody copy, by what they have gained of their investment. */
+export default function PublishedBotsPage() {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const { data: bots, isFetching, refetch } = useQuery(publishedBots());
+  return (
+    <View style={style.page}>
+      <PageHeader title={$st('copy_list_title')} />
+      {bots ? (
+        <RefreshFlatList
+          data={bots}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <Row bot={item} />}
+          refreshState={isFetching ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={() => void refetch()}
+          contentContainerStyle={style.list}
+          ListEmptyComponent={<EmptyComponent text={$st('copy_list_none')} style={{ paddingTop: 96 }} />}
+        />
+      ) : (
+        <PageToCome isLoading={isFetching} onRetry={refetch} />
+      )}
+    </View>
+  );
+}
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, backgroundColor: t.bg },
+  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  row: { minHeight: 72, paddingVertical: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  end: { alignItems: 'flex-end', gap: 2 },
+  gain: {
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: t.accent,
+  },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));

@@ -1,0 +1,69 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { percentText } from '@/bot/card/figureTexts';
+import { moonPoints } from '@/bot/copy/moonPoints';
+import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { calculateAnnualized } from '@/bot/figures/yearlyRate';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { botKindName } from '@/wallet/balances/botKindNames';
+import { CardFigures } from '../card/CardFigures';
+import { coinOfBot, tradedBy } from '../card/botName';
+
+/** Whose bot it is, how it has done, and what copying it means. */
+export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { name, leader, type, order, gain, copies, leaderShare, isOpen } = bot;
+  const isFollowing = type === ExchangeOrderType.copy_bot;
+  const percent = gain * 100;
+  const yearly = calculateAnnualized({
+    isRunning: isOpen,
+    percent,
+    createTime: order.timestamp,
+    closeTime: order.closeTimestamp,
+  });
+  const tone = gain > 0 ? 'rise' : gain < 0 ? 'fall' : 'plain';
+  return (
+    <View style={style.head}>
+      <View style={style.row}>
+        <IconCoinMarket target={coinOfBot(order)} size={40} />
+        <View style={style.words}>
+          <Text role="heading" style={style.name}>
+            {name || tradedBy(order)}
+          </Text>
+          <Text style={style.text}>
+            {[$st(botKindName(order.orderType)), tradedBy(order), $st('copy_list_by', { name: leader })].join(
+              ' · ',
+            )}
+          </Text>
+        </View>
+      </View>
+      <CardFigures
+        figures={[
+          { title: $st('copy_gain'), value: percentText(percent), tone },
+          { title: $st('bot_card_yearly'), value: yearly, tone },
+          { title: $st('copy_copies'), value: $num(copies) },
+        ]}
+      />
+      {moonPoints(bot).map((text) => (
+        <Text key={text} style={style.text}>{`• ${text}`}</Text>
+      ))}
+      <Text style={style.text}>
+        {$st(isFollowing ? 'copy_follow_text' : 'copy_once_text', { name: leader })}
+        {isFollowing &&
+          leaderShare > 0 &&
+          ` ${$st('copy_share_text', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })}`}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 2 },
+  name: { fontSize: 20, lineHeight: 26, fontWeight: '600', color: t.accent },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

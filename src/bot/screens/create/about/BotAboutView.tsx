@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+
+interface Entry {
+  title: string;
+  subTitle: string;
+  /** Without it there is no button. */
+  actionTitle?: string;
+  action?: () => void;
+}
+
+const BotAboutItem = ({ title, subTitle, actionTitle, action }: Entry) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.item}>
+      <View style={style.words}>
+        <Text style={style.title}>{title}</Text>
+        <Text style={style.text}>{subTitle}</Text>
+      </View>
+      {actionTitle !== undefined && <VButton text={actionTitle} onPress={action} />}
+    </View>
+  );
+};
+
+/** What there is to know about a kind of bot. */
+export const BotAboutView = ({ listData }: { listData: readonly Entry[] }) => (
+  <View>
+    {listData.map((entry) => (
+      <BotAboutItem key={entry.title} {...entry} />
+    ))}
+  </View>
+);
+
+const styles = createStyles((t) => ({
+  item: {
+    paddingVertical: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderBottomWidth: 1,
+    borderColor: t.divider,
+  },
+  words: { flex: 1, gap: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

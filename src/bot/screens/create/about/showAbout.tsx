@@ -1,0 +1,38 @@
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import type { BotKind } from '@/bot/create/BotKind';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { getHostConfig } from '@/network/host/HostConfigManager';
+import { Constants } from '@/platform/constants';
+import { familyOf } from '../botKinds';
+import { BotAboutView } from './BotAboutView';
+
+/** Only grids have a video. */
+const hasVideo = ({ key }: BotKind) => key.startsWith('grid_') && !Constants.isDunra;
+
+/** Explains a kind of bot: how it earns, when it does, and what can go wrong. */
+export const showAbout = (kind: BotKind) => {
+  const family = familyOf(kind);
+  const title = $st(kind.title);
+  const url = `${getHostConfig().webHost}/learn/${kind.key}`;
+  tell(inSheet([480]), ({ answer, leave }) => (
+    <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
+      <BotAboutView
+        listData={[
+          {
+            title: $st('bot_about_how'),
+            subTitle: $st(`bot_about_${family}_how`),
+            ...(hasVideo(kind) && {
+              actionTitle: $st('bot_about_video'),
+              action: answer(() => navigate('webview', { url, title })),
+            }),
+          },
+          { title: $st('bot_about_when'), subTitle: $st(`bot_about_${family}_when`) },
+          { title: $st('bot_about_risk'), subTitle: $st(`bot_about_${family}_risk`) },
+        ]}
+      />
+    </SheetFrame>
+  ));
+};

@@ -1,0 +1,9 @@
+import { useParams } from '@/base/route/useParams';
+import { BotCreation } from '../CreateBotPage';
+import { givenGrids } from './kind';
+
+/** A futures grid that a bonus pays for. */
+export default function G4FBonusAiCreateOrder() {
+  const { bonusInfo } = useParams('G4FBonusAiCreateOrder') ?? {};
+  return <BotCreation params={{ botType: givenGrids.bonus, botParams: { bonusInfo } }} />;
+}

@@ -1,0 +1,50 @@
+import { Text } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { DateUtils } from '@/network/date/DateUtils';
+import { Figures } from '../../running/pieces/Figures';
+import { collectBonus } from './collectBonus';
+import { GivenGrid } from './GivenGrid';
+
+/** A futures grid as an activity wants it: there is nothing to choose. */
+export default function RiskLessForm(props: BotFormProps) {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { activity } = props.params.botParams ?? {};
+  if (!activity) return <EmptyComponent text={$st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
+  const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
+    activity;
+  const { precision, quoteDisplay } = props.symbol;
+  const price = (text: string) => $num(text, { precision, subscriptZeros: true });
+  return (
+    <GivenGrid
+      {...props}
+      shape={{ tab: trend, range, leverage, gridType: 'arithmetic' }}
+      invest={quote_investment}
+      collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}
+      copied={{ copyType: copy_type, copyFrom: copy_from }}
+    >
+      <Text style={style.note}>{$st(`futures_grid_${trend}_text`)}</Text>
+      <Figures
+        rows={[
+          {
+            title: $st('bot_grid_confirm_range'),
+            value: `${price(range.bottom)} – ${price(range.top)} ${quoteDisplay}`,
+          },
+          { title: $st('bot_grid_confirm_count'), value: range.row },
+          { title: $st('bot_leverage_title'), value: `${leverage}x` },
+          {
+            title: $st('bonus_grid_until'),
+            value: end_time ? DateUtils.dateFormatter(end_time, 'YEAR_MINUTE') : undefined,
+          },
+        ]}
+      />
+    </GivenGrid>
+  );
+}
+
+const styles = createStyles((t) => ({
+  note: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

@@ -1,0 +1,31 @@
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import type { GridBonus } from '@/bot/create/bonus/gridBonus';
+import type { StartBot } from '@/bot/create/startBot';
+import { tell } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+/** In place of the start of a grid whose bonus takes another identity level: says so, and leads there. */
+export const useShowKycSheet = (bonus: GridBonus): StartBot => {
+  const { $st, $num } = useTranslators();
+  const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
+  return async () => {
+    tell(inSheet([300]), ({ answer, leave }) => (
+      <SheetFrame
+        title={$st('bonus_grid_identity')}
+        actions={[
+          { text: $st('button_cancel'), onPress: leave },
+          { text: $st('account_kyc_go_certify'), onPress: answer(() => navigate('KycResultPage')) },
+        ]}
+      >
+        {$st('gf_fortunes_collected_kyc_desc', {
+          from: bonus_copywriting,
+          value: $num(bonus_amount, { precision: 2, coin: 'USDT' }),
+          level: kyc_level,
+        })}
+      </SheetFrame>
+    ));
+    return { end: 'stopped', done: 0 };
+  };
+};

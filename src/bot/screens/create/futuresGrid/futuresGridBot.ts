@@ -1,0 +1,120 @@
+import { $st } from '@/base/texts/translate';
+import { num } from '@/bot/card/figureTexts';
+import type { BotKind } from '@/bot/create/BotKind';
+import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
+import type { NewBot } from '@/bot/create/startBot';
+import { latestPrice } from '@/bot/latestPrice';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import { given } from '@/trade_api/requests';
+import { trendOf } from './futuresDraft';
+import { moneyProblem, shapeProblem } from './futuresGridProblem';
+import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';
+import { futuresGridSummary } from './futuresGridSummary';
+import { stopsProblem } from './FuturesStops';
+
+const shownPrice = (price: string | undefined, symbol: ExchangeSymbol, shown: ExchangeSymbol) =>
+  parseRealPriceToDisplay(price, shown.precision, modeOf(symbol)) ?? '0';
+
+/** With what the stops of a grid are compared that starts at a price of the traded pair. */
+export const subjectAt = (
+  { tab, range, trigger }: ChosenFuturesGrid,
+  { symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol },
+  price?: string,
+) => ({
+  trend: trendOf(tab),
+  top: range.top,
+  bottom: range.bottom,
+  currentPrice: isPositive(trigger) ? trigger : shownPrice(price, symbol, shown),
+  trades: 0,
+});
+
+interface Start {
+  kind: BotKind;
+  symbol: ExchangeSymbol;
+  /** By whose name and decimals the pair is shown. */
+  shown: ExchangeSymbol;
+  /** What can be spent; nothing while that isn't known. */
+  available?: string;
+  /** What the grid needs, as the form has shown it. */
+  terms: { fee?: Numeric; least: string; most: string; liquidation?: string };
+  /** Whose settings these are, unless they are the user's own. */
+  copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+}
+
+interface Now {
+  price?: string;
+  available?: string;
+  liquidation?: string;
+  /** The pair's market is closed: the bot starts when it opens. */
+  isClosed: boolean;
+}
+
+/** On which side of its trigger the price lies when a market opens: the bot starts at no worse one. */
+const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
+
+/** A futures grid on its way: how it is checked, asked for and shown once more. */
+export const futuresGridBot = (
+  grid: ChosenFuturesGrid,
+  { kind, symbol, shown, available: owned, terms, copied }: Start,
+): NewBot<ChosenFuturesGrid, Now> => ({
+  typed: grid,
+  now: {
+    price: latestPrice(symbol),
+    available: owned,
+    liquidation: terms.liquidation,
+    isClosed: enableCloseMarketPreset({ symbol, botType: kind.type }),
+  },
+  build: (chosen) => {
+    const { price, available, isClosed } = chosen;
+    if (!isPositive(price)) throw invalidForm($st('grid_error_no_price'));
+    const problem =
+      shapeProblem(chosen, { symbol, fee: terms.fee, price }) ??
+      moneyProblem(chosen, { ...terms, symbol, available, isPressed: true }) ??
+      stopsProblem(chosen, subjectAt(chosen, { symbol, shown }, price));
+    if (problem !== undefined) throw invalidForm(problem);
+    if (!isClosed || isPositive(chosen.trigger))
+      return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };
+    const waiting = { ...chosen, trigger: shownPrice(price, symbol, shown) };
+    const gridProParam = given({
+      ...futuresGridRequest(kind.type, waiting, symbol, price),
+      condition_direction: openingSide[chosen.tab],
+    });
+    return { gridProParam, ...copied };
+  },
+  checks: [
+    (chosen, { copyType }) => {
+      const current = shownPrice(chosen.price, symbol, shown);
+      const { takeProfit, stopLoss } = chosen;
+      return checkGFCreateOrderLimit(
+        {
+          botType: kind.type,
+          trend: trendOf(chosen.tab),
+          current,
+          top: chosen.range.top,
+          bottom: chosen.range.bottom,
+          trigger: chosen.trigger,
+          takeProfit: takeProfit?.price,
+          takeProfitType: takeProfit?.stop_type,
+          stopLoss: stopLoss?.price,
+          stopLossHigh: stopLoss?.stopLossHigh,
+          stopLossType: stopLoss?.stop_type,
+          copyType,
+          isMoving: chosen.moving !== undefined,
+          cateType: chosen.cateType,
+        },
+        num(current, { precision: shown.precision, coin: shown.quoteDisplay }),
+      );
+    },
+  ],
+  summary: (request, { liquidation, isClosed }) => {
+    const { notes = [], ...summary } = futuresGridSummary(request, { symbol, shown }, liquidation);
+    const opening = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
+    return { ...summary, notes: [...opening, ...notes] };
+  },
+});

@@ -1,0 +1,75 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { FormRow } from '../pieces/FormRow';
+import type { GridDraft } from './gridDraft';
+
+interface Props {
+  draft: GridDraft;
+  change: (part: Partial<GridDraft>) => void;
+  symbol: ExchangeSymbol;
+  /** What can be borrowed, for each part of the user's own money. */
+  leverages: readonly number[];
+  /** A loan grid trades with the loan alone: the user's own coins only stand for it. */
+  isLoan: boolean;
+}
+
+/** How a grid borrows: against which coin, and how much. */
+export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) => {
+  const style = useStyle(styles);
+  const { $st, $num } = useTranslators();
+  const { baseDisplay: base, quoteDisplay: quote } = symbol;
+  const { investsBase, leverage = 1 } = draft;
+  const isShort = draft.trend === GridFuturesTrend.short;
+  const label = $st(isLoan ? 'grid_create_loan_share' : 'bot_leverage_title');
+  return (
+    <View style={style.part}>
+      {isLoan && (
+        <>
+          <FormRow
+            label={$st('grid_create_loan_coin')}
+            rightLabelNode={
+              <SwitchTabBar
+                leftTitle={base}
+                rightTitle={quote}
+                value={investsBase ? SwitchTabItem.left : SwitchTabItem.right}
+                // So many dollars must never become so many coins.
+                onSelected={(side) => change({ investsBase: side === SwitchTabItem.left, invest: '' })}
+                style={style.coins}
+              />
+            }
+          />
+          <Text style={style.text}>
+            {$st(isShort ? 'grid_create_loan_short' : 'grid_create_loan_long', {
+              own: investsBase ? base : quote,
+              lent: isShort ? base : quote,
+            })}
+          </Text>
+        </>
+      )}
+      <FormRow
+        label={label}
+        tipContent={isLoan ? $st('grid_create_loan_share_text') : undefined}
+        rightLabelNode={
+          <SimpleDropDownSelector
+            label={label}
+            options={leverages.map((value) => ({ value: String(value), label: `${$num(value)}x` }))}
+            value={String(leverage)}
+            onSelect={(value) => change({ leverage: Number(value) })}
+          />
+        }
+      />
+      {!isLoan && <Text style={style.text}>{$st('grid_create_loan_risk')}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  part: { gap: 8 },
+  coins: { width: 160 },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+}));

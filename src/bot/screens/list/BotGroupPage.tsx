@@ -1,0 +1,25 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { readBot } from '@/bot/change/readBot';
+import { useQuery } from '@/network/query/useQuery';
+import { botQuestions, useBotOrder } from '@/trade_api/live/botOrders';
+import { nameOfBot } from '../card/botName';
+import { BotOrderList } from './BotOrderList';
+
+/** The bots that their user has put together, each with its own card. */
+export default function BotGroupPage() {
+  const st = useStr();
+  const { groupId = '' } = useParams('BotGroupPage') ?? {};
+  const group = useBotOrder(groupId);
+  useQuery({
+    key: [...botQuestions, 'one', 'order_group', groupId],
+    ask: () => readBot({ id: groupId, orderType: 'order_group' }),
+    enabled: groupId !== '' && !group,
+  });
+  return (
+    <SignedInPage title={group ? nameOfBot(group) : st('bot_group_bots')}>
+      <BotOrderList groupId={groupId} />
+    </SignedInPage>
+  );
+}

@@ -1,0 +1,10 @@
+/** Whose bots the page shows. */
+export interface GroupAddress {
+  groupId: string;
+}
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    BotGroupPage: GroupAddress;
+  }
+}

@@ -1,0 +1,96 @@
+import { renderHook, screen, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AccountManager } from '@/account/manager/AccountManager';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { localeData } from '@/base/texts/localeData';
+import { Network } from '@/network/request/Network';
+import { useAccountTab } from '@/wallet/balances/accountTab';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import CreateUnifiedPage from './CreateUnifiedPage';
+import { useQuizConfig } from './useQuizConfig';
+
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
+beforeEach(() => signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: false }));
+afterEach(() => {
+  vi.restoreAllMocks();
+  sandbox.faults.clear();
+});
+
+const itemOf = (question: string) => ({ question, answers: ['yes', 'no'], correct: 0, explanation: 'why' });
+const builtIn = /10x leverage/;
+
+test.each([
+  ['the questions of the language', of({ en: [itemOf('en')], ja: [itemOf('ja')] }), [/^ja$/]],
+  ['else the English ones', of({ en: [itemOf('en')], 'zh-CN': [itemOf('zh')] }), [/^en$/]],
+  ['none where the file has neither', of({ 'zh-CN': [itemOf('zh')] }), []],
+  ['the built-in ones without a file', throwError(() => 'offline'), [builtIn, /liquidated/, /funding/]],
+  [
+    'and where a question has no right answer',
+    of({ en: [{ ...itemOf('en'), correct: 2 }] }),
+    [builtIn, /liquidated/, /funding/],
+  ],
+])('the quiz asks %s', async (_, file, expected) => {
+  vi.spyOn(localeData, 'read').mockReturnValue({ ...localeData.read(), locale: 'ja' });
+  vi.spyOn(Network, 'getCDN').mockReturnValue(file);
+  const { result } = renderHook(useQuizConfig);
+  await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current.quizItems.map(({ question }) => question)).toEqual(
+    expected.map((text) => expect.stringMatching(text)),
+  );
+});
+
+const openQuiz = async (params?: object) => {
+  const AccountPageV2 = () => `Shows ${useAccountTab()}`;
+  const user = await openPageForTests(
+    { Home: () => 'Home', AccountPageV2, CreateUnifiedPage },
+    'CreateUnifiedPage',
+    params,
+  );
+  const answer = async (name: RegExp) => user.click(await screen.findByRole('radio', { name }));
+  const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+  return { answer, press };
+};
+
+test('a wrong answer explains itself and is mended; a lost answer is looked for; Back leads to the new account', async () => {
+  const { answer, press } = await openQuiz();
+  await answer(/About 5%/);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/^Not quite\. Leverage multiplies/);
+  expect(screen.getByRole('button', { name: 'Continue' })).toHaveProperty('disabled', true);
+  await answer(/About half/);
+  expect(screen.queryByRole('alert')).toBeNull();
+  await press('Continue');
+  await answer(/nearly all of its margin/);
+  await press('Continue');
+  await answer(/pay each other/);
+
+  sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'errorCode', times: 1 });
+  await press('Open futures account');
+  await screen.findByText(/^The futures account could not be opened sandbox error -1$/);
+
+  sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostAnswer', times: 1 });
+  const user = { uid: 1, user_id: '10000001', accounts: [], nickname: 'Demo', create_time: 0 };
+  vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue({
+    ...user,
+    account_type_opened: ['bot', 'trader'],
+  });
+  await press('Open futures account');
+  await screen.findByText('Your futures account is open');
+  await press('Back');
+  await screen.findByText('Shows futures');
+  expect(screen.queryByText('Your futures account is open')).toBeNull();
+});
+
+test('who has opened the account on the way to an order goes back to that', async () => {
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const { press } = await openQuiz({ isOnTheWay: true });
+  await screen.findByText('Your futures account is open');
+  await press('Back');
+  expect(await screen.findByText('Home')).toBeTruthy();
+});

@@ -1,0 +1,113 @@
+import { type ReactNode, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { type BBOTier, isSameTier, PRESET_TIERS } from '../../../terms/bboTiers';
+import { useTierText } from './useTierText';
+import { type BBOState, isLevel } from './useBBOState';
+
+interface TierProps {
+  initialTier: BBOTier;
+  onConfirm: (tier: BBOTier) => void;
+  onCancel: () => void;
+}
+
+const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [direction, setDirection] = useState(initialTier.direction);
+  const [typed, setTyped] = useState(String(initialTier.level));
+  const tier = { direction, level: Number(typed) };
+  const isWrong = typed !== '' && !isLevel(tier);
+  return (
+    <SheetFrame
+      title={st('bbo_tier')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('trade_enter'), disabled: !isLevel(tier), onPress: () => onConfirm(tier) },
+      ]}
+    >
+      <View style={style.fields}>
+        <SliderBar
+          items={[
+            { title: st('sf_bbo_direction_counterparty'), value: 0 },
+            { title: st('sf_bbo_direction_same'), value: 1 },
+          ]}
+          value={direction === 'counterparty' ? 0 : 1}
+          onSelected={(part) => setDirection(part === 0 ? 'counterparty' : 'sameDirection')}
+        />
+        <TradeInputV2
+          label={st('bbo_level')}
+          value={typed}
+          onTextChanged={setTyped}
+          precision={0}
+          isWrong={isWrong}
+        />
+        <Text role={isWrong ? 'alert' : undefined} style={[style.hint, isWrong && style.wrong]}>
+          {st('bbo_level_hint')}
+        </Text>
+      </View>
+    </SheetFrame>
+  );
+};
+
+interface Props {
+  bboState: BBOState;
+  /** Stands below the level's name. */
+  children?: ReactNode;
+}
+
+/** Chooses the level of the book whose price an order takes. */
+export const BBOTierDropdown = ({ bboState, children }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { tier, change } = bboState;
+  const labelOf = useTierText();
+  const customize = () =>
+    ask<BBOTier>(inSheet([320]), ({ answer, leave }) => (
+      <BBOCustomTierModal initialTier={tier} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
+    )).subscribe((chosen) => change({ tier: chosen }));
+  return (
+    <DropDownSelector
+      label={`${st('bbo_tier')}: ${labelOf(tier)}`}
+      options={[
+        ...PRESET_TIERS.map((preset, index) => ({
+          value: String(index),
+          label: labelOf(preset),
+          selected: isSameTier(preset, tier),
+        })),
+        {
+          value: OPTION_DETAIL_KEY,
+          label: st('filter_item_custom'),
+          selected: !PRESET_TIERS.some((preset) => isSameTier(preset, tier)),
+        },
+      ]}
+      onSelect={({ value }) => {
+        const preset = PRESET_TIERS[Number(value)];
+        if (preset) change({ tier: preset });
+        else customize();
+      }}
+    >
+      <View style={style.chosen}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.name}>
+          {labelOf(tier)}
+        </Text>
+        {children}
+      </View>
+    </DropDownSelector>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 12 },
+  hint: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  wrong: { color: t.error },
+  chosen: { flex: 1 },
+  name: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { type BBOTier, getBBOPrice } from '../../../terms/bboTiers';
+import type { CustomOrderSide } from '../../../terms/orders';
+import { useLiveBook } from './useBBOState';
+import { FootFigures } from '../FootFigures';
+import { ChoiceRow } from '../ChoiceRow';
+import { type Chase, farthestOf } from '../../../order/bookLevel';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  /** The pair by whose decimals and coin the user knows the price. */
+  shown: ExchangeSymbol;
+  /** Those that the form's buttons open. */
+  sides: readonly CustomOrderSide[];
+  tier: BBOTier;
+  chase: Chase;
+  onChange: (chase: Chase) => void;
+}
+
+const endNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } as const;
+
+/** The last prices that orders of each side may take now, in words. */
+const useChaseEnds = ({ symbol, shown, sides, tier, chase }: Omit<Props, 'onChange'>) => {
+  const { $st, $num } = useTranslators();
+  const book = useLiveBook(symbol, true);
+  return sides.map((side) => {
+    const price = book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);
+    const end = price && farthestOf(chase, side, price, shown.precision);
+    const text =
+      chase.distance === ''
+        ? $st('one_click_any_price')
+        : end
+          ? $num(end, { precision: shown.precision })
+          : '--';
+    return [$st(endNames[side]), text] as const;
+  });
+};
+
+const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: () => void }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const [draft, setDraft] = useState(chase);
+  const isPercent = draft.unit === 'percent';
+  return (
+    <SheetFrame
+      title={$st('one_click_chase')}
+      onClose={onClose}
+      actions={[
+        {
+          text: $st('trade_enter'),
+          onPress: () => {
+            onChange(draft);
+            onClose();
+          },
+        },
+      ]}
+    >
+      <View style={style.fields}>
+        <Text style={style.text}>{$st('one_click_chase_text')}</Text>
+        <SliderBar
+          items={[
+            { title: order.shown.quoteDisplay, value: 0 },
+            { title: '%', value: 1 },
+          ]}
+          value={isPercent ? 1 : 0}
+          // So many dollars are not so many percent.
+          onSelected={(unit) => setDraft({ ...draft, unit: unit === 1 ? 'percent' : 'quote', distance: '' })}
+        />
+        <TradeInputV2
+          label={$st('one_click_chase_distance')}
+          value={draft.distance}
+          onTextChanged={(distance) => setDraft({ ...draft, distance })}
+          precision={isPercent ? 2 : order.shown.precision}
+          maxValue={isPercent ? 100 : undefined}
+          suffix={isPercent ? '%' : order.shown.quoteDisplay}
+        />
+        <FootFigures figures={useChaseEnds({ ...order, chase: draft })} />
+      </View>
+    </SheetFrame>
+  );
+};
+
+const openChaseSheet = (props: Props) => {
+  const close = openSheet(<ChaseSheet {...props} onClose={() => close()} />, [400]);
+};
+
+const ChaseEnds = (props: Props) => {
+  const { $st } = useTranslators();
+  const { chase, shown } = props;
+  const [[, end] = [], other] = useChaseEnds(props);
+  // There is no room for two prices.
+  const distance = `± ${chase.distance}${chase.unit === 'percent' ? '%' : ` ${shown.quoteDisplay}`}`;
+  return (
+    <ChoiceRow
+      name={$st('one_click_chase_end')}
+      value={other && chase.distance !== '' ? distance : (end ?? '--')}
+      onPress={() => openChaseSheet(props)}
+    />
+  );
+};
+
+/** Lets an order at a level of the book go with that level while it waits, and says how far. */
+export const ChaseRow = (props: Props) => {
+  const { $st } = useTranslators();
+  const { chase, onChange } = props;
+  return (
+    <>
+      <CheckBox
+        label={$st('one_click_chase')}
+        checked={chase.isOn}
+        onPress={(isOn) => onChange({ ...chase, isOn })}
+      />
+      {chase.isOn && <ChaseEnds {...props} />}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 12 },
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));

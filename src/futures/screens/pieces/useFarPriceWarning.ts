@@ -1,0 +1,15 @@
+import { askFarPrice, type FarPrice } from '@/trade_api/submit/askFarPrice';
+import { useReportInContext } from '../../views/oneClickPage';
+
+/** Warns of a limit that trades at once, and reports what users make of that. */
+export const useFarPriceWarning = () => {
+  const report = useReportInContext();
+  return (order: FarPrice) => {
+    report('lite_limit_filled_immediately_warning');
+    return askFarPrice({
+      ...order,
+      onAnswer: (isYes) =>
+        report(isYes ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),
+    });
+  };
+};

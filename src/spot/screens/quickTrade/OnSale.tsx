@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
+import { useBusy } from '@/component/change/busy';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useQuery } from '@/network/query/useQuery';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
+import { cancelSpotOrder } from '../orders/cancelSpotOrder';
+import { openSpotOrders, spotOrderInWork } from '../orders/liveSpotOrders';
+import { onSaleText } from './sellLater';
+
+const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.sale}>
+      <Text style={style.text}>{onSaleText(symbol, order.exchangeCustomOrder ?? {})}</Text>
+      <VButton
+        text={st('orders_cancel')}
+        loading={useBusy(spotOrderInWork(order.id))}
+        onPress={() => void cancelAtTap(() => cancelSpotOrder(order))}
+        style={style.button}
+      />
+    </View>
+  );
+};
+
+/** Coins that wait for a buyer can't be sold again: users see where theirs are, and can take them back. */
+export const OnSale = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
+  const { base, quote } = symbol;
+  const { data = [] } = useQuery({ ...openSpotOrders({ base, quote }), enabled: isActive });
+  return data
+    .filter(({ exchangeCustomOrder: order }) => order?.side === 'sell')
+    .map((order) => <Sale key={order.id} order={order} symbol={symbol} />);
+};
+
+const styles = createStyles((t) => ({
+  sale: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  button: { backgroundColor: t.bg },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,7 @@
+import { $st } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+
+const gone = 'ORDER_GONE';
+/** For a change that comes too late: its order has been filled, or was cancelled elsewhere. */
+export const orderGone = () => ({ code: gone, message: $st('orders_gone') });
+export const isOrderGone = (error: unknown) => isRecord(error) && error.code === gone;

@@ -1,0 +1,45 @@
+import { Text } from 'react-native';
+import { agreementTitles, openAgreement } from '@/account/views/agreement';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { VButtonType } from '@/component/button/VButton';
+import { LinkButton } from '@/component/form/LinkButton';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Props {
+  onAgree: () => void;
+  onCancel: () => void;
+}
+
+const AgreementSheet = ({ onAgree, onCancel }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const read = () => {
+    onCancel();
+    openAgreement(st, 'privacyPolicy');
+  };
+  return (
+    <SheetFrame
+      title={st('bank_agree_title')}
+      actions={[
+        { text: st('button_cancel'), type: VButtonType.default, onPress: onCancel },
+        { text: st('bank_agree'), onPress: onAgree },
+      ]}
+    >
+      <Text style={style.text}>{st('bank_agree_text')}</Text>
+      <LinkButton text={st(agreementTitles.privacyPolicy)} onPress={read} />
+    </SheetFrame>
+  );
+};
+
+/** What a user tells a bank leaves the exchange: only with their word. */
+export const askAgreement = () =>
+  ask<true>(inSheet([320]), ({ answer, leave }) => (
+    <AgreementSheet onAgree={answer(true)} onCancel={leave} />
+  ));
+
+const styles = createStyles((t) => ({
+  text: { fontSize: 14, lineHeight: 20, color: t.secondary },
+}));
