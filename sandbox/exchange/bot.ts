@@ -14,8 +14,10 @@ export interface BotTrade extends Deal {
   tag?: string;
   /** In which direction, where a bot goes in two. */
   trend?: string;
-  /** The purchase whose coins were sold. */
+  /** The trade of which this one closes what it has opened. */
   closes?: BotTrade;
+  /** What it has brought for good, after all fees; also where what it closes was held from the start. */
+  earned?: Money;
 }
 
 /** What users move into and out of running bots. */

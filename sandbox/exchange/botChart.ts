@@ -2,8 +2,9 @@ import type { Pair } from '../market/pairs';
 import type { BotTrade, Holding } from './bot';
 import type { Core } from './core';
 import { debtsOf, type Entry, house } from './ledger';
+import { extraMarginOf } from './kinds/futuresTerms';
 import { earnsBase } from './kinds/gridFunds';
-import { type Money, money, over, sumOf, textOf, times } from './money';
+import { type Money, money, over, readMoney, sumOf, textOf, times } from './money';
 
 type Query = Record<string, string>;
 
@@ -29,6 +30,21 @@ const createFutures = () => {
 /** Results of perpetuals are told by their trades; when the exchange takes them over, nothing is left to trade. */
 const isResult = ({ why, from, to }: Entry) => why === 'profit' && (from === house || to === house);
 
+/** These count what they gain against their investment alone; the margin that was put under it stands beside that. */
+const withOwnMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
+const marginsOf = ({ kind, request, createTime, history }: Holding): Amount[] =>
+  withOwnMargin.has(kind.type)
+    ? [
+        { time: createTime, amount: extraMarginOf(request) },
+        ...history.transfers
+          .filter(({ type, status }) => type === 'margin' && status === 'success')
+          .map(({ create_time: time, direction, amount }) => {
+            const moved = readMoney(amount) ?? 0n;
+            return { time, amount: direction === 'in' ? moved : -moved };
+          }),
+      ]
+    : [];
+
 /** How a bot has done: its balance at even times, as the ledger has it, at the prices of those times. */
 export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Holding, { period }: Query) => {
   const { pair, purse, history, createTime, closeTime, kind, request } = holding;
@@ -48,6 +64,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
   const sumTo = (entries: Amount[], time: number) =>
     sumOf(entries, (entry) => (entry.time <= time ? counted(entry) : 0n));
 
+  const margins = marginsOf(holding);
   const moves = ledger.journal.filter(
     ({ from, to, why }) => purses.has(from) !== purses.has(to) && why !== 'return',
   );
@@ -82,13 +99,14 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
         ) - sumOf([...results], ([coin, amount]) => inQuote(coin, amount));
     const worth = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
     const balance = counted({ time: timestamp, amount: worth });
-    const investment = sumTo(history.invested, timestamp);
+    const [invested, margin] = [sumTo(history.invested, timestamp), sumTo(margins, timestamp)];
     const dollars = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
-    const [balanceText, profit] = [textOf(balance), textOf(balance - investment)];
+    const [balanceText, profit] = [textOf(balance), textOf(balance - invested)];
     return {
       timestamp,
       balance: balanceText,
-      investment: textOf(investment),
+      investment: textOf(invested - margin),
+      extra_margin: textOf(margin),
       profit: textOf(sumTo(history.earned, timestamp)),
       total_profit: profit,
       // Under these names arbitrages are drawn.
@@ -98,7 +116,7 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       price: textOf(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: textOf(priceAt(pair.quote, 'USDT', timestamp)),
       balance_in_usdt: textOf(times(balance, dollars)),
-      total_profit_in_usdt: textOf(times(balance - investment, dollars)),
+      total_profit_in_usdt: textOf(times(balance - invested, dollars)),
       base_amount: textOf(coins.get(pair.base) ?? 0n),
       quote_amount: textOf(coins.get(pair.quote) ?? 0n),
     };

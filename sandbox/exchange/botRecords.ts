@@ -76,18 +76,19 @@ export const openOrdersOf = ({ id, pair, bot, status, createTime }: Holding, que
     trend: order.trend,
   }));
 
-/** Each sale with its purchase; purchases whose coins are still held stand alone. */
+/** Each trade beside the one that it closes. Alone stand those that wait for that, and those that closed what was held from the start. */
 const pairedOf = ({ history }: Holding, query: Query) => {
   const trades = history.trades.filter(isOf(query));
-  const sold = new Set(trades.map(({ closes }) => closes));
+  const closed = new Set(trades.map(({ closes }) => closes));
   const rows = trades.flatMap((trade) => {
-    const { closes } = trade;
-    if (closes) {
-      const profit = trade.value - trade.fee - closes.value - closes.fee;
-      return { buy_order: tradeToWire(closes), sell_order: tradeToWire(trade), profit: textOf(profit) };
-    }
-    if (sold.has(trade) || query.only_paired === 'true') return [];
-    return { [`${trade.side}_order`]: tradeToWire(trade), profit: '0' };
+    const { closes, earned } = trade;
+    if (!closes && (closed.has(trade) || query.only_paired === 'true')) return [];
+    return {
+      ...(closes && { [`${closes.side}_order`]: tradeToWire(closes) }),
+      [`${trade.side}_order`]: tradeToWire(trade),
+      profit: textOf(earned ?? 0n),
+      tag: !closes && earned !== undefined ? 'INIT_SELL' : undefined,
+    };
   });
   return pageOf(rows.toReversed(), query);
 };

@@ -61,7 +61,7 @@ const inventName = (seed: number, place: number, taken: Set<string>): string => 
  * Coins by what is traded of them, the most first: the well-known ones, then invented ones. New ones go to the end: a
  * coin's place is part of its prices' seed.
  */
-export const inventCoins = (count: number, seed: number, taken: Set<string>, tagsAt = (_i: number) => ['']) =>
+const inventCoins = (count: number, seed: number, taken: Set<string>, tagsAt = (_i: number) => ['']) =>
   Array.from({ length: count }, (_, i): Coin => {
     const name = inventName(seed, i, taken);
     taken.add(name);

@@ -2,7 +2,7 @@ import { isPlain, memeCoins, spotCoins, type Coin } from './coins';
 import { random } from './noise';
 
 export const spotMarket = 'velkor.v2';
-export const swapMarket = 'velkor.binance.swap';
+const swapMarket = 'velkor.binance.swap';
 
 /** What a pair is, the same for every seed. */
 export interface Pair {

@@ -2,8 +2,6 @@
 
 export { CM_FSAMinReduce } from './arbitrage/coinMargined';
 export { queryFSAMaxMarginWithDrawn } from './arbitrage/rules';
-export { useDelistConfig } from './futuresGrid/orderMode';
-export { useGridV4FuturesRecommendAI } from './futuresGrid/requests/suggestions';
 export { gridMinAddPosition } from './grid/questions';
 export { groupOf } from './outsideFutures/margin';
 export { useBinanceLeverageConfig } from './outsideFutures/useBinanceLeverageConfig';

@@ -45,6 +45,21 @@ test.each([
   checkBooks(exchange);
 });
 
+test('a copy ends at the loss that its user has set, whatever its leader does', () => {
+  const { exchange, jump } = openExchange();
+  const { holdings, market, events } = exchange;
+  const leader = holdings.allShared().find(({ kind }) => kind.type === 'grid_v5')!;
+  const about = { copy_from: leader.id, quote_investment: '2000', loss_stop_amount: '100' };
+  const copy = holdings.create(user, 'copy_bot', about);
+  market.stepCoin('ETH', 0.97, events.now());
+  jump(5000);
+  expect(copy.status).toBe('open');
+  market.stepCoin('ETH', 0.85, events.now());
+  jump(5000);
+  expect([leader.status, copy.status, copy.reason]).toEqual(['open', 'canceled', 'loss_stop']);
+  checkBooks(exchange);
+});
+
 test('a copy takes over what its leader changes, but for the money; what its own does not allow leaves it as it is', () => {
   const { exchange, jump, leader, lead, read, copy } = openCopy('grid_v5', '2000');
   const { top } = read();

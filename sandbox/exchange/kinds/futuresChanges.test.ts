@@ -60,8 +60,9 @@ const worthOf = ({ read, cash, exchange, bot }: ReturnType<typeof open>) => {
 };
 /** By what a bot shows as its profit, withdrawn profit included. */
 const profitOf = (opened: ReturnType<typeof open>) => {
-  const { total_cost, profit_withdrawn } = opened.read();
-  return worthOf(opened) - opened.cash() - Number(total_cost) + Number(profit_withdrawn);
+  const { total_cost, extra_margin, profit_withdrawn } = opened.read();
+  const paid = Number(total_cost) + Number(extra_margin);
+  return worthOf(opened) - opened.cash() - paid + Number(profit_withdrawn);
 };
 
 const changes: [name: string, action: string, body: Item][] = [

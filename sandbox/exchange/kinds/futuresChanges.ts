@@ -232,9 +232,9 @@ export const createFuturesChanges = (
   const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
     const amount = readMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';
-    const most = isOut ? mostOut.margin() : desk.available(pair.quote);
     return verdictOf({
-      reason: amount > most ? (isOut ? 'MARGIN_NOT_ENOUGH' : 'INSUFFICIENT_BALANCE') : undefined,
+      // With which coin it is paid isn't known here.
+      reason: isOut && amount > mostOut.margin() ? 'MARGIN_NOT_ENOUGH' : undefined,
       answer: {
         max_amount: textOf(mostOut.margin()),
         ...estimatesOf(leg.after({ margin: isOut ? -amount : amount })),

@@ -78,6 +78,7 @@ export const openLeg = (
       const fees = times(times(lineAt(part) + lineAt(part + 1), amount), futuresFee.maker);
       const profit = times(lineAt(part + 1) - lineAt(part), amount) - fees;
       openings.delete(part);
+      done.earned = profit;
       gridProfit += profit;
       desk.earn(profit);
     } else openings.set(part, done);
@@ -288,7 +289,7 @@ export const openLeg = (
         condition_triggered: openPrice !== 0n,
         quote_investment: textOf(investment),
         extra_margin: textOf(extraMargin),
-        total_cost: textOf(investment + extraMargin),
+        total_cost: textOf(investment),
         usdt_investment: textOf(paid),
         margin_balance: textOf(balance()),
         position: textOf(book.size()),

@@ -17,7 +17,7 @@ import {
 } from './futuresBook';
 import { leastQuantity } from './futuresTerms';
 import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
-import { type Round, roundsToWire } from './martingaleRounds';
+import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 import { createFuturesStops } from './futuresStops';
 import { shareOf, tooLittle, tooMuch } from './shares';
 import { entriesOf } from './stops';
@@ -42,7 +42,6 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
   const { changes, noting } = createChangeRecords(desk);
   const rounds: Round[] = [];
   let [unit, profit, last, orders] = [0n, 0n, 0n, 0];
-  let settledBefore = 0n;
   /** The next round begins when its user says so. */
   let isWaitingForUser = false;
   let watches: (() => void)[] = [];
@@ -79,19 +78,19 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     watch();
     desk.changed();
   };
-  /** Closes what the round holds. */
+  /** Closes what the round holds. What holding it has cost or earned is told beside its trades. */
   const end = (price?: Money) => {
     const [round, closing] = [rounds.at(-1), book.close(undefined, price)];
     if (!round || !closing) return;
     round.trades.push(closing);
     round.finish = desk.now();
+    const earned = resultOf(round.trades);
+    profit += earned;
+    desk.earn(earned);
   };
   const finish = (price: Money) => {
     rest();
     end(price);
-    const earned = book.settled() - settledBefore;
-    profit += earned;
-    desk.earn(earned);
     const { time } = isItem(settings.signal_param) ? settings.signal_param : {};
     if (settings.signal_type === 'time_lapse')
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, begin));
@@ -109,7 +108,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     if (top && price > top) watches.push(desk.atPrice('below', top, begin));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, begin));
     else {
-      [orders, settledBefore] = [0, book.settled()];
+      orders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
       unit = over(desk.balance(pair.quote), allOf(parts));

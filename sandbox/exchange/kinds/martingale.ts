@@ -95,7 +95,7 @@ export const martingale: Kind = {
       close: (options) => {
         atEnd = new Map(coins.map(({ base }) => [base, desk.balance(base)]));
         cashAtEnd = desk.balance(quote);
-        if (isSelling(options)) for (const coin of coins) coin.sellAll();
+        if (isSelling(options)) for (const coin of coins) profit += coin.sellAll();
       },
       orders: () => coins.flatMap((coin) => coin.orders()),
       lists: {

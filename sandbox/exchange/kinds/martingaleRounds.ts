@@ -2,7 +2,7 @@ import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
 import type { BotTrade, Desk, OpenOrder } from '../bot';
 import { tradeToWire } from '../botRecords';
-import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
+import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../money';
 import { pageOf } from '../pages';
 import { boughtWith, broughtBy } from '../spot/trade';
 import { isOversold, nextQuarter } from './oversold';
@@ -68,6 +68,10 @@ export const roundsToWire = (rounds: readonly Round[], quote: string, query: Rec
     query,
   );
 
+/** What trades have brought together once nothing is held of them, after their fees. */
+export const resultOf = (trades: readonly BotTrade[]) =>
+  sumOf(trades, ({ side, value, fee }) => (side === 'sell' ? value : -value) - fee);
+
 const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => sum + value + fee, 0n);
 const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
 
@@ -130,7 +134,7 @@ export const runCoin = (
     const trade = desk.trade('sell', amountOf(bought), price, { pair, tag });
     round?.trades.push(trade);
     if (round) round.finish = desk.now();
-    const profit = trade.value - trade.fee - costOf(bought);
+    const profit = resultOf([...bought, trade]);
     bought = [];
     desk.earn(profit);
     return { trade, profit };
@@ -198,8 +202,12 @@ export const runCoin = (
       else if (watches.length) awaitSignal();
     },
     orders: () => (bought.length ? [...ahead(Number(coin.max_active_safety_orders) || 1), sale()] : []),
-    sellAll: () => {
-      if (bought.length) closePrice = broughtBy(sell(desk.price(pair), 'close_position').trade);
+    /** Tells what the round has brought that ends by it. */
+    sellAll: (): Money => {
+      if (!bought.length) return 0n;
+      const { trade, profit } = sell(desk.price(pair), 'close_position');
+      closePrice = broughtBy(trade);
+      return profit;
     },
     record: (amount: Money) => ({
       ...coin,

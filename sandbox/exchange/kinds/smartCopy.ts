@@ -3,6 +3,7 @@ import { isSelling } from '../desk';
 import { least, type Money, money, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
 import { boughtWith } from '../spot/trade';
+import { resultOf } from './martingaleRounds';
 import { tooLittle, watchShares } from './shares';
 import { signalLevel } from './signal';
 
@@ -50,7 +51,7 @@ export const smartCopy: Kind = {
       const tag = source === 'MANUAL' ? 'close_position' : undefined;
       const trade = desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
       position.trades.push({ ...trade, source });
-      position.profit = trade.value - trade.fee - bought.value - bought.fee;
+      position.profit = resultOf([bought, trade]);
       position.isOpen = false;
       profit += position.profit;
       desk.earn(position.profit);

@@ -93,9 +93,12 @@ export const spotGrid = (
       desk.changed();
     };
     const sellPart = () => {
-      const [bought, sold, amount] = [lineAt(parts), lineAt(parts + 1), partAt(parts)];
-      const { fee } = costs.trade('sell', amount, sold, { closes: purchases.get(parts) });
-      const profit = times(sold - bought, amount) - fee - times(times(bought, amount), spotFee.maker);
+      const [purchase, amount] = [purchases.get(parts), partAt(parts)];
+      const sale = costs.trade('sell', amount, lineAt(parts + 1), { closes: purchase });
+      // What was held from the start counts as bought at the line below.
+      const cost = purchase ? purchase.value + purchase.fee : withFee(times(lineAt(parts), amount));
+      const profit = sale.value - sale.fee - cost;
+      sale.earned = profit;
       gridProfit += profit;
       desk.earn(profit);
       purchases.delete(parts);

@@ -195,11 +195,11 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
 
 test('a plan buys once more beside its purchases: each coin for its share', () => {
   const { exchange, jump } = openExchange();
-  const coins = [
+  const purchases = [
     { base: 'BTC', interval: 86_400, per_volume: '30' },
     { base: 'ETH', interval: 86_400, per_volume: '10' },
   ];
-  const plan = exchange.holdings.create(user, 'enhanced_aip', { quote: 'USDT', coins });
+  const plan = exchange.holdings.create(user, 'enhanced_aip', { quote: 'USDT', coins: purchases });
   jump(1000);
   const before = plan.history.trades.length;
   const buy = (amount: string) =>

@@ -39,16 +39,12 @@ const createBonus = (
 
 const bonusesIn = perWorld((world) => {
   const exchange = exchangeOf(world);
-  const own = { userId: demoId } as const;
+  const bonus = (use: Use, amount: string, description: string) =>
+    createBonus(exchange, { userId: demoId, use, amount, description });
   return [
-    {
-      ...own,
-      use: 'open_futures_lite',
-      amount: '20',
-      description: 'For your first one-click position',
-    } as const,
-    { ...own, use: 'copy_future_grid', amount: '50', description: 'For a futures grid' } as const,
-  ].map((given) => createBonus(exchange, given));
+    bonus('open_futures_lite', '20', 'For your first one-click position'),
+    bonus('copy_future_grid', '50', 'For a futures grid'),
+  ];
 });
 
 /** Gives the user another bonus for a futures grid, and tells its id. */

@@ -58,7 +58,12 @@ test('a check stands beside its change, for questions with a query and with a bo
   const path = `tradingBotApiHost/future_grid_v4/${grid.hm_order_id}`;
   const told = await ask(`${path}/reduce_check/?amount=0.05&skip_loss_check=false`);
   expect(told).toMatchObject({ check_result: true });
-  expect(await ask(`${path}/reduce_check/`, { amount: '0.05' })).toEqual(told);
+  // All that doesn't go with the price.
+  const { estimate_investment, max_amount } = told;
+  expect(await ask(`${path}/reduce_check/`, { amount: '0.05' })).toMatchObject({
+    estimate_investment,
+    max_amount,
+  });
   const before = await cash();
   await change(`${path}/reduce/`, { amount: '0.05' });
   expect((await cash()) - before).toBeCloseTo(Number(told.estimate_return), 1);

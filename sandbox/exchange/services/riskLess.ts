@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { perWorld } from '../../user/perWorld';
 import { gridAdviceFor } from '../advice';
-import { type Exchange, exchangeOf } from '../exchange';
+import type { Exchange } from '../exchange';
 import { grantBonus, gridOfBonus } from './bonuses';
 import { type Asked, forAnybody, forTrader, once } from './forTrader';
 
@@ -59,7 +59,7 @@ export const riskLessService: Service = {
       forAnybody(world, ({ exchange, query: { copy_type = '' } }) => {
         const own = activities[copy_type];
         if (!own) throw new Refusal(notStarted, 'the activity has not started');
-        const now = exchangeOf(world).events.now();
+        const now = exchange.events.now();
         return {
           hm_order_type: 'future_grid_v4',
           base,

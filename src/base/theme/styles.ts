@@ -1,9 +1,21 @@
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 import { useSlice } from '../store/useSlice';
 import type { Theme } from './theme';
 import { themeSlice } from './themeSlice';
 
 export const useTheme = (): Theme => useSlice(themeSlice);
+
+const turning: Record<string, string | undefined> = { left: 'start', right: 'end' };
+/** Texts change sides in languages that are written from the right. Phones turn these words over, browsers only others. */
+const withTurningTexts = <S extends object>(styles: S): S => {
+  if (Platform.OS !== 'web') return styles;
+  const all: readonly { textAlign?: string }[] = Object.values(styles);
+  for (const style of all) {
+    const textAlign = turning[style.textAlign ?? ''];
+    if (textAlign) Object.assign(style, { textAlign });
+  }
+  return styles;
+};
 
 /** The styles of a file: `const styles = createStyles((t) => ({ … }))`, built once for each theme that is drawn. */
 export const createStyles = <S extends StyleSheet.NamedStyles<S>>(
@@ -11,7 +23,7 @@ export const createStyles = <S extends StyleSheet.NamedStyles<S>>(
 ) => {
   const built = new WeakMap<Theme, S>();
   return (theme: Theme): S => {
-    const styles = built.get(theme) ?? StyleSheet.create<S>(create(theme));
+    const styles = built.get(theme) ?? StyleSheet.create<S>(withTurningTexts(create(theme)));
     built.set(theme, styles);
     return styles;
   };

@@ -22,7 +22,7 @@ const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
 const amountText = (value: number, coin: string, sign: NumOptions['sign']) =>
   num(value, dollars.has(coin) ? { precision: 2, pad: true, sign } : { precision: 8, sign });
 
-const toneOf = (value: number): Tone => {
+export const toneOf = (value: number): Tone => {
   if (value === 0) return 'plain';
   return value > 0 ? 'rise' : 'fall';
 };

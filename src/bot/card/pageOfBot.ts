@@ -52,7 +52,7 @@ const names: Partial<Record<ExchangeOrder['orderType'], MainRouterName>> = {
 const inSnakeCase: ReadonlySet<string> = new Set(['enhanced_aip', 'bitfinex_certificate']);
 
 /** Where a bot's own page is, and what it is opened with. */
-export const pageOfBot = (bot: ExchangeOrder, tab?: string): BotPage => {
+export const pageOfBot = (bot: ExchangeOrder): BotPage => {
   const { id, orderType } = bot;
   const botDetailParams = publicPageOf(bot);
   return {
@@ -61,7 +61,6 @@ export const pageOfBot = (bot: ExchangeOrder, tab?: string): BotPage => {
       ...(inSnakeCase.has(orderType)
         ? { hm_order_id: id, hm_order_type: orderType }
         : { orderId: id, orderType }),
-      ...(tab && { initialRouteName: tab }),
       ...(botDetailParams && { botDetailParams }),
     },
   };

@@ -14,4 +14,6 @@ export interface BotMoney {
   isOneWay?: boolean;
   /** What becomes of money that is added, where the bot does more than to go on with it. */
   addNote?: PlainMessageId;
+  /** What leaves does so step by step, while a position is reduced. */
+  leavesInSteps?: boolean;
 }

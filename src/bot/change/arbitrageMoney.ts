@@ -20,6 +20,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
   if (legs)
     return {
       type: 'investment',
+      leavesInSteps: true,
       invested: legs.investment,
       askMost: () =>
         from(
@@ -46,6 +47,7 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
   return (
     inCoin && {
       type: 'investment',
+      leavesInSteps: true,
       invested: inCoin.investment,
       askMost: () =>
         defer(() =>

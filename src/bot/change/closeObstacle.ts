@@ -9,6 +9,7 @@ import {
   querySymbolStatus,
 } from '@/trade_api/markets/marketQueries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 
 export interface Obstacle {
   text: string;
@@ -39,8 +40,7 @@ const ofPair = (bot: ExchangeOrder): Observable<Obstacle | undefined> =>
 const ofBasket = ({ quote, exchangeSROrder }: ExchangeOrder): Observable<Obstacle | undefined> =>
   querySymbolsStatus().pipe(
     map((states) => {
-      const held = exchangeSROrder?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];
-      const stopped = held.find(({ base }) =>
+      const stopped = heldCoins(exchangeSROrder).find(({ base }) =>
         states.some((state) => state.base === base && state.quote === quote && state.status !== 0),
       );
       return stopped && { ...forbidden({ base: stopped.base, quote }), isFinal: false };

@@ -3,6 +3,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { positionChange } from '@/bot/arbitrage/positionChange';
 import { textById } from '@/bot/card/figureTexts';
 import { botInWork } from './changeBot';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
@@ -18,6 +19,7 @@ import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { innerNameOf } from '@/trade_api/orders/innerRecords';
 import { type Fields, given, hosts, sendChange } from '@/trade_api/requests';
+import { changeSetting } from './changeSetting';
 import { whenBotIs } from './readBot';
 
 const { fsa, gridV4Futures, gridV4FuturesHedgeGrid, order_group } = ExchangeOrderType;
@@ -31,8 +33,13 @@ const slippageOf = (bot: ExchangeOrder): number | undefined => {
 
 /** How a bot is to be closed, as its service takes it. */
 export const closeFields = (bot: ExchangeOrder, model?: BotOrderCloseModel): Fields => {
-  const { orderType } = bot;
-  if (orderType === gridV4FuturesHedgeGrid) return {};
+  const { orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  // Only the grids that are named end.
+  if (orderType === gridV4FuturesHedgeGrid)
+    return given({
+      long: hedge?.long && { convert_into_earn_coin: true },
+      short: hedge?.short && { convert_into_earn_coin: true },
+    });
   const close_slippage = slippageOf(bot);
   if (orderType === gridV4Futures)
     return given({
@@ -111,29 +118,17 @@ export const sendClose = (bot: ExchangeOrder, { choose, tell = tellClosing }: Cl
 
 /** Stops an arbitrage that is changing its position; the bot goes on with what it has. */
 export const interruptPosition = (bot: ExchangeOrder) => {
-  const { addingPosition, reducingPosition } = bot.exchangeFSAOrder ?? {};
-  const text = addingPosition
-    ? $st('fsa_order_open_position_interrupt_success')
-    : reducingPosition
-      ? $st('fsa_order_reduce_position_interrupt_success')
-      : $st('fsa_order_adjust_position_interrupt_success');
-  return change({
-    thing: botInWork(bot),
+  const way = positionChange(bot);
+  const done = {
+    adding: $st('fsa_order_open_position_interrupt_success'),
+    reducing: $st('fsa_order_reduce_position_interrupt_success'),
+  };
+  const text = way ? done[way] : $st('fsa_order_adjust_position_interrupt_success');
+  return changeSetting(bot, {
     what: 'interrupt',
-    choice: { id: bot.id },
-    steps: (_, { send }) =>
-      send(
-        (once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
-        () =>
-          whenBotIs(
-            bot,
-            ({ exchangeFSAOrder: legs }) =>
-              legs !== undefined && !legs.addingPosition && !legs.reducingPosition,
-          ).pipe(map(() => bot.id)),
-      ),
-    tell: (end) => {
-      void queries.refresh(botQuestions);
-      tellEnd(text)(end);
-    },
+    choice: {},
+    send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
+    isSo: (latest) => !positionChange(latest),
+    done: text,
   });
 };

@@ -21,8 +21,8 @@ const modelFor = (bot: ExchangeOrder, keepsCoins: boolean): BotOrderCloseModel |
 
 /** Gives whether a bot is closed now; its own messages would only follow each other. */
 const closeOne = async (bot: ExchangeOrder, keepsCoins: boolean): Promise<boolean> => {
-  const obstacle = await firstValueFrom(closeObstacle(bot));
-  if (obstacle?.isFinal) return false;
+  // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
+  if (await firstValueFrom(closeObstacle(bot))) return false;
   const { end } = await sendClose(botOrders.get(bot.id) ?? bot, {
     choose: () => of(modelFor(bot, keepsCoins)),
     tell: () => {},

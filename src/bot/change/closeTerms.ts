@@ -74,7 +74,7 @@ const waysOfGrid = (bot: ExchangeOrder, grid: GridOrder, dollarPrice: number): C
   const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
   const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
   return [
-    ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
+    ...(dollars.includes(bot.quote) ? [] : [into(TO_USDT, 'USDT', latestPrice ? worth * dollarPrice : 0)]),
     // The older ones give back the coin in which they earn.
     earnsBase
       ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
@@ -127,8 +127,9 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
 const sharedRow = ({ exchangeGridV5Order: grid, quote }: ExchangeOrder): Figure[] => {
   const ratio = Number(grid?.share_ratio ?? 0);
   if (!grid || !(ratio > 0)) return [];
-  const own = grid.totalProfit > 0 ? grid.totalProfit * (1 - ratio) : grid.totalProfit;
   const title = $st('grid_share_ratio_estimated_profit', { percent: num(ratio, { style: 'percent' }) });
+  if (!grid.latestPrice) return [gain(title, undefined, quote)];
+  const own = grid.totalProfit > 0 ? grid.totalProfit * (1 - ratio) : grid.totalProfit;
   return [gain(title, own, quote, percentOf(own, grid.totalCost))];
 };
 

@@ -7,6 +7,7 @@ import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askWithBody, hosts } from '@/trade_api/requests';
 import { dataOf } from '../card/life';
 import { arbitrageInvestment } from './arbitrageMoney';
+import { basketMoney } from './basketMoney';
 import type { BotMoney } from './BotMoney';
 
 const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>
@@ -47,7 +48,7 @@ export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
         addNote: 'bot_money_buy_once',
       };
     case ExchangeOrderType.SR:
-      return { type: 'investment', invested: bot.exchangeSROrder?.totalInvest };
+      return basketMoney(bot);
     case ExchangeOrderType.fsa:
     case ExchangeOrderType.cm_fsa:
       return arbitrageInvestment(bot);

@@ -2,8 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
-import { fractionOf, optionalLoss } from '@/bot/create/typed';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { fractionOf, optionalLoss, typedPercent } from '@/bot/create/typed';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
@@ -25,9 +24,8 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
   }
   const record = bot.exchangeMTGOrder;
   if (bot.orderType !== ExchangeOrderType.martingale || !record) return undefined;
-  const gain = record.stopProfitPercent;
   return {
-    takeProfit: gain ? new SafeDecimal(gain).times(100).toFixed() : '',
+    takeProfit: typedPercent(record.stopProfitPercent),
     stopLoss: typedMartingale(data).stopLoss,
   };
 };

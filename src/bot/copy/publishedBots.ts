@@ -1,4 +1,5 @@
 import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { Question } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
@@ -9,6 +10,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf } from '@/trade_api/orders/fields';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { hosts, question } from '@/trade_api/requests';
+import { botKindName } from '@/wallet/balances/botKindNames';
 import type { CoinRatio } from './splitInvestment';
 
 /** A bot that its owner lets others copy, as a list tells of it. */
@@ -44,6 +46,10 @@ const toListed = (row: Data): ListedBot[] => {
   ];
 };
 
+/** What a published bot is called by its kind: "copied bot" would tell nothing here. */
+export const publishedKindName = (type: ExchangeOrderType): PlainMessageId =>
+  type === ExchangeOrderType.SC ? 'copy_kind_signal' : botKindName(type);
+
 /** All that can be copied now, what has gained most first. */
 export const publishedBots = (): Question<ListedBot[]> => ({
   key: ['publishedBots'],
@@ -63,6 +69,8 @@ export interface PublishedBot {
   type: ExchangeOrderType;
   name: string;
   leader: string;
+  /** The leader's user id. */
+  owner?: string;
   /** What is paid in, and its decimals. */
   coin: string;
   precision: number;
@@ -128,6 +136,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
           type: kind,
           name: textOf(about.bot_name) ?? '',
           leader: textOf(about.nickname) ?? '',
+          owner: textOf(about.user_id),
           coin: textOf(about.investment_token) ?? order.quote,
           precision: numberOf(about.precision),
           isOpen: about.status === 'open',

@@ -1,4 +1,5 @@
 import type { NumOptions } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { textOf } from '@/trade_api/orders/fields';
 import { num } from '../card/figureTexts';
 import { isPositive } from '../isPositive';
@@ -11,6 +12,13 @@ export interface Summary {
   /** Parts of the investment, from 0 to 1, which add up to 1. */
   parts?: readonly { title: string; share: number }[];
 }
+
+/** Whether a grid would begin where it can't trade. */
+export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Numeric; bottom: Numeric }) => {
+  const start = new SafeDecimal(price);
+  const isAbove = isPositive(top) && start.greaterThan(top);
+  return isPositive(price) && (isAbove || (isPositive(bottom) && start.lessThan(bottom)));
+};
 
 /** A number of a request as its user reads it; nothing where it isn't set, or 0. */
 export const sentNumber = (value: unknown, options: NumOptions): string | undefined => {

@@ -14,7 +14,7 @@ type Sequence = BalanceChart['sequence'];
  */
 const withWholeProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {
-    const invested = new SafeDecimal(textOf(point.investment));
+    const invested = new SafeDecimal(textOf(point.investment)).plus(textOf(point.extra_margin) ?? 0);
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     return { ...point, profit: new SafeDecimal(point.balance).minus(invested).toFixed() };
   });

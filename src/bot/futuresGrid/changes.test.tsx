@@ -17,7 +17,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustGrid';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from './hedge/hedgeTransfers';
-import { moveMargin, useGFDWMarginCheckInfo } from './margin/margin';
+import { marginForDollars, moveMargin, useGFDWMarginCheckInfo } from './margin/margin';
 import { addParams } from './position/add';
 import { changeLeverage } from './position/leverage';
 import { pauseGrid, resumeGrid } from './position/pause';
@@ -278,6 +278,23 @@ test.each(['short', 'no_trend'])(
     expect(Number(gridOf(after).stop_for_ui)).toBeCloseTo(20_010, -1);
   },
 );
+
+test('the margin of a coin-margined grid can be paid in dollars', async () => {
+  const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
+  const about = { trend: 'short', quote_investment: '0.05', ui_extra_data };
+  const bot = await openGrid(about, { base: 'USDT.PERP', quote: 'BTC' });
+  const { result, unmount } = renderHook(() =>
+    useGFDWMarginCheckInfo(bot, { direction: 'in', amount: '100', coin: 'USDT' }),
+  );
+  await waitFor(() => expect(result.current.info?.check_result).toBe(true), { timeout: 3000 });
+  unmount();
+  const before = await cash();
+  const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
+  expect(await moveMargin(bot, move, undefined, silently)).toMatchObject(accepted);
+  expect(before - (await cash())).toBeCloseTo(100, 1);
+  const added = marginForDollars(bot, '100');
+  expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
+});
 
 test('both grids of a hedge stand on margin that can be added and taken back', async () => {
   const orderTypes = ['future_hedge_grid'];

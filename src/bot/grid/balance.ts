@@ -82,6 +82,10 @@ export const processCheckGridBalanceResult = (
   const { needBase, needQuote } = check;
   if (!check.enough || needBase === undefined || needQuote === undefined)
     return { error: $st('grid_balance_refused', { reason: check.errMsg || '--' }) };
+  const worth = (coins: Numeric, money: Numeric) => new SafeDecimal(price).times(coins).plus(money);
+  // No trade brings what one doesn't have.
+  if (isPositive(price) && worth(needBase, needQuote).greaterThan(worth(base, quote)))
+    return { error: $st('trade_error_balance_not_enough') };
   const inBase = (amount?: SafeDecimal) =>
     `${amount?.toDecimalPlaces(symbol.amount, ROUND_CEIL).toFixed(symbol.amount) ?? '--'} ${symbol.baseDisplay}`;
   const missingBase = missing(needBase, base, symbol.amount);

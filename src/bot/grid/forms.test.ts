@@ -130,6 +130,8 @@ test.each([
   [{ base: 3, quote: 0 }, 'grid_balance_buy_tip'],
   [{ base: 4, quote: 399 }, 'grid_balance_sell_tip'],
   [{ base: 4, quote: 400 }, undefined],
+  [{ base: 3, quote: 500, price: 100 }, 'grid_balance_buy_tip'],
+  [{ base: 3, quote: 499, price: 100 }, undefined],
 ])('with %j, a grid that needs 4 and 400 says %s', (held, tip) => {
   const check = {
     enough: true,

@@ -4,6 +4,7 @@ import { isRecord } from '@/network/values';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 import type { Data } from '@/trade_api/orders/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 import { type CoinShare, sharesByWeight } from './shares';
 
@@ -24,8 +25,8 @@ export interface RuleRequest {
 type Basket = Pick<SmartRebalanceOrder, 'coins'>;
 
 /** The coins that a bot holds. The weights of older ones can make any sum: here they make a whole. */
-export const coinsOf = ({ coins }: Basket, quote: string): CoinShare[] => {
-  const held = coins.filter(({ isDeleted }) => !isDeleted);
+export const coinsOf = (basket: Basket, quote: string): CoinShare[] => {
+  const held = heldCoins(basket);
   const shares = sharesByWeight(held.map(({ percent }) => percent));
   return held.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
 };

@@ -1,10 +1,8 @@
-import { firstValueFrom } from 'rxjs';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { orderGone } from '@/trade_api/submit/orderGone';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { createTPSLOrders, guardAgain } from './createTPSLOrder';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
@@ -16,7 +14,7 @@ import {
   triggerInWork,
   type TriggerRequest,
 } from './triggerChanges';
-import { queryActiveTriggers } from './triggerRequests';
+import { checkStillWaiting } from './stillOpen';
 
 const tellEdited = (end: End) => {
   if (end.end !== 'refused' || !end.done) return tellOrder()(end);
@@ -40,8 +38,7 @@ export const editTriggerOrder = async (
     steps: async (request, tools) => {
       const error = checkTriggerForm(form, known);
       if (error) throw error;
-      const { rows } = await firstValueFrom(queryActiveTriggers({ symbol: order.symbol, limit: 100 }));
-      if (!rows.some(({ trigger_id }) => trigger_id === order.trigger_id)) throw orderGone();
+      await checkStillWaiting([order]);
       await sendCancel(order, tools);
       return sendTrigger(request, tools);
     },

@@ -36,7 +36,7 @@ export interface FutureTrendOrder {
 
 const statusOf = (value: unknown) => Object.values(TrendOrderStatus).find((status) => status === value);
 
-export const toTrendOrder = (row: Data): FutureTrendOrder => ({
+const toTrendOrder = (row: Data): FutureTrendOrder => ({
   hm_order_id: String(row.hm_order_id),
   symbol: `${String(row.base)}/${String(row.quote)}`,
   side: row.side === 'SELL' ? 'SELL' : 'BUY',

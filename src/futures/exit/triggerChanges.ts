@@ -8,7 +8,7 @@ import type { CustomOrderSide, CustomOrderType, FuturePositionSide } from '../te
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '../terms/triggers';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { queryActiveTriggers, queryPastTriggers } from './triggerRequests';
+import { queryPastTriggers, waitingTriggers } from './triggerRequests';
 
 export interface TriggerRequest {
   symbol: string;
@@ -52,9 +52,7 @@ const findCreated = (request: TriggerRequest, since: number) => {
     row.trigger_trigger_id === request.trigger_trigger_id &&
     // What guards an order goes over to its position once that is there.
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
-  return queryActiveTriggers({ symbol: request.symbol, limit: 100 }).pipe(
-    map(({ rows }) => rows.find(isSame)),
-  );
+  return waitingTriggers(request.symbol).pipe(map((rows) => rows.find(isSame)));
 };
 
 /** A step of a change that makes a trigger order. */

@@ -18,6 +18,10 @@ const queryTriggers =
 export const queryActiveTriggers = queryTriggers('/smart_trigger/active');
 export const queryPastTriggers = queryTriggers('/smart_trigger/history');
 
+/** The trigger orders of a pair that wait now. */
+export const waitingTriggers = (symbol: string): Observable<readonly FutureTriggerOrder[]> =>
+  queryActiveTriggers({ symbol, limit: 100 }).pipe(map(({ rows }) => rows));
+
 /** Page after page, to the end. */
 export const allPages = <Row>(
   query: (filter: Fields) => Observable<FuturesPage<Row>>,

@@ -17,7 +17,7 @@ export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 
 };
 
 /** Prices of coin-margined pairs are shown the other way round: the decimals of those are none of their values. */
-export const valueDecimals = (symbol: ExchangeSymbol): number =>
+const valueDecimals = (symbol: ExchangeSymbol): number =>
   (SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.precisionCost : symbol.precision) ?? 0;
 
 /** Decimals of values as they are typed and sent. */

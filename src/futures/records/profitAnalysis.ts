@@ -36,7 +36,7 @@ export const willHiddenTodayPnl = (): boolean => dayjs(now()).hour() === 0;
 
 const day = 86_400;
 /** Daily candles begin at midnight UTC: elsewhere the day that is meant begins with the next one. */
-export const toCandleDays = ({ beginTime, endTime }: Period, inBrowser = isBrowser): Period =>
+const toCandleDays = ({ beginTime, endTime }: Period, inBrowser = isBrowser): Period =>
   new Date(beginTime * 1000).getTimezoneOffset() === 0
     ? { beginTime, endTime }
     : { beginTime: beginTime + day, endTime: inBrowser ? endTime : endTime + day };

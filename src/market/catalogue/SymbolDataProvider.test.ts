@@ -33,7 +33,7 @@ test('the three market lists become one catalogue', async () => {
   expect(symbolMap.size).toBe(1760);
   expect(spotSymbolData.quotes).toEqual(['BTC', 'ETH', 'USDT']);
   expect(memeSymbolData.quotes).toEqual(['USDT']);
-  expect(futurePSymbolData.quotes).toEqual(['USDT', 'VAVERU']);
+  expect(futurePSymbolData.quotes).toEqual(['BTC', 'USDT', 'VAVERU']);
 
   expect(getSymbol('BTC', 'USDT')).toMatchObject({
     symbolType: 'spot',

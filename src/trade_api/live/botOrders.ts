@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { defer, finalize, merge, type Observable, share, Subject, tap } from 'rxjs';
+import { auditTime, defer, filter, finalize, merge, type Observable, share, Subject, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { queries } from '@/network/query/queries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
@@ -75,10 +75,19 @@ userChange$.subscribe(botOrders.clear);
 /** With what the keys of all questions begin whose answers go into `botOrders`: lists of bots, and single ones. */
 export const botQuestions = ['bots'] as const;
 
-const pushes = accountWebSocket.getBotOrderObservable().pipe(tap(botOrders.apply));
+/** Takes a push; tells whether its bot has ended by it, or runs again. */
+const hasMoved = (pushed: ExchangeOrder): boolean => {
+  const known = botOrders.get(pushed.id);
+  botOrders.apply(pushed);
+  return known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning;
+};
+/** Then it stands in another list. Several can end at once. */
+const moves = accountWebSocket.getBotOrderObservable().pipe(filter(hasMoved), auditTime(300));
 /** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
-const gaps = streamMissed$.pipe(tap(() => void queries.refresh(botQuestions)));
-const news = merge(pushes, gaps).pipe(share());
+const news = merge(moves, streamMissed$).pipe(
+  tap(() => void queries.refresh(botQuestions)),
+  share(),
+);
 
 /** Keeps the bots up to date while a view shows some. */
 export const useLiveBots = () => {

@@ -1,18 +1,18 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of, Subject } from 'rxjs';
-import { expect, test, vi } from 'vitest';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { accountStream$, streamMissed$ } from '@/account/stream/accountStream';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { useQuery } from '@/network/query/useQuery';
 import { botQuestions, useLiveBots } from './botOrders';
 
 vi.mock('@/account/stream/accountStream', async () => {
-  const { NEVER, Subject: News } = await import('rxjs');
-  return { accountStream$: NEVER, streamMissed$: new News<void>() };
+  const { Subject: News } = await import('rxjs');
+  return { accountStream$: new News(), streamMissed$: new News<void>() };
 });
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
 
 test('after a gap in the news the lists of bots are read again, once for all views', async () => {
-  lendForTests('http://127.0.0.1:9');
   const ask = vi.fn(() => of(['1']));
   const list = { key: [...botQuestions, 'running'], ask };
   const views = [1, 2].map(() =>
@@ -27,4 +27,31 @@ test('after a gap in the news the lists of bots are read again, once for all vie
   (streamMissed$ as Subject<void>).next();
   await waitFor(() => expect(views[1]?.result.current).toEqual(['1', '2']));
   expect(ask).toHaveBeenCalledTimes(2);
+});
+
+test('a bot that ends by itself has its lists read again, one that only trades has not', async () => {
+  const ask = vi.fn(() => of(['7']));
+  const { result } = renderHook(() => {
+    useLiveBots();
+    return useQuery({ key: [...botQuestions, 'ends'], ask }).data;
+  });
+  await waitFor(() => expect(result.current).toEqual(['7']));
+  const push = (status: string, profit: string) =>
+    (accountStream$ as Subject<unknown>).next({
+      channel: 'hm_order',
+      data: {
+        hm_order_id: '7',
+        hm_order_type: 'grid_v5',
+        base: 'BTC',
+        quote: 'USDT',
+        status,
+        hm_order_data: { grid_profit: profit },
+      },
+    });
+  push('open', '1');
+  push('open', '2');
+  await new Promise((later) => setTimeout(later, 400));
+  expect(ask).toHaveBeenCalledTimes(1);
+  push('canceled', '2');
+  await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
 });

@@ -30,7 +30,7 @@ export interface InvestmentDisplayRow extends InvestmentRow {
 }
 
 export type DisplayRow = CoinDisplayRow | InvestmentDisplayRow;
-export const isCoinRow = (row: CoinRow | InvestmentRow): row is CoinRow => typeof row.coin === 'string';
+const isCoinRow = (row: CoinRow | InvestmentRow): row is CoinRow => typeof row.coin === 'string';
 
 /** A row ready for a list, of a coin. */
 export const isCoinDisplayRow = (row: DisplayRow): row is CoinDisplayRow => typeof row.coin === 'string';

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { Observable } from 'rxjs';
 import { pagedList } from '@/component/list/pagedList';
 import { type Data, recordsOf } from '@/trade_api/orders/fields';
@@ -25,7 +26,8 @@ export const useTokenPages = <Item>({ key, ask, read }: Options<Item>) => {
     nextMark: ({ page_token }) => page_token || undefined,
   });
   const { data, error } = pages;
-  const list = data?.flatMap((page) => recordsOf(page.list).map(read));
+  // Pages of bots are drawn with each price: thousands of records are read once.
+  const list = useMemo(() => data?.flatMap((page) => recordsOf(page.list).map(read)), [data, read]);
   const { refreshState, refresh, loadMore } = pagedList(pages, list?.length);
   return { list, error, refreshState, onRefresh: () => void refresh(), loadMore };
 };

@@ -3,7 +3,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, readAmount } from '../withdrawal/amount';
 
 /** Coins are counted to so many decimals. */
-export const coinDecimals = 8;
+const coinDecimals = 8;
 
 /** What is wrong with an amount of one's own coins, in words; nothing while the field is empty. */
 export const ownAmountProblem = (

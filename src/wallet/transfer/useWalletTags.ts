@@ -20,7 +20,7 @@ const stored = () =>
 const store = (value: Seen) => LocalStorage.set(storedAs, JSON.stringify({ value }));
 
 /** The tags that are shown, one for each type, and what is to be kept: what isn't listed any more is forgotten. */
-export const sortTags = (tags: readonly WalletTag[], known: Seen) => {
+const sortTags = (tags: readonly WalletTag[], known: Seen) => {
   const visible: Partial<Record<string, WalletTag>> = {};
   const seen: Seen = {};
   for (const tag of tags) {

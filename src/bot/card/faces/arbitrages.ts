@@ -1,8 +1,17 @@
 import { $st } from '@/base/texts/translate';
-import type { BotFace } from '@/bot/card/BotFace';
+import { positionChange } from '@/bot/arbitrage/positionChange';
+import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, money, num, price, said } from '@/bot/card/figureTexts';
 import { hasPrices, yearly } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { percentOf } from '@/trade_api/profit/figures';
+
+const changeTips = (bot: ExchangeOrder): Tip[] => {
+  const way = bot.isRunning && positionChange(bot);
+  if (!way) return [];
+  const text = $st(way === 'adding' ? 'bot_card_adding' : 'bot_card_reducing');
+  return [{ level: 'hint', text, action: 'interrupt' }];
+};
 
 export const arbitrage: BotFace = {
   tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${num(legs.leverage)}x` }] : []),
@@ -25,16 +34,7 @@ export const arbitrage: BotFace = {
       money($st('bot_card_held'), legs.spotPosition, bot.base),
     ];
   },
-  tips: ({ exchangeFSAOrder: legs, isRunning }) =>
-    isRunning && (legs?.addingPosition || legs?.reducingPosition)
-      ? [
-          {
-            level: 'hint',
-            text: $st(legs.addingPosition ? 'bot_card_adding' : 'bot_card_reducing'),
-            action: 'interrupt',
-          },
-        ]
-      : [],
+  tips: changeTips,
 };
 
 export const coinArbitrage: BotFace = {
@@ -57,6 +57,7 @@ export const coinArbitrage: BotFace = {
       money($st('bot_card_held'), legs.spotPosition, bot.base),
     ];
   },
+  tips: changeTips,
 };
 
 /** It is counted in its coin, by the server. */

@@ -7,6 +7,7 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 
 export const rebalance: BotFace = {
   total: (bot) => {
@@ -17,12 +18,13 @@ export const rebalance: BotFace = {
   figures: (bot) => {
     const record = bot.exchangeSROrder;
     if (!record) return [];
-    const shares = record.coins.filter(({ isDeleted }) => !isDeleted);
     return [
       money($st('bot_card_invested'), record.totalInvest, bot.quote),
       gain($st('bot_card_rebalance_profit'), record.profit, bot.quote),
       yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
-      ...shares.slice(0, 3).map(({ base, percent }) => said(coinName(base), `${num(percent * 100)}%`)),
+      ...heldCoins(record)
+        .slice(0, 3)
+        .map(({ base, percent }) => said(coinName(base), `${num(percent * 100)}%`)),
       said($st('bot_card_rebalanced'), num(record.rebalanceRecordCount)),
     ];
   },

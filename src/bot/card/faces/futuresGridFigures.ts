@@ -2,6 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { money, num, percentText, price, said, unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { shownLiquidation } from '@/bot/futuresGrid/position/shownLiquidation';
 import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
 import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
@@ -25,10 +26,11 @@ const liquidationEnds = (grid: FuturesGridOrder): number[] => {
 const joined = (texts: string[]) => texts.join(' / ') || unknown;
 
 export const liquidationText = (grid: FuturesGridOrder): string =>
-  joined(liquidationEnds(grid).map((end) => num(end)));
+  isHedged(grid) ? $st('gf_safe_label') : joined(liquidationEnds(grid).map((end) => num(end)));
 
 /** How far the price may still move. */
 const distanceText = (grid: FuturesGridOrder): string => {
+  if (isHedged(grid)) return unknown;
   const now = shownPrice(grid);
   return now ? joined(liquidationEnds(grid).map((end) => percentText((end / now - 1) * 100))) : unknown;
 };

@@ -187,6 +187,8 @@ export const hedgeGrid: BotFace = {
       latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
       gain($st('bot_card_floating'), floating, bot.quote),
       said($st('bot_card_trades'), num(hedge.trx_history)),
+      // Percentages are of the investment without it.
+      ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
     ];
   },
   tips: (bot) => {

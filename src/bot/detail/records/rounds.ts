@@ -60,3 +60,15 @@ export const rounds = (
   roundsOf(orderType, { orderId: id, pageToken, base }, (round) =>
     toRound(round, orderType === ExchangeOrderType.futures_martingale),
   ).pipe(map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })));
+
+/** What all finished rounds have brought, and how many there were. */
+export const roundTotals = ({
+  exchangeMTGFuturesOrder,
+  exchangeMTGOrder,
+  exchangeSCOrder,
+}: ExchangeOrder) => ({
+  profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
+  today: (exchangeMTGFuturesOrder ?? exchangeMTGOrder)?.trx_24h,
+  count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
+  perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
+});

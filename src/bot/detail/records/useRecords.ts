@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
@@ -25,11 +26,30 @@ interface Question<Item> {
   idOf: (record: Item) => string;
 }
 
-const unique = <Item>(pages: readonly RecordPage<Item>[], idOf: (record: Item) => string) => {
+/** The first page as it was read again, and what has come the same way before. */
+interface News<Item> extends RecordPage<Item> {
+  at: number;
+  earlier: readonly Item[];
+}
+
+const unique = <Item>(
+  pages: readonly Pick<RecordPage<Item>, 'records'>[],
+  idOf: (record: Item) => string,
+) => {
   const byId = new Map<string, Item>();
   for (const { records } of pages)
     for (const record of records) if (!byId.has(idOf(record))) byId.set(idOf(record), record);
   return [...byId.values()];
+};
+
+/** What has come since the pages were read, and stands in none of them. */
+const newsOf = <Item>(
+  newest: News<Item> | undefined,
+  pages: readonly { at: number }[] | undefined,
+  idOf: (record: Item) => string,
+): Item[] => {
+  const isNewer = newest !== undefined && newest.at > (pages?.[0]?.at ?? 0);
+  return isNewer ? unique([newest, { records: newest.earlier }], idOf) : [];
 };
 
 /**
@@ -46,13 +66,23 @@ export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question
     nextMark: ({ next }) => next || undefined,
     enabled: isVisible,
   });
-  const latest = useQuery({ key: [...key, 'latest'], ask: () => askAt(), enabled: false });
   const { data } = pages;
+  const latest: UseQueryResult<News<Item>, unknown> = useQuery({
+    key: [...key, 'latest'],
+    ask: () =>
+      askAt().pipe(map((page): News<Item> => ({ ...page, earlier: newsOf(latest.data, data, idOf) }))),
+    enabled: false,
+  });
+  const newest = latest.data;
+  const list = useMemo(
+    () => data && unique([{ records: newsOf(newest, data, idOf) }, ...data], idOf),
+    [data, newest, idOf],
+  );
 
   const readLatest = useEffectEvent(async () => {
-    if (!data) return;
+    if (!list) return;
+    const known = new Set(list.map(idOf));
     const { data: first } = await latest.refetch({ cancelRefetch: false });
-    const known = new Set(data.flatMap(({ records }) => records.map(idOf)));
     const hasGap = known.size > 0 && first && !first.records.some((record) => known.has(idOf(record)));
     if (hasGap) await pages.refetch();
   });
@@ -61,16 +91,10 @@ export const useRecords = <Item>({ botId, isVisible, name, ask, idOf }: Question
     [botId, isVisible],
   );
 
-  const newest = latest.data;
-  const list = useMemo(() => {
-    if (!data) return undefined;
-    const isNewer = newest !== undefined && newest.at > (data[0]?.at ?? 0);
-    return unique(isNewer ? [newest, ...data] : data, idOf);
-  }, [data, newest, idOf]);
-
   const { refreshState, refresh, loadMore } = pagedList(pages, list?.length);
   return {
     list,
+    idOf,
     refreshState,
     onRefresh: () =>
       void refresh()?.then(({ isError }) =>

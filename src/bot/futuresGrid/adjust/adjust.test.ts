@@ -20,6 +20,10 @@ test('an adjustment sends what its kind takes, and no more', () => {
     condition: '3',
     condition_direction: '1',
   });
+  // The way to the price is that of the moment, not of when it was typed.
+  expect(adjustBody({ type: 'invest_in_trigger', ...range }, '3.5')).toMatchObject({
+    condition_direction: '-1',
+  });
   const plain = adjustBody({ type: 'adjust_params', ...range, no_reset_investment: false }, '1.5');
   expect(plain).toMatchObject({ quote_investment: '0', row: 5, is_reinvest: false });
   expect(plain).not.toHaveProperty('no_reset_investment');

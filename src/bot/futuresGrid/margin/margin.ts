@@ -4,6 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
+import { latestPrice } from '../../latestPrice';
 import { type Moved, type Tell, transferOfBot } from '../../change/changeBot';
 import { isPriceStop } from '../position/shownLiquidation';
 import { DWMarginParamsCheckAPI } from '../requests/changes';
@@ -18,10 +19,28 @@ interface MarginMove {
   coin?: string;
 }
 
+/** The pair of a coin-margined grid tells what a dollar is worth in its coin. */
+const boughtWith = (dollars: string, price: string) =>
+  new SafeDecimal(dollars).times(price).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
+
+/** What dollars bring a coin-margined grid as margin, at the latest price; nothing while that isn't known. */
+export const marginForDollars = (bot: ExchangeOrder, dollars: string): string | undefined => {
+  const price = latestPrice(bot);
+  return price && isPositive(dollars) ? boughtWith(dollars, price) : undefined;
+};
+
 /** Where a grid would be liquidated with another margin, and how much of it can leave. */
-export const useGFDWMarginCheckInfo = (bot: ExchangeOrder, { direction, amount }: MarginMove) =>
-  useCheck(bot, 'margin', { type: direction, extra_margin: amount || '0' }, (wanted, open_price) =>
-    DWMarginParamsCheckAPI({ ...wanted, orderId: bot.id, open_price }),
+export const useGFDWMarginCheckInfo = (
+  bot: ExchangeOrder,
+  { direction, amount, coin = bot.quote }: MarginMove,
+) =>
+  useCheck(bot, 'margin', { direction, amount: amount || '0', coin }, (wanted, open_price) =>
+    DWMarginParamsCheckAPI({
+      type: wanted.direction,
+      extra_margin: wanted.coin === bot.quote ? wanted.amount : boughtWith(wanted.amount, open_price),
+      orderId: bot.id,
+      open_price,
+    }),
   );
 
 /** Gives a running bot more margin, or takes some back. */

@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFuturesCustomType } from '@/trade_api/botTerms';
 import type { WriteNumber } from '../adjust/lossWarning';
@@ -18,6 +19,13 @@ export const processLiquidNoTrendPriceDisplay = (
   upLiqui: cut(up, precision, SafeDecimal.ROUND_FLOOR),
   downLiqui: cut(down, precision, SafeDecimal.ROUND_CEIL),
 });
+
+/** One price for a grid with a direction, both for a neutral one. */
+export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'down') => string): string => {
+  if (trend === GridFuturesTrend.long) return textOf('down');
+  if (trend === GridFuturesTrend.short) return textOf('up');
+  return `↑ ${textOf('up')}\n↓ ${textOf('down')}`;
+};
 
 interface Shown {
   $num: WriteNumber;

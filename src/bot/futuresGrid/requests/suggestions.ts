@@ -111,20 +111,6 @@ export const gridV4FuturesAI = (asked: Asked): Observable<ShownAIOption[]> => {
 export const useGridV4FuturesAIV2 = (asked: Asked, isActive = true) =>
   useQuery({ key: ['futuresGridAI', asked], ask: () => gridV4FuturesAI(asked), enabled: isActive });
 
-export type RecommendedGrid = AIOption & Record<'exchange' | 'base' | 'quote' | 'trend', string>;
-
-/** Whole grids for a sum; nothing is asked without one. */
-export const useGridV4FuturesRecommendAI = (quote_investment: number | undefined, limit?: number) =>
-  useQuery({
-    key: ['futuresGridRecommended', quote_investment, limit],
-    ask: () =>
-      suggest<RecommendedGrid[]>('future_grid_v4/recommend/ai_strategy/', {
-        quote_investment: String(quote_investment),
-        limit,
-      }),
-    enabled: quote_investment !== undefined,
-  });
-
 interface Direction {
   base: string;
   quote: string;

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { isRecord } from '@/network/values';
 import { getAllReleaseProfit, type ReleasableProfit } from '@/trade_api/bots/botActions';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -34,7 +34,7 @@ export interface ReleasingGrid {
 export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined => {
   const grid = order.exchangeGridV3Order ?? order.exchangeGridV4Order ?? order.exchangeGridV5Order;
   if (!grid) return undefined;
-  const data = isRecord(order.originOrderData.hm_order_data) ? order.originOrderData.hm_order_data : {};
+  const data = dataOf(order);
   return {
     ...grid,
     quoteFeeReserve: textOf(data.quote_fee_reserve),

@@ -1,9 +1,11 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { navigateTo } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { pageOfBot } from '@/bot/card/pageOfBot';
 import { useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -16,7 +18,6 @@ import { CardActions } from './CardActions';
 import { CardFigures } from './CardFigures';
 import { CardTips } from './CardTips';
 import { type CardLayout, layoutOf } from './layouts';
-import { openBot } from './openBot';
 import { useMarketTips } from './useMarketTips';
 
 interface Props {
@@ -28,6 +29,11 @@ interface Props {
 const explainProfit = {
   gridProfit: ShowGridFuturesReleaseInfo,
   positionProfit: ShowGridFuturesUnRealizedProfitInfoInfo,
+};
+
+const openBot = (bot: ExchangeOrder) => {
+  const { name, params } = pageOfBot(bot);
+  navigateTo(name, params);
 };
 
 /** What the user wants to remember about it. */

@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useState } from 'react';
+import { memo, useMemo } from 'react';
 import { View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -7,6 +7,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isWaiting } from '@/bot/card/life';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
+import { useIsSeen } from '@/bot/list/seenBots';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -31,17 +32,6 @@ const lineOf = (points: readonly ChartPoint[]): string => {
   return `M${places.join('L')}`;
 };
 
-/** Cards that only rush by ask for nothing. */
-const restTime = 300;
-const useHasRested = (id: string): boolean => {
-  const [rested, setRested] = useState<string>();
-  useEffect(() => {
-    const timer = setTimeout(() => setRested(id), restTime);
-    return () => clearTimeout(timer);
-  }, [id]);
-  return rested === id;
-};
-
 interface Props {
   id: string;
   orderType: string;
@@ -50,15 +40,16 @@ interface Props {
 /** What a bot has gained over time, in a line. It keeps its place while that isn't known. */
 export const CardCurve = memo(({ id, orderType }: Props) => {
   const style = useStyle(styles);
-  const { increase, decrease } = useTheme();
+  const { increase, decrease, secondarySub } = useTheme();
   const isActive = usePageActive();
-  const isVisible = useHasRested(id) && isActive;
+  const isVisible = useIsSeen(id) && isActive;
   const chart = useHistoryChartsData({ orderId: id, orderType, isVisible });
   // It ends with the profit at the moment at which it came: the card's figures follow the price, the line need not.
   const points = useMemo(() => {
     const bot = chart && valuedBot(id).read();
     return bot ? profitCurve(chart, bot) : [];
   }, [id, chart]);
+  const gain = Number(points.at(-1)?.profit ?? 0);
   return (
     <View aria-hidden style={style.place}>
       {points.length > 1 && (
@@ -67,7 +58,7 @@ export const CardCurve = memo(({ id, orderType }: Props) => {
             <Path
               d={lineOf(points)}
               fill="none"
-              stroke={Number(points.at(-1)?.profit) < 0 ? decrease : increase}
+              stroke={gain ? (gain < 0 ? decrease : increase) : secondarySub}
               strokeWidth={1.5}
               vectorEffect="non-scaling-stroke"
             />

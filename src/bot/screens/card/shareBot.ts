@@ -6,11 +6,11 @@ import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { canLead } from '@/bot/copy/publishing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { openSheet } from '@/component/sheet/appSheet';
-import { lazySheet } from '@/component/sheet/lazySheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { getShareUriBySharedId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { botSheet } from '../running/pieces/openBotSheet';
 import { showActions } from './showActions';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
@@ -25,19 +25,9 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   }
 };
 
-const showPicture = (bot: ExchangeOrder) => {
-  const close = openSheet(
-    lazySheet(() => import('./share/PictureSheet'), { bot, onDone: () => close() }),
-    [540],
-  );
-};
+const showPicture = (bot: ExchangeOrder) => openLazySheet(() => import('./share/PictureSheet'), { bot }, 540);
 
-const showPublish = (bot: ExchangeOrder) => {
-  const close = openSheet(
-    lazySheet(() => import('./share/PublishSheet'), { bot, onDone: () => close() }),
-    [440],
-  );
-};
+const showPublish = botSheet(() => import('./share/PublishSheet'), 440);
 
 /** Shows others how a bot does. What has ended can only be told of; one that runs can be looked at, and copied. */
 export const shareBot = (bot: ExchangeOrder) => {

@@ -46,7 +46,9 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const { title, note, failed } = words[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
-  const { askMost, invested, isOneWay = false } = money;
+  const { askMost, invested, isOneWay = false, leavesInSteps = false } = money;
+  const taken = leavesInSteps ? 'bot_money_leaves' : 'bot_money_taken';
+  const done = isAdding ? 'bot_money_added' : taken;
   const free = useQuery({
     key: [...checksOf(order.id), 'free', type],
     ask: () => {
@@ -112,7 +114,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
         const told = {
           type,
           direction,
-          done: $st(isAdding ? 'bot_money_added' : 'bot_money_taken', { amount: shown }),
+          done: $st(done, { amount: shown }),
           failed: $st(failed[direction]),
         };
         void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));

@@ -24,7 +24,7 @@ export const takeOut = (run: Run): Action => ({
   run,
 });
 export const payOut = (run: Run): Action => ({
-  key: 'takeOut',
+  key: 'payOut',
   title: $st('redeem_grid_profit'),
   icon: HandCoins,
   run,

@@ -8,12 +8,15 @@ import { $st } from '@/base/texts/translate';
 import { isPaused, isWaiting } from '@/bot/card/life';
 import { openingLimitOf } from '@/bot/change/quicken';
 import { pauseSpotGrid } from '@/bot/change/switches';
-import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showHedgeStop } from '../detail/stops/openers';
 import {
   cancelWaiting,
+  showFuturesAdd,
+  showFuturesPause,
+  showFuturesReduce,
   ShowGridFuturesAPTrading,
   ShowGridFuturesProfitRelease,
   ShowGridFuturesResumePosition,
@@ -22,22 +25,15 @@ import {
   showGridFuturesStartNow,
   showGridOrderResume,
   showGridProfitRelease,
+  showHedgeMoney,
+  showLeverage,
   showMarginSettingSheet,
   showReinvestmentSheet,
   showSpotGridStop,
   useGridFuturesEditTriggerPriceSheet as triggerPriceSheet,
 } from '../running/openers';
 import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
-import {
-  showFuturesAdd,
-  showFuturesPause,
-  showFuturesReduce,
-  showHedgeMoney,
-  showLeverage,
-  showMoney,
-  showQuicken,
-  showTrailing,
-} from './openers';
+import { showMoney, showQuicken, showTrailing } from './openers';
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
@@ -83,6 +79,7 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
   if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return [profit, ...ends];
   const money = [profit, margin(showMarginSettingSheet)];
   if (isPaused(bot)) return [resume(ShowGridFuturesResumePosition), ...money, ...callOff(bot), ...ends];
+  const isHedge = bot.exchangeGridV4FuturesOrder && isHedged(bot.exchangeGridV4FuturesOrder);
   // The investment of a locked one stays what it is.
   if (bot.exchangeGridV4FuturesOrder?.locked_order) return [...money, ...ends];
   return [
@@ -90,9 +87,12 @@ export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
     ...money,
     { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
     ...callOff(bot),
-    adjust(ShowGridFuturesAPTrading),
+    ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
-    { key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage },
+    // With more leverage a hedged one would owe more than it holds.
+    ...(isHedge
+      ? []
+      : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
     ...ends,
     pause(showFuturesPause),
   ];

@@ -11,6 +11,7 @@ import UnfoldVertical from 'lucide-react-native/icons/unfold-vertical';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
 import { interruptPosition } from '@/bot/change/closeRequest';
 import { moneyOf } from '@/bot/change/moneyOf';
@@ -20,6 +21,7 @@ import { openRound } from '@/bot/change/switches';
 import { dissolveGroup } from '@/bot/list/botGroups';
 import { MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { showActions } from '../card/showActions';
 import { showPriceRange } from '../detail/stops/openers';
 import { showBotGroup } from '../list/showBotGroup';
@@ -37,13 +39,12 @@ const moneyActions = (bot: ExchangeOrder): Actions => {
 };
 
 const ofArbitrage = (bot: ExchangeOrder): Actions => {
-  const { addingPosition = false, reducingPosition = false } = bot.exchangeFSAOrder ?? {};
-  if (addingPosition || reducingPosition)
+  if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
   if (!bot.exchangeFSAOrder) return moneyActions(bot);
   return [
     ...moneyActions(bot),
-    { ...payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })), key: 'payOut' },
+    payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),
     margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' })),
   ];
 };
@@ -62,7 +63,7 @@ const ofBasket = (bot: ExchangeOrder): Actions => [
 
 /** Each coin has a range of its own. */
 const choosePriceRange: Run = (bot) => {
-  const coins = bot.exchangeMTGOrder?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];
+  const coins = heldCoins(bot.exchangeMTGOrder);
   const entries = coins.map(({ base }) => ({
     key: base,
     title: coinName(base),

@@ -2,8 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { map } from 'rxjs';
-import { useIsLogin } from '@/account/state/accountHooks';
-import { navigate } from '@/base/route/navigation';
+import { useAccountInfoUserId, useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -13,63 +12,27 @@ import { type Copied, type CopyChoice, copyOrders, sendCopies } from '@/bot/copy
 import { copySummary } from '@/bot/copy/copySummary';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/copy/publishedBots';
-import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { startBot } from '@/bot/create/startBot';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
-import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { afterCreation } from '../create/afterCreation';
-import { kindOfOrder } from '../create/botKinds';
 import { Advanced } from '../create/pieces/Advanced';
 import { FormFrame } from '../create/pieces/FormFrame';
 import { InvestField } from '../create/pieces/InvestField';
 import { StopField, stopSides } from '../create/pieces/StopField';
 import { SwitchRow } from '../create/pieces/SwitchRow';
-import { detailOf } from '../detail/botDetails';
-import { LinkRow } from '../running/pieces/LinkRow';
 import { CopyRisk } from './CopyRisk';
+import { LeaderSettings } from './LeaderSettings';
 import { PublishedHead } from './PublishedHead';
 
 const { copy_bot, SC } = ExchangeOrderType;
 
 const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
-
-/** How the leader's bot is set, as far as others may see that. */
-const Settings = ({ bot: { order, ratios } }: { bot: PublishedBot }) => {
-  const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
-  const symbol = useSymbolWithDefault(order.symbol);
-  // What the leader has put in is no setting, and stops that aren't set are none.
-  const isSetting = ({ title, value, action }: ParameterRow) =>
-    title !== $st('bot_grid_confirm_invest') && action !== 'margin' && value !== $st('not_set');
-  const set = [
-    ...(detailOf(order).parameters?.(order, symbol).filter(isSetting) ?? []),
-    ...ratios.map(({ base, ratio }) => ({
-      title: coinName(base),
-      value: $num(ratio, { style: 'percent', precision: 2 }),
-    })),
-  ];
-  if (!set.length) return null;
-  return (
-    <View>
-      <Text role="heading" style={style.heading}>
-        {$st('copy_settings')}
-      </Text>
-      <ParamsList data={set} />
-    </View>
-  );
-};
-
-/** Starts a copy with other settings than the leader's. */
-const openOwnForm = ({ id, order }: PublishedBot) =>
-  navigate('CreateBotDetails', {
-    botType: kindOfOrder(order)?.key,
-    params: { type: 'createOrder', value: { order, copyType: 'copy_trade', copyFrom: id } },
-  });
 
 /** A published bot, and the money with which it is copied. */
 export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
@@ -78,9 +41,12 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const navigation = useNavigation();
   const { id, type, order, precision } = bot;
   const coin = coinName(bot.coin);
+  const userId = useAccountInfoUserId();
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
+  // The pair in which what is missing can be had for the other coin.
+  const exchanged = useSymbolInfo(`${order.base.split('.')[0]}/${bot.coin}`);
   const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && bot.isOpen });
   const [choice, setChoice] = useState(nothing);
   const [isPressed, setPressed] = useState(false);
@@ -137,11 +103,12 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     );
   };
 
-  if (!bot.isOpen)
+  const obstacle = bot.isOpen ? (bot.owner === userId ? $st('copy_own') : undefined) : $st('copy_ended');
+  if (obstacle !== undefined)
     return (
       <View style={style.ended}>
         <PublishedHead bot={bot} />
-        <Text style={style.text}>{$st('copy_ended')}</Text>
+        <Text style={style.text}>{obstacle}</Text>
       </View>
     );
   return (
@@ -161,6 +128,18 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         precision={precision}
         available={available}
         least={terms?.least}
+        balance={
+          exchanged &&
+          isSignedIn && (
+            <AvailableBalanceItem
+              symbol={exchanged}
+              precision={precision}
+              from={SwapFromType.grid_v4}
+              available={available}
+              quoteDisplay={coin}
+            />
+          )
+        }
         problem={amountProblem(amount, { ...limits, available, isPressed })}
       />
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
@@ -186,16 +165,12 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           ))}
         </Advanced>
       )}
-      <Settings bot={bot} />
-      {!isFollowing && !bot.ratios.length && kindOfOrder(order)?.form && (
-        <LinkRow text={$st('copy_own_settings')} onPress={() => openOwnForm(bot)} />
-      )}
+      <LeaderSettings bot={bot} />
     </FormFrame>
   );
 };
 
 const styles = createStyles((t) => ({
-  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
   ended: { padding: 16, gap: 16 },
   text: { fontSize: 14, lineHeight: 20, color: t.secondary },
 }));

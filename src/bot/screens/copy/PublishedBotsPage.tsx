@@ -1,11 +1,9 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { coinName, percentText } from '@/bot/card/figureTexts';
-import { type ListedBot, publishedBots } from '@/bot/copy/publishedBots';
+import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
+import { type ListedBot, publishedBots, publishedKindName } from '@/bot/copy/publishedBots';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
@@ -14,17 +12,12 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { botKindName } from '@/wallet/balances/botKindNames';
-
-/** "Copied bot" would tell nothing here. */
-const kindName = (type: ExchangeOrderType): PlainMessageId =>
-  type === ExchangeOrderType.SC ? 'copy_kind_signal' : botKindName(type);
 
 const Row = ({ bot }: { bot: ListedBot }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { id, type, name, leader, base, quote, gain, copies } = bot;
-  const tone = gain > 0 ? style.rise : gain < 0 ? style.fall : undefined;
+  const tone = toneOf(gain);
   return (
     <TouchableOpacity
       role="link"
@@ -37,11 +30,11 @@ const Row = ({ bot }: { bot: ListedBot }) => {
           {name || `${coinName(base)}/${coinName(quote)}`}
         </Text>
         <Text numberOfLines={2} style={style.text}>
-          {`${$st('copy_list_by', { name: leader })} · ${$st(kindName(type))} · ${coinName(base)}/${coinName(quote)}`}
+          {`${$st('copy_list_by', { name: leader })} · ${$st(publishedKindName(type))} · ${coinName(base)}/${coinName(quote)}`}
         </Text>
       </View>
       <View style={style.end}>
-        <Text style={[style.gain, tone]}>{percentText(gain * 100)}</Text>
+        <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
         <Text style={style.text}>{`${$st('copy_copies')}: ${$num(copies)}`}</Text>
       </View>
     </TouchableOpacity>

@@ -2,12 +2,11 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { percentText } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { moonPoints } from '@/bot/copy/moonPoints';
-import type { PublishedBot } from '@/bot/copy/publishedBots';
+import { type PublishedBot, publishedKindName } from '@/bot/copy/publishedBots';
 import { calculateAnnualized } from '@/bot/figures/yearlyRate';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { botKindName } from '@/wallet/balances/botKindNames';
 import { CardFigures } from '../card/CardFigures';
 import { coinOfBot, tradedBy } from '../card/botName';
 
@@ -15,8 +14,10 @@ import { coinOfBot, tradedBy } from '../card/botName';
 export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
-  const { name, leader, type, order, gain, copies, leaderShare, isOpen } = bot;
+  const { name, leader, type, order, gain, copies, leaderShare, isOpen, ratios } = bot;
+  const trades = ratios.length ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedBy(order);
   const isFollowing = type === ExchangeOrderType.copy_bot;
+  const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
   const percent = gain * 100;
   const yearly = calculateAnnualized({
     isRunning: isOpen,
@@ -24,17 +25,17 @@ export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
     createTime: order.timestamp,
     closeTime: order.closeTimestamp,
   });
-  const tone = gain > 0 ? 'rise' : gain < 0 ? 'fall' : 'plain';
+  const tone = toneOf(gain);
   return (
     <View style={style.head}>
       <View style={style.row}>
         <IconCoinMarket target={coinOfBot(order)} size={40} />
         <View style={style.words}>
           <Text role="heading" style={style.name}>
-            {name || tradedBy(order)}
+            {name || trades}
           </Text>
           <Text style={style.text}>
-            {[$st(botKindName(order.orderType)), tradedBy(order), $st('copy_list_by', { name: leader })].join(
+            {[$st(publishedKindName(order.orderType)), trades, $st('copy_list_by', { name: leader })].join(
               ' · ',
             )}
           </Text>
@@ -51,7 +52,7 @@ export const PublishedHead = ({ bot }: { bot: PublishedBot }) => {
         <Text key={text} style={style.text}>{`• ${text}`}</Text>
       ))}
       <Text style={style.text}>
-        {$st(isFollowing ? 'copy_follow_text' : 'copy_once_text', { name: leader })}
+        {$st(meaning, { name: leader })}
         {isFollowing &&
           leaderShare > 0 &&
           ` ${$st('copy_share_text', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })}`}

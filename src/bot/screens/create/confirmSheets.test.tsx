@@ -22,6 +22,16 @@ test('a bot is summed up by what is sent, and goes on after a yes only', async (
   expect(answers).toEqual([true]);
 });
 
+test('a grid that would begin outside its range says so', () => {
+  const notes = (currentPrice: number) => {
+    const form = { ...gridForTests, currentPrice };
+    return gridSummary({ gridProParam: {} }, form).notes?.[0];
+  };
+  expect(notes(150)).toContain('inside its range');
+  expect(notes(99)).toContain('outside this range now');
+  expect(notes(201)).toContain('outside this range now');
+});
+
 test('a far price can be changed', async () => {
   render(<SheetHost />);
   const answers: unknown[] = [];

@@ -49,6 +49,8 @@ test('a grid begins with the settings of another one, but never with its money o
     condition: '150',
     condition_triggered: true,
     loss_stop: '90',
+    loss_stop_delay: 60,
+    close_sell_model_loss_stop: 'NOT_SELL',
     profit_stop: '0.1',
     profit_stop_type: 'profit_ratio',
   });
@@ -59,7 +61,7 @@ test('a grid begins with the settings of another one, but never with its money o
     gridType: 'geometric',
     invest: '',
     trigger: '',
-    stopLoss: { level: '90' },
+    stopLoss: { level: '90', delay: '60', closeModel: 'NOT_SELL' },
     // A share of the profit is no price.
     takeProfit: { level: '' },
   });

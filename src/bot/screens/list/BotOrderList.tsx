@@ -10,6 +10,7 @@ import { OrderListStatus, useBotFilterInfo } from '@/bot/list/botFilter';
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useLeavers } from '@/bot/list/useLeavers';
+import { notesSeen } from '@/bot/list/seenBots';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { pagedList } from '@/component/list/pagedList';
@@ -73,6 +74,7 @@ export const BotOrderList = ({ groupId }: Props) => {
             </View>
           )}
           extraData={filter.cardMode}
+          {...notesSeen}
           maintainVisibleContentPosition={{ disabled: true }}
           refreshState={refreshState}
           onHeaderRefresh={() => void refresh()}

@@ -1,5 +1,4 @@
-import { openSheet } from '@/component/sheet/appSheet';
-import { lazySheet } from '@/component/sheet/lazySheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botSheet, futuresGridSheet } from './pieces/openBotSheet';
@@ -7,6 +6,16 @@ import type { StopSide } from './stops/stopDraft';
 
 // What a person can do to a running grid. Each opens its sheet, whose code comes with the first tap.
 
+/** More money for a futures grid, or some of its position given back: at once, or at a price. */
+export const showFuturesAdd = futuresGridSheet(() => import('./position/FuturesAdd'), 600);
+export const showFuturesReduce = futuresGridSheet(() => import('./position/FuturesReduce'), 640);
+export const showLeverage = futuresGridSheet(() => import('./position/Leverage'), 460);
+export const showFuturesPause = futuresGridSheet(() => import('./pause/FuturesPause'), 540);
+/** The money of a hedge, on which both of its grids stand. */
+export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(
+  () => import('./margin/HedgeMoney'),
+  500,
+);
 /** Another range for a futures grid. */
 export const ShowGridFuturesAPTrading = futuresGridSheet(() => import('./adjust/GridFuturesAdjust'), 580);
 /** Its profit becomes investment. */
@@ -60,11 +69,6 @@ export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitIn
 export const ShowGridFuturesUnRealizedProfitInfoInfo = (order: ExchangeOrder) =>
   showProfitInfo(order, { about: 'position' });
 /** Which figures the cards of futures grids show. */
-export const showCardFields = () => {
-  const close = openSheet(
-    lazySheet(() => import('./info/CardFieldsSheet'), { onDone: () => close() }),
-    [620],
-  );
-};
+export const showCardFields = () => openLazySheet(() => import('./info/CardFieldsSheet'), {}, 620);
 
 export { cancelWaiting } from './pieces/cancelWaiting';

@@ -1,19 +1,17 @@
-import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { AlertOb } from '@/component/alert/Alert';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { orderGone } from '@/trade_api/submit/orderGone';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { createTPSLOrders, type TPSLOrder } from '../../exit/createTPSLOrder';
-import { type CustomFuturesOrder, getActiveOrders } from '../../exit/customOrders';
+import type { CustomFuturesOrder } from '../../exit/customOrders';
 import { tpslError } from '../../exit/checkExit';
 import type { ExitMode } from '../../exit/TPSLUtils';
 import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { queryActiveTriggers } from '../../exit/triggerRequests';
+import { checkStillWaiting, readOpenOrder } from '../../exit/stillOpen';
 import { readPosition } from '../../account/livePosition';
 
 export const exitsInWork = (guardedId: string) => `futures/exits/${guardedId}`;
@@ -24,14 +22,6 @@ export interface ChosenExit {
   replaced?: FutureTriggerOrder;
 }
 
-/** One that has fired meanwhile has closed its part: a new one in its place would close as much again. */
-const checkOpen = async (olds: readonly FutureTriggerOrder[]) => {
-  const [first] = olds;
-  if (!first) return;
-  const { rows } = await firstValueFrom(queryActiveTriggers({ symbol: first.symbol, limit: 100 }));
-  if (olds.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id))) throw orderGone();
-};
-
 /** How much of a position there is to close. */
 export const heldOf = async (positionId: string): Promise<SafeDecimal> => {
   const held = await readPosition(positionId);
@@ -40,12 +30,8 @@ export const heldOf = async (positionId: string): Promise<SafeDecimal> => {
 };
 
 /** How much an order will open. */
-export const orderedIn = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
-  const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
-  const open = rows.find((order) => order.id === id);
-  if (!open) throw orderGone();
-  return new SafeDecimal(open.amount);
-};
+export const orderedIn = async (order: CustomFuturesOrder): Promise<SafeDecimal> =>
+  new SafeDecimal((await readOpenOrder(order)).amount);
 
 interface Options {
   /** Of the position, or of the order that will open one. */
@@ -81,8 +67,8 @@ export const setExits = ({ guardedId, most, exits, isNearLiquidation, theme }: O
       const held = await most();
       if (chosen.some(({ order }) => held.lessThan(order.amount ?? 0)))
         throw tpslError('CLOSE_QTY_TOO_HIGH', { data: { price: held.toFixed() } });
-      const olds = chosen.flatMap(({ replaced }) => replaced ?? []);
-      await checkOpen(olds);
+      // One that has fired has closed its part: a new one in its place would close as much again.
+      await checkStillWaiting(chosen.flatMap(({ replaced }) => replaced ?? []));
       const ends = await createTPSLOrders(chosen.map(({ order }) => order));
       const set = chosen.filter((_, i) => ends[i]?.end === 'accepted');
       const cancels = await Promise.all(

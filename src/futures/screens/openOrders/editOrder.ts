@@ -9,7 +9,8 @@ import { askFarPrice } from '@/trade_api/submit/askFarPrice';
 import { type EditedOrder, tellEdited } from '@/trade_api/submit/editedOrder';
 import { orderGone } from '@/trade_api/submit/orderGone';
 import { CalculateUtils } from '../../account/CalculateUtils';
-import { type CustomFuturesOrder, getActiveOrders, refreshCustomOrders } from '../../exit/customOrders';
+import { type CustomFuturesOrder, refreshCustomOrders } from '../../exit/customOrders';
+import { readOpenOrder } from '../../exit/stillOpen';
 import { findFuturesOrder, postCustomOrder } from '../../order/createFutureOrder';
 import { tradeError } from '../../order/tradeErrors';
 import { TradeValidator } from '../../order/TradeValidator';
@@ -71,9 +72,7 @@ export const editOrder = async (
     what: 'edit',
     choice: edited,
     steps: async (chosen, tools) => {
-      const { rows } = await firstValueFrom(getActiveOrders({ symbol: shown.symbol, limit: 100 }));
-      const open = rows.find(({ id }) => id === shown.id);
-      if (!open) throw orderGone();
+      const open = await readOpenOrder(shown);
       restOf(open, chosen, symbol);
       guards = await firstValueFrom(guardsOfOrder(open));
       checkGuards(guards, chosen.price);

@@ -4,16 +4,13 @@ import { createTPSLOrders, guardAgain } from '../../exit/createTPSLOrder';
 import type { CustomFuturesOrder } from '../../exit/customOrders';
 import { TPSLUtils } from '../../exit/TPSLUtils';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
-import { queryActiveTriggers } from '../../exit/triggerRequests';
+import { waitingTriggers } from '../../exit/triggerRequests';
 
 /** The take-profit and the stop-loss of an order that has not filled yet. */
 export type Guards = readonly FutureTriggerOrder[];
 
-const openTriggers = (symbol: string) =>
-  queryActiveTriggers({ symbol, limit: 100 }).pipe(map(({ rows }) => rows));
-
 export const guardsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) =>
-  openTriggers(symbol).pipe(map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)));
+  waitingTriggers(symbol).pipe(map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)));
 
 /** What guarded the old price may close a position at once that opens at the new one. */
 export const checkGuards = (guards: Guards, price: string) => {
@@ -32,7 +29,7 @@ export const checkGuards = (guards: Guards, price: string) => {
 export const setGuardsAgain = async (guards: Guards, orderId: string): Promise<boolean> => {
   const [first] = guards;
   if (!first) return true;
-  const open = await firstValueFrom(openTriggers(first.symbol)).catch(() => []);
+  const open = await firstValueFrom(waitingTriggers(first.symbol)).catch(() => []);
   const lost = guards.filter(({ trigger_id }) => !open.some((other) => other.trigger_id === trigger_id));
   const ends = await createTPSLOrders(lost.flatMap((guard) => guardAgain(guard, { orderId })));
   return ends.every(({ end }) => end === 'accepted');

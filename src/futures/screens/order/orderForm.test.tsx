@@ -53,7 +53,10 @@ const changed = /^Something changed while you were looking[^:]*: the order was n
 /** Types over the price that the book has suggested. */
 const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
   const field = await screen.findByRole('textbox', { name });
-  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)));
+  // The line to the last test's exchange is given up first.
+  await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)), {
+    timeout: 30_000,
+  });
   await user.clear(field);
   await user.type(field, price);
 };

@@ -16,7 +16,7 @@ import type { BookLevel } from '../../order/bookLevel';
 import { sizeOf } from '../../order/futuresOrder';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../order/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../order/useFutureTradeParams';
-import { useTierText } from '../pieces/bestPrice/useTierText';
+import { useLevelRows } from '../pieces/bestPrice/useLevelRows';
 import {
   type OrderEntry,
   type OrderKind,
@@ -87,7 +87,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
   const { form } = params;
-  const tierText = useTierText();
+  const levelRows = useLevelRows();
   /** By which choice of the user what will be sent is shown first. */
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
   const isAsked = () => GetAppPreferences(preference);
@@ -162,14 +162,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         ? ({ price, amount, qty, spending }, { level: from }) =>
             confirm([
               [st('futures_price'), shown(price) ?? st('futures_market_price')],
-              [st('bbo_tier'), from && tierText(from.tier)],
-              [
-                st('one_click_chase'),
-                from?.isChasing &&
-                  (from.farthest
-                    ? st('one_click_chase_to', { price: localNumber(from.farthest, locale) })
-                    : st('one_click_chase_any')),
-              ],
+              ...levelRows(from),
               [st('futures_amount'), coins(amount ?? qty)],
               [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
               [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],

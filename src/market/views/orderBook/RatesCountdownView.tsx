@@ -31,5 +31,5 @@ export const RatesCountdownView = ({
 const styles = createStyles((t) => ({
   row: { minHeight: 15, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
   title: { flexShrink: 1, fontSize: 11, lineHeight: 15, color: t.secondary },
-  figure: { fontSize: 11, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
+  figure: { flexShrink: 0, fontSize: 11, lineHeight: 15, fontVariant: ['tabular-nums'], color: t.accent },
 }));

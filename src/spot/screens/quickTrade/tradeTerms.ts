@@ -1,18 +1,9 @@
-import { useAccountInfo } from '@/account/state/accountHooks';
-import { useVipLevelConfig } from '@/account/vip/fees';
 import { useTranslators } from '@/base/texts/numbers';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useSpotFeeRate } from '../page/SpotEstimate';
 import type { QuickTrade } from './submitQuickTrade';
-
-/** The share of its value that an order at the market costs the user; nothing until that is known. */
-const useTakerFee = (): number | undefined => {
-  const { membership } = useAccountInfo();
-  const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
-  const byLevel: Partial<Record<string, { spotTaker: number }>> = fees;
-  return (byLevel[membership?.vipLevel ?? 'none'] ?? fees.none)?.spotTaker;
-};
 
 /** What an order at the market comes to now, in words. It follows the price and the order book. */
 export const useTradeTerms = (
@@ -29,7 +20,7 @@ export const useTradeTerms = (
     isActive: isActive && Number(amount) > 0,
   });
   const latest = useShownTicker(symbol)?.latest;
-  const feeRate = useTakerFee();
+  const feeRate = useSpotFeeRate();
   const slippage = range && slippageOf(way, range);
   const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;
   const { eslimateOrderAmountDisplay, eslimateOrderFeeDisplay } = SnarlowProcessor.calcEslimatepParams({

@@ -1,16 +1,19 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket } from '@/bot/change/basket';
+import { publishedBot } from '@/bot/copy/publishedBots';
 import { fractionOf } from '@/bot/create/typed';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
 import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
+import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 import { variantOf } from '../../create/rebalance/basketDraft';
 import { RuleFields } from '../../create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '../../create/rebalance/SRChangeCoinsView';
 import { ChangeSheet } from '../../running/pieces/ChangeSheet';
+import { LinkRow } from '../../running/pieces/LinkRow';
 import { Notes } from '../../running/pieces/Notes';
 import type { BotFormProps } from '../../running/pieces/openBotSheet';
 import { confirmBasket } from './confirmBasket';
@@ -34,11 +37,30 @@ const requestOf = ({ coins, rule }: Draft) => ({
 });
 
 /** Nothing is sent while a rule that was off stays off. */
-const isChanged = (order: ExchangeOrder, draft: Draft) => {
+const isChanged = (order: ExchangeOrder, draft: Draft, ignoresShares = false) => {
   const { portfolio, rule } = requestOf(draft);
-  const { editCoin, editParam } = compareEditInfo(order, portfolio, rule);
+  const { editCoin, editParam } = compareEditInfo(order, portfolio, rule, ignoresShares);
   return (
     editCoin || (editParam && (rule.rebalance_enabled || order.exchangeSROrder?.rebalanceEnabled === true))
+  );
+};
+
+interface LeaderProps {
+  order: ExchangeOrder;
+  onTake: (draft: Draft) => void;
+}
+
+/** A copied basket can follow what its leader has changed since. Shares drift apart by themselves. */
+const Leader = ({ order, onTake }: LeaderProps) => {
+  const $st = useStr();
+  const { copyFrom: id = '', orderType: type } = order;
+  const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
+  const theirs = leader?.order.exchangeSROrder;
+  if (!leader || !theirs) return null;
+  const draft = draftOf(theirs, order.quote);
+  if (!isChanged(order, draft, true)) return null;
+  return (
+    <LinkRow text={$st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onTake(draft)} />
   );
 };
 
@@ -61,6 +83,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
       isDisabled={!isChanged(order, draft)}
       onSend={save}
     >
+      <Leader order={order} onTake={setDraft} />
       <SRChangeCoinsView
         {...{ coins, least, most, isPressed }}
         quote={order.quote}

@@ -15,20 +15,17 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { ChangeSheet } from '../../running/pieces/ChangeSheet';
 import { Figures } from '../../running/pieces/Figures';
 import { Notes } from '../../running/pieces/Notes';
 import type { BotFormProps } from '../../running/pieces/openBotSheet';
 import { Options } from '../../running/pieces/Options';
 
-const heldOf = ({ exchangeSROrder }: ExchangeOrder) =>
-  exchangeSROrder?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];
-
 /** How far from the price a running basket may trade. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const { $st } = useTranslators();
-  const coins = heldOf(order);
+  const coins = heldCoins(order.exchangeSROrder);
   const set = getSlippageSettingsByCoins(coins);
   const [way, setWay] = useState<'advised' | 'own'>(set.type === SlippageType.AI ? 'advised' : 'own');
   const [percent, setPercent] = useState(
@@ -49,7 +46,9 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       send: (wanted, once) => sRModifySlippage({ orderId: order.id, portfolio: wanted }, once),
       isSo: (latest, wanted) =>
         wanted.every(({ base, slippage }) =>
-          heldOf(latest).some((coin) => coin.base === base && coin.slippage === Number(slippage)),
+          heldCoins(latest.exchangeSROrder).some(
+            (coin) => coin.base === base && coin.slippage === Number(slippage),
+          ),
         ),
       done: $st('trade_changed_success'),
     });

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { defer, map, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { bonusKey } from '@/futures/trialFund/useBonus';
 import { queries } from '@/network/query/queries';
@@ -40,13 +40,7 @@ export const GivenGrid = (props: Props) => {
   const create = async () => {
     const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied });
     const offer: typeof bot.offer =
-      collect &&
-      ((chosen) =>
-        defer(() => {
-          // Nothing is collected for a grid that can't be created.
-          bot.build(chosen);
-          return collect();
-        }).pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
+      collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
     await start({ ...bot, offer });
     // A bonus is used once.
     if (isPaid) void queries.refresh(bonusKey);

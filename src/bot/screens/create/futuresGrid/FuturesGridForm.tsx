@@ -9,9 +9,11 @@ import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { CateType } from '@/trade_api/botTerms';
+import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { Figures } from '../../running/pieces/Figures';
 import { FormFrame } from '../pieces/FormFrame';
 import { InvestField } from '../pieces/InvestField';
@@ -45,6 +47,8 @@ export default function FuturesGridForm(props: BotFormProps) {
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
 
   const isDollar = mode === GridFuturesMode.normal;
+  // Who has dollars only can get the coin here.
+  const exchanged = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
   const { isWaiting, ...offer } = useShape(draft, {
     type: kind.type,
     symbol,
@@ -128,6 +132,18 @@ export default function FuturesGridForm(props: BotFormProps) {
         coin={symbol.quoteDisplay}
         precision={moneyDecimals(symbol)}
         available={funds?.quote}
+        balance={
+          funds &&
+          exchanged && (
+            <AvailableBalanceItem
+              symbol={exchanged}
+              precision={moneyDecimals(symbol)}
+              from={SwapFromType.ai_hedging}
+              available={funds.quote}
+              quoteDisplay={symbol.quoteDisplay}
+            />
+          )
+        }
         least={least}
         problem={moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed })}
       />

@@ -69,7 +69,7 @@ export const Suggestions = (props: Props) => {
     },
   ];
   const nameOf = (option: ShownAIOption) => {
-    if (isFullHedge(option)) return $st('futures_grid_fully_hedging');
+    if (isFullHedge(option)) return $st('futures_grid_full');
     const { risk_type = '', leverage } = option;
     const name = names[risk_type];
     return name ? $st(name) : `${leverage}x`;

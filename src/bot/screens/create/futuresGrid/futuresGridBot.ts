@@ -3,6 +3,7 @@ import { num } from '@/bot/card/figureTexts';
 import type { BotKind } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
 import type { NewBot } from '@/bot/create/startBot';
+import { isOutside } from '@/bot/create/summary';
 import { latestPrice } from '@/bot/latestPrice';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -112,9 +113,12 @@ export const futuresGridBot = (
       );
     },
   ],
-  summary: (request, { liquidation, isClosed }) => {
+  summary: (request, chosen) => {
+    const { liquidation, isClosed } = chosen;
     const { notes = [], ...summary } = futuresGridSummary(request, { symbol, shown }, liquidation);
     const opening = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
-    return { ...summary, notes: [...opening, ...notes] };
+    const { currentPrice } = subjectAt(chosen, { symbol, shown }, chosen.price);
+    const waiting = isOutside(currentPrice, chosen.range) ? [$st('bot_grid_confirm_waits')] : [];
+    return { ...summary, notes: [...opening, ...waiting, ...notes] };
   },
 });

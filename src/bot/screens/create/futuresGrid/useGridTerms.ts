@@ -1,6 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
+import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/position/liquidationText';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -10,6 +9,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { GridFuturesCustomType } from '@/trade_api/botTerms';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 import { trendOf } from './futuresDraft';
@@ -39,17 +39,17 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
   const liquidation = () => {
     if (!info) return undefined;
     const { precision, quoteDisplay } = shown;
-    const { up, down } = parseLiquidationDisplayForMode({
+    const prices = parseLiquidationDisplayForMode({
       mode: modeOf(symbol),
       liquidationUp: info.estimate_liquidation_price_up,
       liquidationDown: info.estimate_liquidation_price_down,
       precision,
     });
-    const textOf = (end: string) =>
-      formatLiqPrice({ $num, originalPrice: end, quoteDisplay, precision, subscriptZeros: true });
-    const trend = trendOf(grid.tab);
-    if (trend === GridFuturesTrend.long) return textOf(down);
-    return trend === GridFuturesTrend.short ? textOf(up) : `↑ ${textOf(up)}\n↓ ${textOf(down)}`;
+    const customType = isHedging(grid) ? GridFuturesCustomType.hedging : undefined;
+    const format = { $num, quoteDisplay, precision, customType, subscriptZeros: true };
+    return liquidationEnds(trendOf(grid.tab), (end) =>
+      formatLiqPrice({ ...format, originalPrice: prices[end] }),
+    );
   };
 
   return {

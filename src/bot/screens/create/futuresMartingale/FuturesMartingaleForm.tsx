@@ -11,7 +11,7 @@ import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/marti
 import { useMTGFuturesAI } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
-import { costDecimals } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
 import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -24,6 +24,7 @@ import { chosenOf, MartingaleProposals } from '../martingale/MartingaleProposals
 import { martingaleSummary } from '../martingale/martingaleSummary';
 import { SignalRow } from '../martingale/SignalRow';
 import { StepFields } from '../martingale/StepFields';
+import { Figures } from '../../running/pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
@@ -33,6 +34,7 @@ import { tellMisfits } from './checkTexts';
 import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
 import { previewOrders } from './previewOrders';
 import { TradeRange } from './TradeRange';
+import { useLiquidation } from './useLiquidation';
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
@@ -48,7 +50,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
   const { info: proposals = [], loading, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const proposal = chosenOf(proposals, draft.riskType);
   const bot = futuresMartingaleOf(draft, symbol, proposal);
-  const precision = costDecimals(symbol);
+  const precision = moneyDecimals(symbol);
   const isFilled = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
   const { least } = useLeastInvestment(
     ExchangeOrderType.futures_martingale,
@@ -62,6 +64,13 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     leverage,
     symbol: symbol.symbol,
     onChange: (chosen) => change({ leverage: chosen }),
+  });
+
+  const liquidation = useLiquidation({
+    ...bot,
+    currentPrice: firstPrice,
+    minInvest: '0',
+    available: bot.invest,
   });
 
   const [isPressed, setPressed] = useState(false);
@@ -90,7 +99,13 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         gridProParam: getFuturesMartingaleRequest(chosen),
         ...(draft.isProposed && { copyType: 'ai' }),
       }),
-      summary: (request) => martingaleSummary(request, symbol),
+      summary: (request) => {
+        const told = martingaleSummary(request, symbol);
+        return {
+          ...told,
+          rows: [...told.rows, { title: $st('futures_grid_liquidation'), value: liquidation }],
+        };
+      },
     });
   };
   const preview = () => {
@@ -158,6 +173,15 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       />
       <View>
         <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        <Figures
+          rows={[
+            {
+              title: $st('futures_grid_liquidation'),
+              value: liquidation,
+              explanation: $st('running_liquidation_text'),
+            },
+          ]}
+        />
         {isSignedIn && !isWaiting && (
           <ChoiceRow title={$st('martingale_preview')} value=" " onPress={preview} />
         )}

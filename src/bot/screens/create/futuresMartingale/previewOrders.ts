@@ -9,14 +9,19 @@ import { askWithBody } from '@/trade_api/requests';
 import { showPreview } from '../martingale/preview';
 import { tellCheckFailure } from './checkTexts';
 
+/** The servers' word on a bot that isn't created yet. */
+export const checkCreation = (request: Data) =>
+  askWithBody<Data>(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
+    authType: AuthType.Access,
+  });
+
 /** Asks the servers which orders a bot would place, and where it would be liquidated, and shows them. */
 export const previewOrders = async (form: FuturesMartingaleForm) => {
   const { symbol, trend } = form;
   try {
     const request = getFuturesMartingaleRequest(form);
     ProgressHud.show(ProgressHUDMaskType.None);
-    const url = botUrl('create', ExchangeOrderType.futures_martingale, 'check/');
-    const answer = await firstValueFrom(askWithBody<Data>(url, request, { authType: AuthType.Access }));
+    const answer = await firstValueFrom(checkCreation(request));
     showPreview({
       orders: recordsOf(answer.preview_orders),
       liquidationPrice: textOf(answer.estimate_liquidation_price),

@@ -112,7 +112,9 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
     ...(draft.useAllCoins && { available: mostOfEachOrder(form) }),
   };
   const investmentProblem = (isAsked: boolean) =>
-    draft.useAllCoins ? need.error : investProblem(draft.invest, { ...money, least, isPressed: isAsked });
+    draft.useAllCoins
+      ? (need.error ?? investProblem(draft.invest, { ...money, isPressed: isAsked }))
+      : investProblem(draft.invest, { ...money, least, isPressed: isAsked });
   const rangeProblem = () => {
     const { top, bottom, count, trend } = chosen;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return $st('grid_error_range');

@@ -1,4 +1,5 @@
 import { ExchangeOrderType, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
@@ -6,6 +7,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { textOf } from '@/trade_api/orders/fields';
 import type { TypedRange } from '../../running/pieces/RangeFields';
 import type { Stop } from '../pieces/StopField';
 
@@ -53,8 +55,18 @@ const variants: Partial<Record<string, Variant>> = {
 export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? {};
 
 export const noStop: Stop = { level: '', delay: '0' };
-const stopAt = (level: number, delay?: number | string, type: string = GridStopType.price): Stop =>
-  level && type === GridStopType.price ? { level: typedNumber(level), delay: String(delay ?? 0) } : noStop;
+/** How a bot was to end, with all that its user chose for it. */
+const stopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
+  const data = dataOf(order);
+  // A share of the profit is no price.
+  const isPrice = (data[`${side}_stop_type`] || GridStopType.price) === GridStopType.price;
+  if (!level || !isPrice) return noStop;
+  return {
+    level: typedNumber(level),
+    delay: typedNumber(data[`${side}_stop_delay`]) || '0',
+    closeModel: textOf(data[`close_sell_model_${side}_stop`]) || undefined,
+  };
+};
 
 const empty = (kind: BotKind): GridDraft => {
   const { proposals, borrows, isShort = false } = variantOf(kind);
@@ -88,8 +100,6 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   const grid = seed && innerGridOf(seed.order);
   if (!grid) return empty(kind);
   const { trend, investsBase } = empty(kind);
-  const v3 = seed.order.exchangeGridV3Order;
-  const v5 = seed.order.exchangeGridV5Order;
   return {
     ...empty(kind),
     isOwn: true,
@@ -101,8 +111,8 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     leverage: grid.leverage || undefined,
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
-    takeProfit: stopAt(grid.trailing, v3?.profitStopDelay, v5?.profit_stop_type),
-    stopLoss: stopAt(grid.stop, v3?.lossStopDelay, v5?.loss_stop_type),
+    takeProfit: stopOf(seed.order, 'profit', grid.trailing),
+    stopLoss: stopOf(seed.order, 'loss', grid.stop),
   };
 };
 

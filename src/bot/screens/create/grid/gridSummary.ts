@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { sentNumber, type Summary } from '@/bot/create/summary';
-import type { GridForm } from '@/bot/grid/gridForm';
+import { BotOrderCloseModel, ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
+import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
@@ -30,11 +30,14 @@ export const gridRows = (
     num(sent.quote_total_investment, 8, quoteDisplay),
   ].filter((part) => part !== undefined);
   const range = [num(sent.bottom, precision), num(sent.top, precision)].filter((part) => part !== undefined);
-  const stop = (level: unknown, delay: unknown) => {
+  const stop = (level: unknown, delay: unknown, closeModel: unknown) => {
     const text = price(level);
-    return text && isPositive(textOf(delay))
+    if (!text) return undefined;
+    const lasting = isPositive(textOf(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
+    const keeps = closeModel === BotOrderCloseModel.NOT_SELL;
+    return keeps ? `${lasting} · ${$st('grid_create_close_keep')}` : lasting;
   };
   const { leverage, profit_per_grid: profit } = sent;
   return [
@@ -55,8 +58,14 @@ export const gridRows = (
       title: $st('grid_create_opening_limit'),
       value: price(sent.open_position_buy_limit ?? sent.open_position_sell_limit),
     },
-    { title: $st('trade_take_profit'), value: stop(sent.profit_stop, sent.profit_stop_delay) },
-    { title: $st('trade_stop_loss'), value: stop(sent.loss_stop, sent.loss_stop_delay) },
+    {
+      title: $st('trade_take_profit'),
+      value: stop(sent.profit_stop, sent.profit_stop_delay, sent.close_sell_model_profit_stop),
+    },
+    {
+      title: $st('trade_stop_loss'),
+      value: stop(sent.loss_stop, sent.loss_stop_delay, sent.close_sell_model_loss_stop),
+    },
   ];
 };
 
@@ -67,13 +76,16 @@ export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
 };
 
+const rangeNote = (form: GridForm) =>
+  $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
+
 /** What the confirm sheet of a spot grid says. */
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => {
   const { symbol } = form;
   const base = calculateBasePercentage(form);
   return {
     rows: gridRows(request, symbol),
-    notes: [$st('bot_grid_confirm_outside'), ...noStopNote(request)],
+    notes: [rangeNote(form), ...noStopNote(request)],
     parts:
       base === undefined
         ? undefined
@@ -97,7 +109,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     ...summary,
     rows: [...rows, { title: $st('grid_create_liquidation'), value: last }],
     notes: [
-      $st('bot_grid_confirm_outside'),
+      rangeNote(form),
       ...(noStop.length && last ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
     ],

@@ -10,7 +10,7 @@ import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
 import { useMartingaleAIInfo } from '@/bot/martingale/proposals';
 import { getMartingaleRequest, martingaleTerms } from '@/bot/martingale/request';
 import { marketSignals } from '@/bot/martingale/signals';
-import { costDecimals } from '@/bot/orderSize/limits';
+import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -72,7 +72,7 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const bot = martingaleOf(draft, { variant, pairs, proposal });
   const firstPrice = useFirstPrice(symbol);
-  const precision = costDecimals(symbol);
+  const precision = moneyDecimals(symbol);
   const { least: served } = useMTGMultiMinInvest(
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
     precision,

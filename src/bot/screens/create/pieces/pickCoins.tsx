@@ -1,6 +1,5 @@
-import { FlashList } from '@shopify/flash-list';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { FlatList, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -102,10 +101,13 @@ const CoinSheet = ({
         onChange={setSearch}
         isOpen={false}
         onCancel={() => setSearch('')}
+        style={{ paddingHorizontal: 0 }}
       />
       <View style={style.list}>
-        <FlashList
+        <FlatList
           data={rows}
+          initialNumToRender={12}
+          getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           extraData={keys}
           keyExtractor={({ symbol }) => symbol}
           keyboardShouldPersistTaps="handled"
@@ -130,9 +132,11 @@ export const pickCoins = (choice: Choice): Observable<string[]> =>
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
   ));
 
+const rowHeight = 56;
+
 const styles = createStyles((t) => ({
   list: { flex: 1, marginTop: 8 },
-  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
   full: { opacity: 0.5 },
   coin: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', color: t.accent },
 }));

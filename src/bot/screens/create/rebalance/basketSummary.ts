@@ -48,6 +48,8 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
     return text === undefined ? undefined : percent(text);
   };
   const quote = String(sent.quote);
+  // It travels with its sign, and is typed without.
+  const loss = textOf(sent.stop_loss_percent);
   const rule = ruleOf({
     rebalanceEnabled: sent.rebalance_enabled === true,
     rebalanceTriggerType: textOf(sent.rebalance_trigger_type),
@@ -80,7 +82,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
       }),
       ...ruleRows(rule),
       { title: $st('trade_take_profit'), value: given(sent.stop_profit_percent) },
-      { title: $st('trade_stop_loss'), value: given(sent.stop_loss_percent) },
+      { title: $st('trade_stop_loss'), value: loss && percent(new SafeDecimal(loss).abs()) },
       {
         title: $st('trading_bot_advanced_slippage_control'),
         value: isLimited
@@ -90,7 +92,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
     ],
     notes: [
       ...(rule.mode === 'none' ? [$st('rebalance_mode_none_text')] : []),
-      ...(sent.stop_loss_percent === undefined ? [$st('bot_grid_confirm_no_stop')] : []),
+      ...(loss === undefined ? [$st('bot_grid_confirm_no_stop')] : []),
     ],
   };
 };

@@ -4,7 +4,6 @@ import { dataOf } from '@/bot/card/life';
 import type { Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
-import { intervalText } from '@/bot/orderSize/intervals';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -12,6 +11,7 @@ import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary'
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
 import { martingaleSummary } from '../../create/martingale/martingaleSummary';
+import { ruleRows } from '../../create/rebalance/basketSummary';
 import { ShowGridFuturesAPTrading, showGridAPTrading } from '../../running/openers';
 import { showPriceRange } from '../stops/openers';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
@@ -113,14 +113,6 @@ export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol)
 export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
   if (!basket) return [];
-  const rule = ruleOf(basket);
-  const rules = {
-    none: $st('rebalance_mode_none'),
-    threshold: $st('rebalance_rule_threshold', {
-      percent: num(rule.threshold, { style: 'percent', precision: 2 }),
-    }),
-    periodic: $st('rebalance_rule_periodic', { period: intervalText(Number(rule.period)) }),
-    momentum: $st('rebalance_mode_momentum'),
-  };
-  return [{ title: $st('rebalance_when'), value: rules[rule.mode], action: 'rule' }, ...basketStops(bot)];
+  const rules = read({ rows: ruleRows(ruleOf(basket)) });
+  return [...rules.map((row) => ({ ...row, action: 'rule' })), ...basketStops(bot)];
 };

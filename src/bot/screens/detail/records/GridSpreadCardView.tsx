@@ -60,7 +60,7 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
   );
 };
 
-/** A purchase beside its sale, and what both have brought. */
+/** A purchase beside its sale, and what both have brought; a sale of what was held from the start has earned, too. */
 export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
@@ -71,7 +71,7 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
         <Half bot={bot} pair={pair} trade={halves[0]} isBuy />
         <Half bot={bot} pair={pair} trade={halves[1]} isBuy={false} />
       </View>
-      {buy && sell && (
+      {((buy && sell) || Number(profit) !== 0) && (
         <View style={style.profit}>
           <Text style={style.quiet}>{$st('bot_records_profit')}</Text>
           <Gain amount={profit} coin={bot.quote} />

@@ -1,5 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
-import { type ComponentType, memo, type ReactElement } from 'react';
+import { type ComponentType, memo, type ReactElement, useState } from 'react';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import type { RefreshState } from '@/component/list/RefreshState';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -24,6 +24,8 @@ interface Props<Item> {
   /** The request that brings them page by page, and how it stands. */
   pages: {
     list?: Item[];
+    /** By which a record keeps its row when newer ones come above it. */
+    idOf?: (record: Item) => string;
     refreshState: RefreshState;
     onRefresh: () => void;
     loadMore: () => void;
@@ -34,13 +36,20 @@ interface Props<Item> {
 }
 
 /** What has happened to a bot, the latest first. */
-export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => (
-  <RefreshFlatList
-    data={pages.list}
-    renderItem={({ item }) => <Row bot={bot} record={item} />}
-    ListHeaderComponent={header}
-    refreshState={pages.refreshState}
-    onHeaderRefresh={pages.onRefresh}
-    onFooterRefresh={pages.loadMore}
-  />
-);
+export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
+  // Whoever reads further down keeps the place when newer records come; at the top they are seen to come.
+  const [isAtTop, setAtTop] = useState(true);
+  return (
+    <RefreshFlatList
+      data={pages.list}
+      keyExtractor={pages.idOf}
+      maintainVisibleContentPosition={{ disabled: isAtTop }}
+      onScroll={({ nativeEvent }) => setAtTop(nativeEvent.contentOffset.y <= 0)}
+      renderItem={({ item }) => <Row bot={bot} record={item} />}
+      ListHeaderComponent={header}
+      refreshState={pages.refreshState}
+      onHeaderRefresh={pages.onRefresh}
+      onFooterRefresh={pages.loadMore}
+    />
+  );
+};

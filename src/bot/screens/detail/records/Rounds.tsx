@@ -6,7 +6,7 @@ import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Round, rounds, toldTrades } from '@/bot/detail/records/rounds';
+import { type Round, rounds, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -47,17 +47,9 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   );
 });
 
-/** What all finished rounds have brought, and how many there were. */
-const totalsOf = ({ exchangeMTGFuturesOrder, exchangeMTGOrder, exchangeSCOrder }: ExchangeOrder) => ({
-  profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
-  today: (exchangeMTGFuturesOrder ?? exchangeMTGOrder)?.trx_24h,
-  count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
-  perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
-});
-
 const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
   const { $st, $num } = useTranslators();
-  const { profit, today, count, perDay } = totalsOf(bot);
+  const { profit, today, count, perDay } = roundTotals(bot);
   const figures = [
     { title: $st('bot_card_trades_day'), value: today },
     { title: $st('bot_records_rounds'), value: count },

@@ -1,12 +1,17 @@
+import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { navigate } from '@/base/route/navigation';
 import {
   checkMarginAmount,
+  marginForDollars,
   moveMargin,
   stopLossRow,
   useGFDWMarginCheckInfo,
 } from '@/bot/futuresGrid/margin/margin';
+import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountSheet } from '../pieces/AmountSheet';
 import { CurrentPrice } from '../pieces/CurrentPrice';
@@ -16,16 +21,26 @@ import { useStopTexts } from '../stops/useStopTexts';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 import { useMoneyMove } from '../pieces/useMoneyMove';
 
+const dollar = 'USDT';
+/** The pills bring a page's edge along. */
+const inLine = { marginHorizontal: -16, marginTop: -12 };
+
 /** Puts more margin under a futures grid, or takes some back: that moves the price at which it would be liquidated. */
 const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove(order);
   const { base, quote } = order;
-  const coin = symbol.quoteDisplay;
-  const decimals = getFuturesCoinPrecision(quote);
+  const [wallet, setWallet] = useState(quote);
+  const { direction, isAdding, amount, setAmount, available, ways } = useMoneyMove({ base, quote: wallet });
+  /** The coin that moves: who holds none of a coin-margined grid's can pay with dollars. */
+  const coin = isAdding ? wallet : quote;
+  const isChanged = coin !== quote;
+  const canChange = isAdding && isFuturesCMModeByOrder(order);
+  const spot = useSymbol(quote, dollar, canChange);
+  const decimals = getFuturesCoinPrecision(coin);
+  const inQuote = { precision: getFuturesCoinPrecision(quote), coin: symbol.quoteDisplay };
   const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const check = useGFDWMarginCheckInfo(order, { direction, amount });
+  const check = useGFDWMarginCheckInfo(order, { direction, amount, coin });
   const most = isAdding ? available : spare.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
@@ -55,20 +70,35 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       problem={
         most === undefined
           ? undefined
-          : checkMarginAmount({ isDeposit: isAdding, amount, avail: most, unit: coin, precision: decimals })
-              .errorMessage
+          : checkMarginAmount({
+              isDeposit: isAdding,
+              amount,
+              avail: most,
+              unit: coin,
+              precision: decimals,
+              minAmount: isChanged ? spot?.limit?.spending?.min : undefined,
+            }).errorMessage
       }
       check={check}
       rows={[
         {
           title: $st('grid_futures_dynamic_margin'),
-          value: $num(grid.extra_margin, { precision: decimals, coin }),
+          value: $num(grid.extra_margin, inQuote),
         },
         {
           title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
           value: most && $num(most, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : spare.isLoading,
         },
+        ...(isChanged
+          ? [
+              {
+                title: $st('margin_setting_changed'),
+                explanation: $st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
+                value: $num(marginForDollars(order, amount), inQuote),
+              },
+            ]
+          : []),
         {
           title: $st('grid_current_price'),
           value: <CurrentPrice {...{ base, quote, shown }} mode={grid.mode} />,
@@ -93,9 +123,24 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       }
       onSend={() => {
         const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction }, onDone);
-        void moveMargin(order, { direction, amount, coin: quote }, onAccepted, tell);
+        void moveMargin(order, { direction, amount, coin }, onAccepted, tell);
       }}
-    />
+    >
+      {canChange && (
+        <ChoicePills
+          choices={[quote, dollar].map((name) => ({
+            key: name,
+            title: $st('margin_setting_pay', { coin: name }),
+          }))}
+          chosen={wallet}
+          onChoose={(name) => {
+            setWallet(name);
+            setAmount('');
+          }}
+          style={inLine}
+        />
+      )}
+    </AmountSheet>
   );
 };
 export default MarginSettingSheet;

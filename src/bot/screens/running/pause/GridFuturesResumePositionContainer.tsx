@@ -11,6 +11,7 @@ import type { FuturesGridFormProps } from '../pieces/openBotSheet';
 import { rangeText } from '../pieces/rangeText';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 import { useStopTexts } from '../stops/useStopTexts';
+import { checkNotes } from './checkNotes';
 
 /** Has a resting futures grid trade again. */
 const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
@@ -51,16 +52,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
           ...liquidation,
         ]}
       />
-      <Notes
-        notes={[
-          check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
-          info?.check_result === false && {
-            text: $st('running_refused', { reason: info.reason ?? '' }),
-            isWarning: true,
-          },
-          { text: $st('running_resume_note') },
-        ]}
-      />
+      <Notes notes={[...checkNotes(check), { text: $st('running_resume_note') }]} />
     </ChangeSheet>
   );
 };

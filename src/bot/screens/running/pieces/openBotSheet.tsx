@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
-import { lazySheet } from '@/component/sheet/lazySheet';
+import type { SnapPoint } from '@/component/sheet/appSheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -62,8 +62,7 @@ export const botSheet =
       const { default: Form } = await load();
       return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
     };
-    const props = { ...extra, order, onDone: () => close() } as BotFormProps & Extra;
-    const close = openSheet(lazySheet(loadSheet, props), [height]);
+    openLazySheet(loadSheet, { ...extra, order } as Pick<BotFormProps, 'order'> & Extra, height);
   };
 
 interface WithGrid<Extra> {

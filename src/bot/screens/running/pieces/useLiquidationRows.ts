@@ -1,6 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
+import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/position/liquidationText';
 import {
   liquidationChange,
   type LiquidationPrices,
@@ -35,11 +34,8 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
     return change ? `${text} (${$num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
-  const textOf = ({ up, down }: LiquidationPrices, before?: LiquidationPrices) => {
-    if (grid.trendForUI === GridFuturesTrend.long) return priceText(down, before?.down);
-    if (grid.trendForUI === GridFuturesTrend.short) return priceText(up, before?.up);
-    return `↑ ${priceText(up, before?.up)}\n↓ ${priceText(down, before?.down)}`;
-  };
+  const textOf = (prices: LiquidationPrices, before?: LiquidationPrices) =>
+    liquidationEnds(grid.trendForUI, (end) => priceText(prices[end], before?.[end]));
   const present = shownLiquidation(
     grid,
     info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,

@@ -1,11 +1,5 @@
-import { openSheet } from '@/component/sheet/appSheet';
-import { lazySheet } from '@/component/sheet/lazySheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 
 /** Opens the list of all bots that have profit to pay out. */
-export const showGridProfitReleaseAll = () => {
-  const close = openSheet(
-    lazySheet(() => import('./GridProfitReleaseAll'), { onDone: () => close() }),
-    [610],
-    { enableContentPanningGesture: false },
-  );
-};
+export const showGridProfitReleaseAll = () =>
+  openLazySheet(() => import('./GridProfitReleaseAll'), {}, 610, { enableContentPanningGesture: false });

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { dataOf } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { botInWork } from '@/bot/change/changeBot';
 import { directionTo, latestPrice, useHasPrice } from '@/bot/latestPrice';
@@ -14,7 +15,6 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -76,10 +76,14 @@ const resultAt = (order: ExchangeOrder, grid: GridOrder, type: ChangeTriggerPric
       ? new SafeDecimal(price).lessThanOrEqualTo(latest)
       : new SafeDecimal(price).greaterThanOrEqualTo(latest);
   if (!isAhead) return undefined;
-  const data = isRecord(order.originOrderData.hm_order_data) ? order.originOrderData.hm_order_data : {};
   const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
   return calcGridStopPNL(
-    { ...grid, ...range, gridType: grid.gridType ?? 'arithmetic', perVolume: textOf(data.per_volume) ?? 0 },
+    {
+      ...grid,
+      ...range,
+      gridType: grid.gridType ?? 'arithmetic',
+      perVolume: textOf(dataOf(order).per_volume) ?? 0,
+    },
     price,
     latest,
   );

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import {
   emptyDraft,
   emptyLevel,
+  isStopTooLate,
   type StopDraft,
   stopProblem,
   stopResult,
@@ -78,3 +79,24 @@ test.each<[Case, string | undefined]>([
   const { draft, about } = made(given);
   expect(stopProblem(draft, about)).toBe(problem);
 });
+
+test('the stops of a bot that waits are held against the price at which it begins', () => {
+  const waiting = { ...subject, currentPrice: '120', isWaiting: true };
+  const problemOf = (value: string) => stopProblem({ ...emptyDraft('sl'), level: at(value) }, waiting);
+  expect([problemOf('130'), problemOf('110')]).toEqual(['running_ends_at_once', undefined]);
+});
+
+test.each<['long' | 'short' | 'no_trend', string, string, boolean]>([
+  ['long', '90', '', false],
+  ['long', '80', '', true],
+  ['short', '210', '', false],
+  ['short', '230', '', true],
+  ['no_trend', '90', '230', true],
+  ['no_trend', '90', '210', false],
+])(
+  'a %s bot that is liquidated at 80 and 220, with stops at "%s" and "%s": too late is %s',
+  (trend, low, high, isLate) => {
+    const about = { ...subject, trend, liquidation: { up: '220', down: '80' } };
+    expect(isStopTooLate({ ...emptyDraft('sl'), level: at(low), high: at(high) }, about)).toBe(isLate);
+  },
+);

@@ -18,7 +18,7 @@ import type { BBOTier } from '../../../terms/bboTiers';
 import type { CustomOrderSide } from '../../../terms/orders';
 import { useFarPriceWarning } from '../../pieces/useFarPriceWarning';
 import { useExitText } from '../exits/useExitText';
-import { useTierText } from '../../pieces/bestPrice/useTierText';
+import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
 import { useSlippageText } from '../SlippageRow';
 import { farthestOf } from '../../../order/bookLevel';
 import { type OpeningEntry, toExchange } from './openingEntry';
@@ -60,7 +60,7 @@ export const useOpening = (opening: Opening) => {
   const exitText = useExitText(shown, coin);
   const fundingText = useFundingText();
   const slippageText = useSlippageText();
-  const tierText = useTierText();
+  const levelRows = useLevelRows();
   const warnOfFarPrice = useFarPriceWarning();
   const isOneClick = mode === 'OneClick';
 
@@ -92,14 +92,7 @@ export const useOpening = (opening: Opening) => {
         $st(mode === 'Trigger' ? 'futures_trigger_price' : 'futures_price'),
         price ? $num(price) : $st('futures_market_price'),
       ],
-      [$st('bbo_tier'), tier && tierText(tier)],
-      [
-        $st('one_click_chase'),
-        isChasing &&
-          (farthest
-            ? $st('one_click_chase_to', { price: $num(farthest, { precision: shown.precision }) })
-            : $st('one_click_chase_any')),
-      ],
+      ...levelRows(wanted.level),
       [$st('one_click_invest'), `${$num(investInfo.invest)} ${coin}`],
       [
         $st('one_click_reserve'),

@@ -34,7 +34,7 @@ export const canBeRaised = (order: SimpleFuturesOrder): boolean =>
   !SimpleFuturesUtils.isNotFullFilledOrder(order);
 
 /** Where a position is liquidated with more money in it; nothing until all is known that it depends on. */
-export const liquidationAfter = (
+const liquidationAfter = (
   order: SimpleFuturesOrder,
   { added, latest, tiers }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[] },
 ): string | undefined => {

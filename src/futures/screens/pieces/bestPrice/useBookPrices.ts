@@ -7,19 +7,24 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { FUTURE_ORDER_BOOK } from '@/market/views/orderBook/futureOrderBookEvent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '../../../terms/orders';
-import type { PriceField } from '../../order/orderEntry';
 
-interface Options {
+interface Options<Field extends string> {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   /** The field for which the book suggests its best price; none where the form asks for no such price. */
-  field?: PriceField;
-  onSuggest: (field: PriceField, price: string) => void;
+  field?: Field;
+  onSuggest: (field: Field, price: string) => void;
   onChoose: (price: string) => void;
 }
 
 /** Prices of the book in the form: the best one as a beginning, then whichever is tapped. */
-export const useBookPrices = ({ symbol, side, field, onSuggest, onChoose }: Options) => {
+export const useBookPrices = <Field extends string>({
+  symbol,
+  side,
+  field,
+  onSuggest,
+  onChoose,
+}: Options<Field>) => {
   const { base, quote, precision } = symbol;
   const suggest = useEffectEvent(onSuggest);
   const choose = useEffectEvent((price: number) => onChoose(new SafeDecimal(price).toFixed(precision)));

@@ -82,7 +82,8 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   }, [isActive]);
 
   const isLatest = list === 'SNAR_LOW_LATEST';
-  const showCap = (list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP') && sorting.key !== 'vol';
+  const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
+  const showCap = hasCaps && sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     rows.current?.scrollToOffset({ offset: 0, animated: false });
     setSorting({ key: next.key, method: next.method });
@@ -118,7 +119,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       <View style={style.columns}>
         <View style={style.start}>
           {column('pair')}
-          {column(list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP' ? 'marketCap' : 'vol')}
+          {column(hasCaps ? 'marketCap' : 'vol')}
         </View>
         {column('price')}
         <View style={style.last}>{column(isLatest ? 'onlineAt' : 'changed')}</View>

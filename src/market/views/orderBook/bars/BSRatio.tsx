@@ -7,7 +7,7 @@ import { BSRatioHeight, BSRatioMarginTop } from '../sizes';
 const sum = (levels: OrderBookLevel[]) => levels.reduce((total, { quantity }) => total + quantity, 0);
 
 /** What part of the quantity in a book wants to buy; nothing for an empty one. */
-export const buyShareOf = ({ bids, asks }: OrderBook): number | undefined => {
+const buyShareOf = ({ bids, asks }: OrderBook): number | undefined => {
   const [buys, sells] = [sum(bids), sum(asks)];
   return buys + sells > 0 ? buys / (buys + sells) : undefined;
 };

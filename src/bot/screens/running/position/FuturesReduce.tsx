@@ -11,9 +11,9 @@ import { AlertOb } from '@/component/alert/Alert';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AmountSheet } from '../running/pieces/AmountSheet';
-import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
-import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
+import { AmountSheet } from '../pieces/AmountSheet';
+import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -84,7 +84,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         {
           title: $st('bot_reduce_pnl'),
           value: estimate?.estimate_pnl && $num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
-          tone: Number(estimate?.estimate_pnl) < 0 ? 'fall' : 'rise',
+          tone: estimate && (Number(estimate.estimate_pnl) < 0 ? 'fall' : 'rise'),
           isLoading,
         },
         { title: $st('bot_reduce_return'), value: money(estimate?.estimate_return), isLoading },

@@ -16,13 +16,14 @@ import {
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { ChangeSheet } from '../running/pieces/ChangeSheet';
-import { CurrentPrice } from '../running/pieces/CurrentPrice';
-import { Figures } from '../running/pieces/Figures';
-import { Notes } from '../running/pieces/Notes';
-import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
-import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
-import { useStopTexts } from '../running/stops/useStopTexts';
+import { ChangeSheet } from '../pieces/ChangeSheet';
+import { CurrentPrice } from '../pieces/CurrentPrice';
+import { Figures } from '../pieces/Figures';
+import { Notes } from '../pieces/Notes';
+import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { useStopTexts } from '../stops/useStopTexts';
+import { checkNotes } from './checkNotes';
 
 const priceText = (price?: Numeric) => (isPositive(price) ? new SafeDecimal(price).toFixed() : '');
 
@@ -129,16 +130,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
           ...liquidation,
         ]}
       />
-      <Notes
-        notes={[
-          check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
-          info?.check_result === false && {
-            text: $st('running_refused', { reason: info.reason ?? '' }),
-            isWarning: true,
-          },
-          { text: $st('bot_pause_futures_note') },
-        ]}
-      />
+      <Notes notes={[...checkNotes(check), { text: $st('bot_pause_futures_note') }]} />
     </ChangeSheet>
   );
 };

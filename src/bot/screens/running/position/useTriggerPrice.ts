@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { checkTriggerPriceInput } from '@/bot/futuresGrid/position/triggers';
+import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
@@ -12,18 +13,29 @@ const problems = {
   liquidated: 'bot_trigger_liquidated',
 } as const;
 
-/** Whether a futures grid is changed at once, or at a price: as that was typed, and as its pair is traded. */
-export const useTriggerPrice = ({ grid, symbol }: { grid: FuturesGridOrder; symbol: ExchangeSymbol }) => {
-  const st = useStr();
-  const [isWaiting, setWaiting] = useState(false);
-  const [typed, onChange] = useState('');
+interface Traded {
+  grid: FuturesGridOrder;
+  symbol: ExchangeSymbol;
+}
+
+/** A typed price as the pair is traded, and what is wrong with it. */
+const readPrice = (typed: string, { grid, symbol }: Traded) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
   const wrong = checkTriggerPriceInput({
     price: typed && (price ?? '0'),
+    currentPrice: latestPrice(symbol),
     liquidationUp: grid.estimate_liquidation_price_up,
     liquidationDown: grid.estimate_liquidation_price_down,
   });
-  const id = wrong && problems[wrong];
+  return { price, id: wrong && problems[wrong] };
+};
+
+/** Whether a futures grid is changed at once, or at a price: as that was typed, and as its pair is traded. */
+export const useTriggerPrice = (traded: Traded) => {
+  const st = useStr();
+  const [isWaiting, setWaiting] = useState(false);
+  const [typed, onChange] = useState('');
+  const { price, id } = readPrice(typed, traded);
   return {
     isWaiting,
     /** Nothing where it doesn't wait. */

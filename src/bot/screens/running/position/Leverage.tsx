@@ -13,12 +13,12 @@ import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTier
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { ChangeSheet } from '../running/pieces/ChangeSheet';
-import { Figures } from '../running/pieces/Figures';
-import { Notes } from '../running/pieces/Notes';
-import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
-import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
-import { useStopTexts } from '../running/stops/useStopTexts';
+import { ChangeSheet } from '../pieces/ChangeSheet';
+import { Figures } from '../pieces/Figures';
+import { Notes } from '../pieces/Notes';
+import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { useStopTexts } from '../stops/useStopTexts';
 
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
 const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {

@@ -3,9 +3,9 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { CurrentPrice } from '../running/pieces/CurrentPrice';
-import { Figures } from '../running/pieces/Figures';
-import { Notes } from '../running/pieces/Notes';
+import { CurrentPrice } from '../pieces/CurrentPrice';
+import { Figures } from '../pieces/Figures';
+import { Notes } from '../pieces/Notes';
 
 interface Props {
   typed: string;

@@ -10,9 +10,9 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { AmountSheet } from '../running/pieces/AmountSheet';
-import type { FuturesGridFormProps } from '../running/pieces/openBotSheet';
-import { useLiquidationRows } from '../running/pieces/useLiquidationRows';
+import { AmountSheet } from '../pieces/AmountSheet';
+import type { FuturesGridFormProps } from '../pieces/openBotSheet';
+import { useLiquidationRows } from '../pieces/useLiquidationRows';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 

@@ -7,10 +7,10 @@ import { withdrawProfit } from '@/bot/futuresGrid/withdraw/withdraw';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { AmountSheet } from '../running/pieces/AmountSheet';
-import { followMoney } from '../running/pieces/moneyMoves';
-import type { BotFormProps } from '../running/pieces/openBotSheet';
-import { useMoneyMove } from '../running/pieces/useMoneyMove';
+import { AmountSheet } from '../pieces/AmountSheet';
+import { followMoney } from '../pieces/moneyMoves';
+import type { BotFormProps } from '../pieces/openBotSheet';
+import { useMoneyMove } from '../pieces/useMoneyMove';
 
 const { margin, profit } = TransferType;
 const words = {

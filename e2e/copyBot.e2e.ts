@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { demoSignIn } from '../sandbox/account/accounts';
+import { setUpApp } from './openApp';
+import { signIn } from './signIn';
+
+const openApp = setUpApp();
+
+test('somebody else’s bot is found in the catalogue, looked at, and copied once although the answer is lost', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      await signIn(page, demoSignIn);
+      await page.goto('/bots');
+      await page.getByRole('tab', { name: 'New bot' }).click();
+      await page.getByRole('button', { name: /^Copy a bot/ }).click();
+      await page.getByRole('link', { name: /Calm waters/ }).click();
+      const investment = page.getByRole('textbox', { name: 'Investment' });
+      await investment.fill('5');
+      await page.getByText(/needs at least/).waitFor();
+      await investment.fill('1234');
+      await page.getByRole('button', { name: 'Copy with 1,234 USDT' }).click();
+      await page.getByRole('dialog').getByText('Mira Tides').waitFor();
+      sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostAnswer', times: 1 });
+      await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+      await page.getByText('1,234.00').waitFor();
+      expect(await page.getByText('1,234.00').count()).toBe(1);
+    },
+    { path: '/PreSignInPage' },
+  ));

@@ -1,0 +1,34 @@
+import { from, map } from 'rxjs';
+import { hasPrices } from '@/bot/card/life';
+import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { valuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
+import type { BotMoney } from './BotMoney';
+
+/** What has been put into a basket, but for its losses and the least that it needs to hold all of its coins. */
+export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
+  const { exchangeSROrder: basket, quote, orderType } = bot;
+  if (!basket) return undefined;
+  const held = heldCoins(basket);
+  const coins = held.map(({ base, percent }) => ({ base, percent: String(percent) }));
+  return {
+    type: 'investment',
+    invested: basket.totalInvest,
+    askMost: () =>
+      from(leastInvestment(orderType, { quote, investment: '0', coins }).ask()).pipe(
+        map((least = '0') => {
+          const latest = valuedBot(bot.id).read();
+          // Without its coins' prices nobody can tell.
+          if (!latest?.exchangeSROrder || !hasPrices(latest)) return undefined;
+          const { totalInvest, totalProfit } = latest.exchangeSROrder;
+          // Its gain comes with its end: what has been invested must not fall below nothing.
+          const spare = new SafeDecimal(totalInvest)
+            .plus(Math.min(0, totalProfit))
+            .minus(shownMinimum(least));
+          return SafeDecimal.max(0, spare.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)).toFixed();
+        }),
+      ),
+  };
+};

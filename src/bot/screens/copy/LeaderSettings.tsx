@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useTranslators } from '@/base/texts/numbers';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { coinName } from '@/bot/card/figureTexts';
+import type { PublishedBot } from '@/bot/copy/publishedBots';
+import type { ParameterRow } from '@/bot/detail/BotDetail';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { kindOfOrder } from '../create/botKinds';
+import { detailOf } from '../detail/botDetails';
+import { LinkRow } from '../running/pieces/LinkRow';
+
+/** How a published bot is set, as far as others may see that, and the way to begin with other settings. */
+export const LeaderSettings = ({ bot: { id, type, order, ratios } }: { bot: PublishedBot }) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const symbol = useSymbolWithDefault(order.symbol);
+  // What the leader has put in is no setting, and stops that aren't set are none.
+  const isSetting = ({ title, value, action }: ParameterRow) =>
+    title !== $st('bot_grid_confirm_invest') && action !== 'margin' && value !== $st('not_set');
+  const parameters = detailOf(order).parameters?.(order, symbol).filter(isSetting) ?? [];
+  const shares = ratios.map(({ base, ratio }) => ({
+    title: coinName(base),
+    value: $num(ratio, { style: 'percent', precision: 2 }),
+  }));
+  if (!parameters.length && !shares.length) return null;
+  const kind = kindOfOrder(order);
+  // Who follows a leader has no settings of their own.
+  const canDiffer = type !== ExchangeOrderType.copy_bot && parameters.length > 0 && kind?.form;
+  const openForm = () =>
+    navigate('CreateBotDetails', {
+      botType: kind?.key,
+      params: { type: 'createOrder', value: { order, copyType: 'copy_trade', copyFrom: id } },
+    });
+  return (
+    <View>
+      <Text role="heading" style={style.heading}>
+        {$st('copy_settings')}
+      </Text>
+      <ParamsList data={[...parameters, ...shares]} />
+      {canDiffer && <LinkRow text={$st('copy_own_settings')} onPress={openForm} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  heading: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: t.accent },
+}));

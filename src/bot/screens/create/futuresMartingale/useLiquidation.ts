@@ -1,0 +1,27 @@
+import { map } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useTranslators } from '@/base/texts/numbers';
+import { formatLiqPrice } from '@/bot/futuresGrid/position/liquidationText';
+import { problemOf } from '@/bot/invalidForm';
+import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { whileTyped } from '@/bot/orderSize/whileTyped';
+import { useQuery } from '@/network/query/useQuery';
+import { textOf } from '@/trade_api/orders/fields';
+import { checkCreation } from './previewOrders';
+
+/** Where exactly this bot would be liquidated, as the servers estimate it; nothing while that isn't known. */
+export const useLiquidation = (form: FuturesMartingaleForm): string | undefined => {
+  const { $num } = useTranslators();
+  const isSignedIn = useIsLogin();
+  const isWhole = isSignedIn && problemOf(() => getFuturesMartingaleRequest(form)) === undefined;
+  const request = isWhole ? getFuturesMartingaleRequest(form) : {};
+  const { data } = useQuery({
+    key: ['futuresMartingaleLiquidation', request],
+    ask: whileTyped(() =>
+      checkCreation(request).pipe(map((answer) => textOf(answer.estimate_liquidation_price) ?? '')),
+    ),
+    enabled: isWhole,
+  });
+  const { precision, quoteDisplay } = form.symbol;
+  return isWhole && data ? formatLiqPrice({ $num, originalPrice: data, precision, quoteDisplay }) : undefined;
+};

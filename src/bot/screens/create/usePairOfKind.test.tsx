@@ -1,0 +1,40 @@
+import { renderHook } from '@testing-library/react';
+import { beforeAll, expect, test } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
+import type { PairOf } from '@/bot/create/BotKind';
+import { usePairOfKind } from './usePairOfKind';
+
+const limit = { amount: { min: '0.01' } };
+const listed = ['BTC/USDT', 'ETH/USDT', 'BTC.PERP/USDT', 'ETH.PERP/USDT'].map((key) =>
+  pairForTests(key, { limit }),
+);
+
+beforeAll(() => {
+  SymbolDataProvider.data$.next({
+    ...EmptyExchangeSymbolData,
+    allSymbols: listed,
+    symbolMap: new Map(listed.map((pair) => [pair.symbol, pair])),
+  });
+  dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT'));
+});
+
+const moon = { base: 'BTC.PERP', quote: 'USDT' };
+
+test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>([
+  ['a bot that is created again keeps its pair', 'spot', { base: 'BTC', quote: 'USDT' }, 'BTC/USDT'],
+  [
+    'also where new ones have a pair of their own',
+    moon,
+    { base: 'ETH.PERP', quote: 'USDT' },
+    'ETH.PERP/USDT',
+  ],
+  ['a pair that is gone leaves the usual one', moon, { base: 'GONE.PERP', quote: 'USDT' }, 'BTC.PERP/USDT'],
+  ['the selected pair comes with the limits of today', 'spot', undefined, 'ETH/USDT'],
+])('%s', (_what, pair, wanted, key) => {
+  const { result } = renderHook(() => usePairOfKind({ pair }, wanted));
+  expect(result.current).toMatchObject({ symbol: key, limit });
+});

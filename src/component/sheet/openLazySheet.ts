@@ -1,0 +1,17 @@
+import type { ComponentType } from 'react';
+import { openSheet, type SheetOptions, type SnapPoint } from './appSheet';
+import { lazySheet } from './lazySheet';
+
+interface Closable {
+  onDone: () => void;
+}
+
+/** Opens a sheet whose code comes with the first tap. It goes with its `onDone`, whatever has been opened since. */
+export const openLazySheet = <Props extends object>(
+  load: () => Promise<{ default: ComponentType<Props & Closable> }>,
+  props: Props,
+  height: SnapPoint,
+  options?: SheetOptions,
+) => {
+  const close = openSheet(lazySheet(load, { ...props, onDone: () => close() }), [height], options);
+};

@@ -1,0 +1,20 @@
+import { useLocale, useStr } from '@/base/texts/translate';
+import { localNumber } from '@/network/number/localNumber';
+import type { BookLevel } from '../../../order/bookLevel';
+import { useTierText } from './useTierText';
+
+/** What users read before they send an order that has its price from the book. */
+export const useLevelRows = () => {
+  const st = useStr();
+  const locale = useLocale();
+  const tierText = useTierText();
+  return (level?: BookLevel): [name: string, value: string][] => {
+    if (!level) return [];
+    const { tier, isChasing, farthest } = level;
+    const end = farthest
+      ? st('one_click_chase_to', { price: localNumber(farthest, locale) })
+      : st('one_click_chase_any');
+    const rows: [name: string, value: string][] = [[st('bbo_tier'), tierText(tier)]];
+    return isChasing ? [...rows, [st('one_click_chase'), end]] : rows;
+  };
+};
