@@ -19,7 +19,9 @@ test('theme, language and start page are in force at once, and after a restart',
 
       await page.getByRole('button', { name: /Language/ }).click();
       await page.getByRole('radio', { name: 'العربية' }).click();
-      await page.waitForFunction(() => document.documentElement.dir === 'rtl');
+      // A language is kept once its texts are there.
+      await page.getByRole('heading', { name: 'اللغة' }).waitFor();
+      expect(await page.evaluate(() => document.documentElement.dir)).toBe('rtl');
 
       await page.goto('/');
       await page.getByRole('tab', { selected: true, name: 'الأسواق' }).waitFor();

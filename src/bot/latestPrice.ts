@@ -28,11 +28,25 @@ export const openPriceOf = (pair: Pair): string => {
 export const directionTo = (condition: string, price: string) =>
   new SafeDecimal(condition).greaterThan(price) ? ConditionDirectionStatus.UP : ConditionDirectionStatus.DOWN;
 
-/** Keeps the price coming, and tells when there is one. The view is not drawn again at each new price. */
-export const useHasPrice = ({ base, quote }: Pair): boolean => {
-  const follow = useMemo(
+const useFollow = ({ base, quote }: Pair) =>
+  useMemo(
     () => (listener: () => void) => getTickerSocket().follow([{ base, quote }], listener),
     [base, quote],
   );
-  return useSyncExternalStore(follow, () => latestPrice({ base, quote }) !== undefined);
-};
+
+/** Keeps the price coming, and tells when there is one. The view is not drawn again at each new price. */
+export const useHasPrice = (pair: Pair): boolean =>
+  useSyncExternalStore(useFollow(pair), () => latestPrice(pair) !== undefined);
+
+/** The price as it moves, for what is judged at it while it is shown: the view is drawn again at each new one. */
+export const useLatestPrice = (pair: Pair): string | undefined =>
+  useSyncExternalStore(useFollow(pair), () => latestPrice(pair));
+
+/** Whether the price is outside of a range; not while either isn't known. */
+export const useHasLeft = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
+  useSyncExternalStore(useFollow(pair), () => {
+    const price = latestPrice(pair);
+    if (!price || !range) return false;
+    const now = new SafeDecimal(price);
+    return now.lessThan(range.bottom) || now.greaterThan(range.top);
+  });

@@ -162,6 +162,8 @@ export const spotGrid = (
     const adjust = (wanted: Item, added: Money) => {
       const minimum = leastOf(laddersOf({ ...settings, ...wanted }, pair));
       if (desk.worth() - kept() + added < minimum) throw tooLittle(minimum);
+      // Each line gets an order more.
+      if (added > 0n && !Object.keys(wanted).length && added < minimum) throw tooLittle(minimum);
       const moved = added > 0n ? desk.move('investment', 'in', added) : undefined;
       const before = holdings();
       Object.assign(settings, wanted);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { createMarket } from '../../market/market';
 import type { Item } from '../../market/wire';
 import type { Exchange } from '../exchange';
-import { textOf } from '../money';
+import { money, textOf } from '../money';
 import { checkBooks, day, openExchange, start, user } from './forTests';
 
 const balancesOf = ({ ledger }: Exchange) =>
@@ -208,5 +208,18 @@ test('a plan buys once more beside its purchases: each coin for its share', () =
   buy('400');
   const values = plan.history.trades.slice(before).map(({ value }) => Number(textOf(value)));
   expect(values).toEqual([expect.closeTo(300, 0), expect.closeTo(100, 0)]);
+  checkBooks(exchange);
+});
+
+test('a running grid takes the least that is named, and nothing below', () => {
+  const { exchange } = openExchange();
+  const request = { ...range, quote_total_investment: '5000' };
+  const grid = exchange.holdings.create(user, 'grid_v5', request);
+  const { least } = exchange.holdings.terms('grid_v5', request);
+  const add = (amount: string) =>
+    exchange.holdings.act(user, grid.id, 'adjust_params', { ...range, quote_invest: amount });
+  expect(() => add('1')).toThrow('at least');
+  expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money(95_000));
+  add(textOf(least));
   checkBooks(exchange);
 });

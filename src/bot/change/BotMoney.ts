@@ -10,6 +10,8 @@ export interface BotMoney {
   invested?: Numeric;
   /** The most that can leave, as the servers count it. Without it only the refusal of too much tells that. */
   askMost?: () => Observable<string | undefined>;
+  /** The least that can be added, where the servers name one. */
+  askLeast?: () => Observable<string | undefined>;
   /** It only comes out with the bot's end, or as profit. */
   isOneWay?: boolean;
   /** What becomes of money that is added, where the bot does more than to go on with it. */

@@ -1,11 +1,16 @@
-import { map, of } from 'rxjs';
+import { defer, map, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { idleFunds } from '@/trade_api/bots/botActions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { recordsOf, textOf } from '@/trade_api/orders/fields';
 import { askWithBody, hosts } from '@/trade_api/requests';
 import { dataOf } from '../card/life';
+import { formOf, runningGridOf } from '../grid/outOfRange/adjustSpotGrid';
+import { gridMinAddPosition, queryFeeRate } from '../grid/questions';
+import { openPriceOf } from '../latestPrice';
 import { arbitrageInvestment } from './arbitrageMoney';
 import { basketMoney } from './basketMoney';
 import type { BotMoney } from './BotMoney';
@@ -21,6 +26,16 @@ const spareMargin = ({ id, orderType }: ExchangeOrder) =>
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
   ).pipe(map(({ max_amount }) => max_amount));
+
+const leastOfGrid = async (bot: ExchangeOrder) => {
+  const grid = runningGridOf(bot);
+  const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  if (!grid || !symbol) return undefined;
+  const fee = await queries.fetch(queryFeeRate(bot));
+  const range = { top: textOf(grid.high) ?? '', bottom: textOf(grid.low) ?? '', row: String(grid.number) };
+  const form = formOf(bot, grid, symbol, range, openPriceOf(bot), fee);
+  return queries.fetch(gridMinAddPosition(bot.id, form, fee));
+};
 
 /** Nothing for kinds whose money can't move, or has sheets of its own. */
 export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
@@ -38,6 +53,7 @@ export const moneyOf = (bot: ExchangeOrder): BotMoney | undefined => {
       return {
         type: 'investment',
         invested: (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.totalCost,
+        askLeast: () => defer(() => leastOfGrid(bot)),
         isOneWay: true,
       };
     case ExchangeOrderType.enhanced_aip:

@@ -17,6 +17,7 @@ import { textById } from '../card/figureTexts';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
 import { pairOfRequest, reportCreation } from './reportCreation';
+import { isRead } from './readProblems';
 import { reportCreateBot, reportCreateConfirm } from './reportSteps';
 import type { Summary } from './summary';
 
@@ -65,6 +66,11 @@ const confirm = (summary: Summary): Observable<boolean> =>
 const tellRefusal = (error: unknown, type: ExchangeOrderType, request: OrderRequest) => {
   const { base = '', quote = '' } = pairOfRequest(request) ?? {};
   toast(parseCreateOrderError(type, error, base, quote, textById), 4000);
+};
+
+/** What stops a bot before it is sent is told once: at its field, where that can be seen. */
+const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
+  if (!(await isRead(end.error))) tellEnd()(end);
 };
 
 /** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
@@ -117,6 +123,7 @@ export const startBot = <Typed extends object, Now extends object>(
     },
     tell: (end) => {
       if (end.end === 'refused' && sent) tellRefusal(end.error, kind.type, sent);
+      else if (end.end === 'refused') void tellProblem(end);
       else tellEnd($st('bot_create_done'))(end);
       if (end.end === 'stopped' || end.end === 'refused') return;
       void queries.refresh(botQuestions);

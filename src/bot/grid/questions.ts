@@ -143,6 +143,6 @@ export const gridMinAddPosition = (
   key: ['gridMinAddPosition', id, feeRate],
   ask: () =>
     queryGridMinAddPosition({ ...verification(form, feeRate, market), leverage: '' }, form.botType).pipe(
-      map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol))),
+      map(({ min_investment }) => upTo(min_investment, quoteDecimals(form.symbol), room)),
     ),
 });

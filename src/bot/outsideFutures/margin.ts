@@ -20,9 +20,6 @@ export interface LeverageGroup {
   maintenance_margin_levels: MaintenanceTier[];
 }
 
-export const groupOf = (groups: readonly LeverageGroup[], base: string, quote: string) =>
-  groups.find(({ symbols }) => symbols.includes(`${base}_${quote}`));
-
 /** The largest position that a leverage allows; nothing for one that is too high. */
 export const getMaxPosition = (
   { max_position_levels }: LeverageGroup,

@@ -20,7 +20,7 @@ const leverageGroups: Question<LeverageGroup[]> = {
   freshFor: 3_600_000,
 };
 
-/** How much margin positions of a size need; `groupOf` finds the group of a pair. */
+/** How much margin positions of a size need, for each group of pairs. */
 export const useBinanceLeverageConfig = (enabled = true) => {
   const { data = [], isLoading } = useQuery({ ...leverageGroups, enabled });
   return { groups: data, isLoading };

@@ -17,6 +17,7 @@ import { CardCurve, hasCurve } from './CardCurve';
 import { CardActions } from './CardActions';
 import { CardFigures } from './CardFigures';
 import { CardTips } from './CardTips';
+import { InvestmentTips } from './InvestmentTips';
 import { type CardLayout, layoutOf } from './layouts';
 import { useMarketTips } from './useMarketTips';
 
@@ -103,6 +104,7 @@ export const BotCard = memo(({ id, layout = 'list' }: Props) => {
         <View style={style.matter}>{matter}</View>
       )}
       <CardTips bot={bot} tips={tips} isPressable={isPressable} />
+      {hasTips && <InvestmentTips bot={bot} />}
       {hasActions && <CardActions id={id} />}
     </View>
   );

@@ -5,6 +5,7 @@ import type { BotMoney } from '@/bot/change/BotMoney';
 import { moneyOf } from '@/bot/change/moneyOf';
 import { moveMoney } from '@/bot/change/moveMoney';
 import { checksOf } from '@/bot/change/useCheck';
+import { useHasPrice } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AmountSheet } from '../running/pieces/AmountSheet';
@@ -46,7 +47,7 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
   const { title, note, failed } = words[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
-  const { askMost, invested, isOneWay = false, leavesInSteps = false } = money;
+  const { askMost, askLeast, invested, isOneWay = false, leavesInSteps = false } = money;
   const taken = leavesInSteps ? 'bot_money_leaves' : 'bot_money_taken';
   const done = isAdding ? 'bot_money_added' : taken;
   const free = useQuery({
@@ -56,6 +57,15 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
       return askMost();
     },
     enabled: askMost !== undefined,
+  });
+  const hasPrice = useHasPrice(order);
+  const { data: least } = useQuery({
+    key: [...checksOf(order.id), 'least'],
+    ask: () => {
+      if (!askLeast) throw new Error('Nobody tells how little can be added');
+      return askLeast();
+    },
+    enabled: isAdding && askLeast !== undefined && hasPrice,
   });
   const most = isAdding ? available : free.data;
   const isKnown = most !== undefined || (!isAdding && !askMost);
@@ -72,7 +82,15 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
       title={$st(title[direction])}
       onClose={onDone}
       ways={isOneWay ? undefined : ways}
-      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      amount={{
+        label: $st('bot_money_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        least: isAdding ? least : undefined,
+        most,
+      }}
       check={{
         info: isKnown ? { check_result: true } : undefined,
         error: isAdding ? undefined : (free.error ?? undefined),
@@ -87,6 +105,9 @@ const MoneyForm = ({ order, direction: first, onDone, money }: Props & { money: 
                 isLoading: !isKnown,
               },
             ]
+          : []),
+        ...(isAdding && least
+          ? [{ title: $st('bot_money_least'), value: $num(least, { precision: decimals, coin }) }]
           : []),
         ...(after
           ? [

@@ -66,7 +66,13 @@ test('a grid begins with the settings of another one, but never with its money o
     takeProfit: { level: '' },
   });
   const symbol = pairForTests('BTC/USDT');
-  expect(gridOf({ ...draft, openingLimit: '5' }, draft.range, { kind, symbol, params: {} })).toMatchObject({
+  expect(
+    gridOf(
+      { ...draft, openingLimit: '5' },
+      { bottom: '100', top: '200', row: '10' },
+      { kind, symbol, params: {} },
+    ),
+  ).toMatchObject({
     botType: 'grid_v5',
     earnCoin: 'USDT',
     openPriceLimit: '0.05',

@@ -5,8 +5,10 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
 import { Figures } from '../../running/pieces/Figures';
+import { LinkRow } from '../../running/pieces/LinkRow';
 import { collectBonus } from './collectBonus';
 import { GivenGrid } from './GivenGrid';
+import { showOfferRules } from './showOfferRules';
 
 /** A futures grid as an activity wants it: there is nothing to choose. */
 export default function RiskLessForm(props: BotFormProps) {
@@ -41,6 +43,7 @@ export default function RiskLessForm(props: BotFormProps) {
           },
         ]}
       />
+      <LinkRow text={$st('risk_less_order_desc_title')} onPress={() => showOfferRules(activity)} />
     </GivenGrid>
   );
 }

@@ -2,10 +2,10 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
+import { FieldProblem } from '../pieces/FieldProblem';
 import type { StopSubject } from '../../running/stops/stopDraft';
 import { GridSettingGridTypeItem } from '../grid/GridAdvanced';
 import { Advanced } from '../pieces/Advanced';
@@ -69,7 +69,7 @@ export const FuturesGridAdvanced = (props: Props) => {
           {...{ subject, trend, shown }}
           coin={symbol.quoteDisplay}
         />
-        <FormError text={stopProblem} />
+        <FieldProblem text={stopProblem} />
       </View>
     </Advanced>
   );

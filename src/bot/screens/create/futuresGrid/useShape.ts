@@ -1,6 +1,7 @@
 import type { BonusInfo } from '@/bot/futuresGrid/requests/suggestions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CateType } from '@/trade_api/botTerms';
+import { useAskAnew } from '../pieces/useAskAnew';
 import { type GridShape, isHedging } from './futuresGridRequest';
 import { suggested } from './Suggestions';
 import { useSuggestions } from './useSuggestions';
@@ -38,6 +39,8 @@ export const useShape = (draft: ShapeDraft, { type, symbol, cateType, hasMoon, b
     bonusInfo,
   });
   const option = isOwn ? undefined : suggested(options, suggestion);
+  // As the pair is traded, like its price.
+  useAskAnew(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
   const proposed = option && {
     gridType: 'arithmetic',
     range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },

@@ -13,13 +13,13 @@ import { immediately } from '@/bot/martingale/signals';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useGridLeverageSheetRef } from '@/bot/views/useGridLeverageSheetRef';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PageLoading } from '@/component/view/PageLoading';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { chosenOf, MartingaleProposals } from '../martingale/MartingaleProposals';
 import { martingaleSummary } from '../martingale/martingaleSummary';
 import { SignalRow } from '../martingale/SignalRow';
@@ -161,7 +161,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       ) : (
         <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount />
       )}
-      <FormError text={problem} />
+      <FieldProblem text={problem} />
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}

@@ -6,10 +6,10 @@ import { latestPrice } from '@/bot/latestPrice';
 import { MTGFuturesTradeRange } from '@/bot/martingale/futuresChecks';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { FormError } from '@/component/form/FormError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
 interface Range {
@@ -70,7 +70,7 @@ const TradeRangeSheet = ({
           onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
           isWrong={isTurned}
         />
-        {isTurned && <FormError text={$st('trade_bottom_need_lower_than_high')} />}
+        {isTurned && <FieldProblem text={$st('trade_bottom_need_lower_than_high')} />}
       </View>
     </SheetFrame>
   );

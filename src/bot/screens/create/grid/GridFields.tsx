@@ -21,13 +21,14 @@ import {
   getCreateOrderRequest as getLoanGridRequest,
   loanGridLiquidationPrice,
 } from '@/bot/loanGrid/request';
-import { FormError } from '@/component/form/FormError';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { Figures } from '../../running/pieces/Figures';
 import { RangeFields } from '../../running/pieces/RangeFields';
 import { FormFrame } from '../pieces/FormFrame';
 import { investProblem } from '../pieces/investProblem';
+import { useAskAnew } from '../pieces/useAskAnew';
 import { useFirstPrice } from '../pieces/useFirstPrice';
 import { GridAdvanced } from './GridAdvanced';
 import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
@@ -79,8 +80,11 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
   const proposed = proposal
     ? { bottom: proposal.bottom, top: proposal.top, row: proposal.count }
     : { bottom: '', top: '', row: '' };
+  const typed = draft.isOwn ? draft.range : undefined;
+  const range = typed ?? proposed;
+  useAskAnew(symbol, typed ? undefined : proposal, offer?.refetch);
   const chosen = {
-    ...gridOf(draft, draft.isOwn ? draft.range : proposed, props),
+    ...gridOf(draft, range, props),
     liquidationBar: lending?.liquidationBar,
   };
 
@@ -181,30 +185,24 @@ export const GridFields = ({ offer, copyOf, lending, ...props }: Props) => {
         <SliderTopBar
           items={[{ title: $st('grid_create_proposed') }, { title: $st('grid_create_own') }]}
           index={draft.isOwn ? 1 : 0}
-          onSelected={(index) =>
-            change(
-              index === 0
-                ? { isOwn: false }
-                : { isOwn: true, range: isPositive(draft.range.top) ? draft.range : proposed },
-            )
-          }
+          onSelected={(index) => change({ isOwn: index === 1 })}
         />
       )}
       {draft.isOwn ? (
         <>
           <RangeFields
-            range={draft.range}
-            onChange={(range) => change({ range })}
+            range={range}
+            onChange={(next) => change({ range: next })}
             precision={symbol.precision}
             coin={symbol.quoteDisplay}
           />
-          <FormError text={rangeProblem()} />
+          <FieldProblem text={rangeProblem()} />
           <RecommendedCount
             symbol={symbol}
-            range={draft.range}
+            range={range}
             price={openingPrice(form)}
             most={most ?? GIRDV3SUPPORTMAXABILITY}
-            onChoose={(row) => change({ range: { ...draft.range, row } })}
+            onChoose={(row) => change({ range: { ...range, row } })}
           />
           <Figures
             rows={[

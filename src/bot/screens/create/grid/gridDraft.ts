@@ -17,7 +17,8 @@ export interface GridDraft {
   isOwn: boolean;
   /** Of the proposal: how many days it looks back on. The first one where none is chosen. */
   period?: string;
-  range: TypedRange;
+  /** As long as nothing has been typed into it, the proposed one stands there. */
+  range?: TypedRange;
   gridType: string;
   trend: GridFuturesTrend;
   investsBase: boolean;
@@ -72,7 +73,6 @@ const empty = (kind: BotKind): GridDraft => {
   const { proposals, borrows, isShort = false } = variantOf(kind);
   return {
     isOwn: !proposals,
-    range: { bottom: '', top: '', row: '' },
     gridType: 'arithmetic',
     trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
     // Loans are there for people who want to keep their coins.

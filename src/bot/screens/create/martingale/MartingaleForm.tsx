@@ -12,13 +12,13 @@ import { getMartingaleRequest, martingaleTerms } from '@/bot/martingale/request'
 import { marketSignals } from '@/bot/martingale/signals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 import { FormFrame } from '../pieces/FormFrame';
 import { CheckedInvestField } from '../pieces/InvestField';
@@ -115,7 +115,7 @@ export default function MartingaleForm(props: BotFormProps) {
   return (
     <FormFrame onPress={create} isWaiting={isWaiting}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
-      {isPressed && hasFewCoins && <FormError text={$st('martingale_coins_few')} />}
+      {isPressed && hasFewCoins && <FieldProblem text={$st('martingale_coins_few')} />}
       <SliderTopBar
         items={ways.map((way) => ({ title: $st(wayNames[way]) }))}
         index={ways.indexOf(draft.way)}
@@ -162,7 +162,7 @@ export default function MartingaleForm(props: BotFormProps) {
           suffix="%"
         />
       )}
-      {!hasFewCoins && <FormError text={problem} />}
+      {!hasFewCoins && <FieldProblem text={problem} />}
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}

@@ -13,9 +13,9 @@ import {
 } from '@/bot/martingale/signals';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { Options } from '../../running/pieces/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 
@@ -89,7 +89,7 @@ const SignalSheet = ({
             isWrong={isPressed && isMissing}
           />
         )}
-        {isPressed && isMissing && <FormError text={st('martingale_signal_no_time')} />}
+        {isPressed && isMissing && <FieldProblem text={st('martingale_signal_no_time')} />}
       </View>
     </SheetFrame>
   );

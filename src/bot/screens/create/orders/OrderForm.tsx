@@ -9,11 +9,11 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { costDecimals, getMinAmount } from '@/bot/orderSize/limits';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { Figures } from '../../running/pieces/Figures';
 import { Advanced } from '../pieces/Advanced';
 import { FormFrame } from '../pieces/FormFrame';
@@ -27,7 +27,7 @@ import { QuantityField } from './QuantityField';
 const Told = ({ problem, children }: { problem?: string; children: ReactNode }) => (
   <View style={{ gap: 8 }}>
     {children}
-    <FormError text={problem} />
+    <FieldProblem text={problem} />
   </View>
 );
 
@@ -176,7 +176,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             value={draft.stopLoss}
             onTextChanged={(stopLoss) => change({ stopLoss })}
           />
-          <FormError text={exitProblem} />
+          <FieldProblem text={exitProblem} />
         </Advanced>
       )}
     </FormFrame>

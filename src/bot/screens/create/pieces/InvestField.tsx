@@ -7,10 +7,10 @@ import { isPositive } from '@/bot/isPositive';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { VButton } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { FieldProblem } from './FieldProblem';
 import { investProblem } from './investProblem';
 
 interface Props {
@@ -54,7 +54,7 @@ export const InvestField = (props: Props) => {
         suffix={coin}
         isWrong={problem !== undefined}
       />
-      <FormError text={problem} />
+      <FieldProblem text={problem} />
       <SharePicker
         label={name}
         share={share}

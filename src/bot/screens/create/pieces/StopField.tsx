@@ -5,9 +5,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { RadioGroup } from '@/component/choice/RadioGroup';
-import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { FieldProblem } from './FieldProblem';
 import { DelayFields } from '../../running/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
 
@@ -87,7 +87,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
           suffix={unit}
           isWrong={problem !== undefined}
         />
-        <FormError text={problem} />
+        <FieldProblem text={problem} />
         {hasDelay && <DelayFields {...wait} onChange={setWait} />}
         {closeModels && (
           <RadioGroup
@@ -117,7 +117,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
         value={value.level ? $num(value.level, { precision, coin: unit }) : undefined}
         onPress={open}
       />
-      <FormError text={problem} />
+      <FieldProblem text={problem} />
     </>
   );
 };

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -105,8 +105,13 @@ const CoinSheet = ({
       />
       <View style={style.list}>
         <FlatList
+          // While the sheet has no height yet, a list in the flow would take that of all its rows, and draw every one.
+          style={StyleSheet.absoluteFill}
           data={rows}
-          initialNumToRender={12}
+          initialNumToRender={10}
+          maxToRenderPerBatch={6}
+          // A screen above and one below: each row has an icon and follows a price.
+          windowSize={3}
           getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           extraData={keys}
           keyExtractor={({ symbol }) => symbol}

@@ -9,9 +9,9 @@ import {
 } from '@/bot/rebalance/options';
 import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { sumOfShares } from '@/bot/rebalance/shares';
-import { FormError } from '@/component/form/FormError';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { IntervalRow } from '../pieces/IntervalRow';
 import { OptionRow } from '../pieces/OptionRow';
 import { SwitchRow } from '../pieces/SwitchRow';
@@ -86,7 +86,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
       })}
       {isWrong && (
         <View style={style.wrong}>
-          <FormError
+          <FieldProblem
             text={$st('rebalance_ranks_not_whole', {
               sum: $num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
             })}

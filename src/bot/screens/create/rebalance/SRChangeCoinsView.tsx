@@ -5,9 +5,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { FormError } from '@/component/form/FormError';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { FieldProblem } from '../pieces/FieldProblem';
 import { pickCoins } from '../pieces/pickCoins';
 import { ShareInput } from './ShareInput';
 
@@ -84,7 +84,7 @@ export const SRChangeCoinsView = ({ coins, onChange, quote, least, most, isPress
           {$num(sumOfShares(percents).div(100), { style: 'percent', precision: 2 })}
         </Text>
       </View>
-      {isWrong && <FormError text={$st('rebalance_not_whole')} />}
+      {isWrong && <FieldProblem text={$st('rebalance_not_whole')} />}
       <VButton text={$st('rebalance_pick')} onPress={pick} />
     </View>
   );

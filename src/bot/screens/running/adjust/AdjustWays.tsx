@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/futuresGrid/adjust/adjustGrid';
-import { adjustWarningText, type WriteNumber } from '@/bot/futuresGrid/adjust/lossWarning';
+import { noteChangedInvestment } from '@/bot/futuresGrid/adjust/changedInvestments';
+import { adjustWarningText } from '@/bot/futuresGrid/adjust/lossWarning';
 import { type AdjustOption, paramsOfOption, type Range } from '@/bot/futuresGrid/adjust/options';
 import { checkInfoReasonWhenAdjusting } from '@/bot/futuresGrid/adjust/reasons';
-import type { AdjustCheckInfo } from '@/bot/futuresGrid/requests/changes';
 import { botInWork } from '@/bot/change/changeBot';
-import { latestPrice } from '@/bot/latestPrice';
+import { useLatestPrice } from '@/bot/latestPrice';
 import { liqBeforeStopLoss } from '@/bot/futuresGrid/position/shownLiquidation';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
@@ -35,14 +35,6 @@ interface Props {
   onDone: () => void;
 }
 
-/** Reads the price anew with each answer. */
-const lossOf = (
-  order: ExchangeOrder,
-  grid: FuturesGridOrder,
-  info: AdjustCheckInfo | undefined,
-  $num: WriteNumber,
-) => adjustWarningText(grid, info, latestPrice(order), $num);
-
 /** The ways in which a grid can get its new range, what each would mean, and the last word. */
 export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone }: Props) => {
   const { $st, $num } = useTranslators();
@@ -60,11 +52,14 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
   const money = { precision, coin };
   const percent = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder?.totalProfitPercent ?? 0;
   const added = new SafeDecimal(option?.investment).plus(new SafeDecimal(option?.extraMargin));
-  const loss = lossOf(order, grid, info, $num);
+  const loss = adjustWarningText(grid, info, useLatestPrice(order), $num);
   const adjust = async () => {
     if (!params) return;
     const { end } = await adjustGrid(order, params, tellEnd(textNow('running_adjust_done')));
-    if (end === 'accepted') onDone();
+    if (end !== 'accepted') return;
+    const after = info?.quote_investment_after;
+    if (after && !new SafeDecimal(after).equals(grid.quote_investment)) noteChangedInvestment(order.id);
+    onDone();
   };
   return (
     <SheetFrame

@@ -3,7 +3,7 @@ import { $st as textNow } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { MembershipInfo } from '@/account/state/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
-import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/count';
 import {
   adjustSpotGrid,
@@ -38,10 +38,10 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
   const [range, setRange] = useState(() => rangeOf(grid));
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
-  const isPriced = useHasPrice(order);
+  const currentPrice = useLatestPrice(order);
   const { current: level = MembershipInfo.vip0 } = useVipLevel();
   const coin = symbol.quoteDisplay;
-  const form = formOf(order, grid, symbol, range, latestPrice(order) ?? '0', fee || '0');
+  const form = formOf(order, grid, symbol, range, currentPrice ?? '0', fee || '0');
   const problem = rangeProblem(form, grid, queryGridV3MaxCount(level, undefined, undefined, order.orderType));
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () => {
@@ -62,7 +62,7 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
       {...{ order, onDone }}
       title={$st('running_adjust_title')}
       action={$st('running_adjust_next')}
-      isDisabled={problem !== undefined || !isPriced}
+      isDisabled={problem !== undefined || !currentPrice}
       onSend={adjust}
     >
       <RangeFields range={range} onChange={setRange} precision={symbol.precision} coin={coin} />

@@ -5,7 +5,7 @@ import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { dataOf } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { botInWork } from '@/bot/change/changeBot';
-import { directionTo, latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { directionTo, latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { calcGridStopPNL } from '@/bot/grid/adjust';
 import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
@@ -65,8 +65,13 @@ const setPrice = ({ condition, trailing, stop }: GridOrder, type: ChangeTriggerP
 const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
 
 /** What the bot will have earned in all when it ends at a price; nothing where that can't be told. */
-const resultAt = (order: ExchangeOrder, grid: GridOrder, type: ChangeTriggerPriceType, price: string) => {
-  const latest = latestPrice(order);
+const resultAt = (
+  order: ExchangeOrder,
+  grid: GridOrder,
+  type: ChangeTriggerPriceType,
+  price: string,
+  latest?: string,
+) => {
   if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
   // What a grid has cost in coins can't be told in dollars.
   if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
@@ -90,12 +95,12 @@ const resultAt = (order: ExchangeOrder, grid: GridOrder, type: ChangeTriggerPric
 };
 
 /** Why the bot would end at once: a stop has been passed where it is, or where it is to begin. */
-const problemAt = (order: ExchangeOrder, grid: GridOrder, type: ChangeTriggerPriceType, price: string) => {
+const problemAt = (grid: GridOrder, type: ChangeTriggerPriceType, price: string, latest: string) => {
   const waits = grid.isConditionAndNotTriggered;
   const beginning = type === triggerPrice ? price : grid.condition;
   const wrong = checkTakeProfitAndStopLostForRunningOrder({
     trend: isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long,
-    currentPrice: waits ? beginning : latestPrice(order),
+    currentPrice: waits ? beginning : latest,
     takeProfit: type === stopProfit ? price : type === triggerPrice ? grid.trailing : undefined,
     stopLoss: type === stopLoss ? price : type === triggerPrice ? grid.stop : undefined,
   });
@@ -111,7 +116,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const { $st: st, $num } = useTranslators();
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botInWork(order));
-  const isPriced = useHasPrice(order);
+  const latest = useLatestPrice(order);
   const set = setPrice(grid, type);
   const [price, onPrice] = useState(set ? new SafeDecimal(set).toFixed() : '');
   const [wait, setWait] = useState({ isDelayed: false, delay: '' });
@@ -123,11 +128,11 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   // Once: what is typed since then stays.
   useEffect(() => readDelay(), []);
 
-  const wrongSide = isPriced ? problemAt(order, grid, type, price) : undefined;
+  const wrongSide = latest ? problemAt(grid, type, price, latest) : undefined;
   const isMissing = canWait && wait.isDelayed && !isPositive(wait.delay);
   const problem =
     price === '' ? undefined : (wrongSide ?? (isMissing ? st('running_stop_delay_missing') : undefined));
-  const result = isPriced ? resultAt(order, grid, type, price) : undefined;
+  const result = resultAt(order, grid, type, price, latest);
   const coin = symbol.quoteDisplay;
 
   const send = async (triggerPrices: string, done: string) => {
@@ -147,8 +152,8 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           },
           once,
         ),
-      isSo: (latest, chosen) => {
-        const changed = stoppedGridOf(latest);
+      isSo: (now, chosen) => {
+        const changed = stoppedGridOf(now);
         return changed !== undefined && new SafeDecimal(chosen.triggerPrices).equals(setPrice(changed, type));
       },
       done,
@@ -175,7 +180,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           text: st(words[type].button),
           onPress: () => void send(price, $st('running_stop_set')),
           loading: isBusy,
-          disabled: !isPositive(price) || problem !== undefined || !isPriced,
+          disabled: !isPositive(price) || problem !== undefined || !latest,
         },
       ]}
     >

@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useChangedInvestments } from '@/bot/futuresGrid/adjust/changedInvestments';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { coinName } from '@/bot/card/figureTexts';
+import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+interface TipProps {
+  bot: ExchangeOrder;
+  text: string;
+  /** Where it is kept that the user knows: one answer for all bots. */
+  storedAt: string;
+}
+
+const InvestmentTip = ({ bot, text, storedAt }: TipProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({
+    key: storedAt,
+    valueType: ValueType.string,
+  });
+  if (!isInitialized || value === '1') return null;
+  return (
+    <View style={style.tip}>
+      <Text style={style.text}>{text}</Text>
+      <View style={style.buttons}>
+        <TouchableOpacity role="button" onPress={() => setValue('1')} style={style.button}>
+          <Text style={style.buttonText}>{st('got_it_title')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity
+          role="button"
+          onPress={() => navigate('GridFuturesFundRecordPage', { order: bot, screen: 'Position' })}
+          style={style.button}
+        >
+          <Text style={style.buttonText}>{st('trade_wallet_account_transfer_pending_button_ok')}</Text>
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+};
+
+/** Why a futures grid's investment isn't what the user has paid, until they know. */
+export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
+  const st = useStr();
+  const isChanged = useChangedInvestments().has(bot.id);
+  const investCoin = bot.exchangeGridV4FuturesOrder?.invest_coin;
+  if (!bot.isRunning) return null;
+  return (
+    <>
+      {isChanged && (
+        <InvestmentTip
+          bot={bot}
+          text={st('grid_futures_adjust_params_invest_change_tips')}
+          storedAt="KEY_GRID_FUTURES_ADJUST_PARAMS_INVEST_CHANGE"
+        />
+      )}
+      {investCoin && investCoin !== bot.quote && (
+        <InvestmentTip
+          bot={bot}
+          text={st('grid_futures_open_position_agent_order_card_tips', {
+            investCoin,
+            quote: coinName(bot.quote),
+          })}
+          storedAt="KEY_GRID_FUTURES_SERVER_SIDE_INVEST_U"
+        />
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  tip: { paddingHorizontal: 8, paddingTop: 8, borderRadius: 8, backgroundColor: t.fill },
+  text: { fontSize: 12, lineHeight: 16, color: t.secondary },
+  buttons: { flexDirection: 'row', gap: 24 },
+  button: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  buttonText: { fontSize: 12, lineHeight: 16, fontWeight: '600', color: t.accent },
+}));
