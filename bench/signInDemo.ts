@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 import { demoSignIn } from '../sandbox/account/accounts';
 
-/** From the page that asks who one is to the demo user's own app. */
-export const signInDemo = async (page: Page, origin: string) => {
+/** From the page that asks who one is to a user's own app. */
+export const signInDemo = async (page: Page, origin: string, { account, password } = demoSignIn) => {
   await page.goto(`${origin}/PreSignInPage`);
   await page.getByRole('button', { name: /Continue with e-mail/ }).click();
-  await page.getByRole('textbox', { name: 'E-mail address' }).fill(demoSignIn.account);
-  await page.getByRole('textbox', { name: 'Password' }).fill(demoSignIn.password);
+  await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
   await page.getByRole('textbox', { name: 'Password' }).press('Enter');
   const code = page.getByRole('textbox', { name: 'E-mail code' });
   await code.waitFor();
-  const mails = `${origin}/sandbox/mails?to=${encodeURIComponent(demoSignIn.account)}`;
+  const mails = `${origin}/sandbox/mails?to=${encodeURIComponent(account)}`;
   await code.fill((await (await page.request.get(mails)).json())[0].code);
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByRole('timer').waitFor();

@@ -1,4 +1,5 @@
 import { chromium, type Page } from 'playwright-core';
+import { friendSignIn } from '../../sandbox/account/accounts';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { findChromium } from '../../scripts/chromium';
 import { signInDemo } from '../signInDemo';
@@ -6,11 +7,10 @@ import { tellFrames } from '../lists/tellFrames';
 
 const duration = 10_000;
 
-/** Signs in and opens the order form of a futures account. */
+/** Signs in somebody with a futures account, and opens its order form. */
 const openForm = async (page: Page, origin: string) => {
-  await signInDemo(page, origin);
+  await signInDemo(page, origin, friendSignIn);
   await page.goto(`${origin}/trade/futures_perp`);
-  await page.getByRole('button', { name: 'Open account' }).click();
   await page.getByRole('button', { name: 'Buy / long' }).waitFor();
 };
 
