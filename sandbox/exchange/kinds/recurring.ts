@@ -110,8 +110,8 @@ export const recurringBuy = (type: string): Kind => ({
           const leastVolume = leastOrder(desk.core, pair.quote);
           const purchases = plans.map(({ pair: own, settings }) => {
             const share = over(volumeOf(settings), whole);
-            if (times(sum, share) < leastVolume) throw tooLittle(over(leastVolume, share));
             const [part, price] = [times(sum, share), desk.price(own)];
+            if (part < leastVolume) throw tooLittle(over(leastVolume, share));
             const quantity = boughtWith(own, part, price);
             return { own, quantity, cost: least(part, withFee(times(price, quantity))) };
           });

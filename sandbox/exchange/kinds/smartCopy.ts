@@ -38,8 +38,8 @@ export const smartCopy: Kind = {
       const budget = request.compound === true ? desk.balance(pair.quote) : desk.invested();
       const amount = boughtWith(pair, least(budget, desk.balance(pair.quote)), desk.price());
       if (amount) {
-        const trade = desk.trade('buy', amount);
-        positions.push({ trades: [{ ...trade, source: 'SIGNAL' }], profit: -trade.fee, isOpen: true });
+        const trade = Object.assign(desk.trade('buy', amount), { source: 'SIGNAL' as const });
+        positions.push({ trades: [trade], profit: -trade.fee, isOpen: true });
       }
       watch();
       desk.changed();
@@ -52,6 +52,7 @@ export const smartCopy: Kind = {
       const trade = desk.trade('sell', bought.amount, undefined, { closes: bought, tag });
       position.trades.push({ ...trade, source });
       position.profit = resultOf([bought, trade]);
+      trade.earned = position.profit;
       position.isOpen = false;
       profit += position.profit;
       desk.earn(position.profit);

@@ -90,6 +90,13 @@ test('a basket has no profit before the prices of all its coins are there', () =
   expect(total()).toBe('+20.00');
 });
 
+test('the shares of a basket are told as they were set', () => {
+  const basket = bot('smart_rebalance', { coins: [{ base: 'BTC', percent: 0.29 }] });
+  expect(faceOf(basket)?.figures(basket)).toContainEqual(
+    expect.objectContaining({ title: 'BTC', value: '29%' }),
+  );
+});
+
 const side = (trend: string, more: Data = {}) => ({
   top: '200',
   bottom: '100',

@@ -23,8 +23,8 @@ interface Wanted {
 /** The bot sells and buys until its coins have their new shares. */
 const tradingTime = 6000;
 
-/** A rule that is off has nothing to compare. */
-const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
+/** Whether a basket follows a rule already. One that is off has nothing to compare. */
+export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
   rule.rebalance_enabled
     ? !compareEditInfo(bot, [], rule).editParam
     : bot.exchangeSROrder?.rebalanceEnabled === false;

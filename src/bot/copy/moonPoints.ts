@@ -1,5 +1,6 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
 import { num } from '../card/figureTexts';
 import type { PublishedBot } from './publishedBots';
@@ -20,7 +21,7 @@ export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 
   return [
     ...(trend ? [$st(trend)] : []),
     ...(leaderShare > 0
-      ? [$st('bot.futures.grid.moon.create.desc', { percent: num(leaderShare * 100) })]
+      ? [$st('bot.futures.grid.moon.create.desc', { percent: num(new SafeDecimal(leaderShare).times(100)) })]
       : []),
   ];
 };

@@ -1,4 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 
 /** One coin of a basket. What can't be valued yet has neither value nor share. */
@@ -57,14 +58,12 @@ export const holdingsOf = (
   priceOf: (coin: string) => number | undefined,
 ): Holding[] =>
   compose(
-    order.coins
-      .filter(({ isDeleted }) => !isDeleted)
-      .map(({ base, baseDisplay, currentBaseAmount, closeBaseAmount, closePrice }) => ({
-        coin: base,
-        name: baseDisplay,
-        amount: new SafeDecimal(isRunning ? currentBaseAmount : closeBaseAmount),
-        price: base === quote ? 1 : isRunning ? priceOf(base) : closePrice,
-      })),
+    heldCoins(order).map(({ base, baseDisplay, currentBaseAmount, closeBaseAmount, closePrice }) => ({
+      coin: base,
+      name: baseDisplay,
+      amount: new SafeDecimal(isRunning ? currentBaseAmount : closeBaseAmount),
+      price: base === quote ? 1 : isRunning ? priceOf(base) : closePrice,
+    })),
     quote,
     isRunning ? order.currentQuoteAmount : order.closedQuoteAmount,
   );

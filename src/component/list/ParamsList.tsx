@@ -32,8 +32,8 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', columnGap: 16, paddingVertical: 8 },
   title: { flexShrink: 0, maxWidth: '60%', fontSize: 14, lineHeight: 20, color: t.accentSub },
   value: {
-    flexShrink: 1,
-    marginStart: 'auto',
+    flex: 1,
+    textAlign: 'right',
     wordBreak: 'break-word',
     fontSize: 14,
     lineHeight: 20,

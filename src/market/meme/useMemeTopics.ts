@@ -44,10 +44,10 @@ export const averageChangeOf = (
   tickers: ReadonlyMap<string, Pick<Ticker, 'changePercent'>>,
 ): number | undefined => {
   const changes = symbols
-    .map(({ symbol }) => tickers.get(symbol)?.changePercent)
-    .filter((change) => change !== undefined && Number.isFinite(change));
+    .map(({ symbol }) => tickers.get(symbol)?.changePercent ?? Number.NaN)
+    .filter((change) => Number.isFinite(change));
   if (!changes.length) return undefined;
-  return SafeDecimal.sum(...changes.map((change) => change ?? 0))
+  return SafeDecimal.sum(...changes)
     .div(symbols.length)
     .toNumber();
 };

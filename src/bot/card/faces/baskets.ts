@@ -24,7 +24,7 @@ export const rebalance: BotFace = {
       yearly(bot, hasPrices(bot) ? record.totalProfitPercent : undefined),
       ...heldCoins(record)
         .slice(0, 3)
-        .map(({ base, percent }) => said(coinName(base), `${num(percent * 100)}%`)),
+        .map(({ base, percent }) => said(coinName(base), num(percent, { style: 'percent', precision: 2 }))),
       said($st('bot_card_rebalanced'), num(record.rebalanceRecordCount)),
     ];
   },

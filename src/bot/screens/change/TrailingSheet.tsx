@@ -5,7 +5,7 @@ import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orderSize/intervals';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { modifyGridMovingOption } from '@/trade_api/bots/botActions';
+import { modifyGridMovingOption, type MovingOption } from '@/trade_api/bots/botActions';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { OptionRow } from '../create/pieces/OptionRow';
 import { SwitchRow } from '../create/pieces/SwitchRow';
@@ -21,6 +21,16 @@ const usual = { type: 'sma', param: '60', percent: '1' };
 
 const movingOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
 
+/** Whether a grid moves as wanted. While it doesn't move, its candles are of no account. */
+const movesSo = (bot: ExchangeOrder, wanted: MovingOption) => {
+  const set = movingOf(bot);
+  const share = Number(wanted.movingTrailingUpParam);
+  return (
+    share === (set?.movingTrailingUpParam ?? 0) &&
+    (share === 0 || wanted.movingIndicatorInterval === set?.movingIndicatorInterval)
+  );
+};
+
 /** Lets the range of a running grid go up with the price. */
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
@@ -28,22 +38,18 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const [isOn, setOn] = useState(set?.movingOpened ?? false);
   const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
   const [percent, setPercent] = useState(typedPercent(set?.movingTrailingUpParam) || usual.percent);
-  const movingTrailingUpParam = isOn ? fractionOf(percent) : '0';
-  const isSame =
-    Number(movingTrailingUpParam) === (set?.movingTrailingUpParam ?? 0) &&
-    (!isOn || period === set?.movingIndicatorInterval);
+  const choice = {
+    movingIndicatorType: set?.movingIndicatorType ?? usual.type,
+    movingIndicatorInterval: period,
+    movingIndicatorParam: set?.movingIndicatorParam ?? usual.param,
+    movingTrailingUpParam: isOn ? fractionOf(percent) : '0',
+  };
   const send = () =>
     changeSetting(order, {
       what: 'trailing',
-      choice: {
-        movingIndicatorType: set?.movingIndicatorType ?? usual.type,
-        movingIndicatorInterval: period,
-        movingIndicatorParam: set?.movingIndicatorParam ?? usual.param,
-        movingTrailingUpParam,
-      },
+      choice,
       send: (wanted, once) => modifyGridMovingOption(wanted, order.id, order.orderType, once),
-      isSo: (latest, wanted) =>
-        movingOf(latest)?.movingTrailingUpParam === Number(wanted.movingTrailingUpParam),
+      isSo: movesSo,
       done: st('trade_changed_success'),
     });
   return (
@@ -51,7 +57,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('bot_trailing_title')}
       action={st('bot_basket_button')}
-      isDisabled={isSame || (isOn && !isPositive(percent))}
+      isDisabled={movesSo(order, choice) || (isOn && !isPositive(percent))}
       onSend={send}
     >
       <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />

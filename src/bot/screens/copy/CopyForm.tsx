@@ -103,7 +103,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     );
   };
 
-  const obstacle = bot.isOpen ? (bot.owner === userId ? $st('copy_own') : undefined) : $st('copy_ended');
+  const isOwn = userId !== undefined && bot.owner === userId;
+  const obstacle = bot.isOpen ? (isOwn ? $st('copy_own') : undefined) : $st('copy_ended');
   if (obstacle !== undefined)
     return (
       <View style={style.ended}>

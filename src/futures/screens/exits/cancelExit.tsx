@@ -6,6 +6,7 @@ import { inDialog } from '@/component/alert/places';
 import { tellEnd } from '@/component/change/tellEnd';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { cancelAtTap } from '@/trade_api/submit/cancelAtTap';
 import { cancelTriggerOrder } from '../../exit/triggerChanges';
 import type { FutureTriggerOrder } from '../../exit/triggerOrder';
 
@@ -38,6 +39,7 @@ const askFirst = async (theme: Theme): Promise<boolean> => {
 
 /** Takes a guard away from a position: asks first, unless the user has switched that off. */
 export const cancelExit = async (order: FutureTriggerOrder, theme: Theme) => {
-  if (GetAppPreferences('cancelTPSL') && !(await askFirst(theme))) return;
-  await cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')));
+  const cancel = () => cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success')));
+  if (!GetAppPreferences('cancelTPSL')) await cancelAtTap(cancel);
+  else if (await askFirst(theme)) await cancel();
 };

@@ -36,23 +36,22 @@ export const useTradeTerms = (
     latest === undefined
       ? '--'
       : $num(latest, { precision: symbol.precision, pad: true, subscriptZeros: true });
-  const rows = {
-    price: {
+  return [
+    {
       leftText: $st('meme.buy.secondCheck.price'),
       rightText: `${price} ${symbol.quoteDisplay}`,
     },
-    received: {
+    {
       leftText: $st(isBuy ? 'meme.buy.secondCheck.amount' : 'meme.sell.secondCheck.amount'),
       rightText: eslimateOrderAmountDisplay,
     },
-    fee: { leftText: $st('meme_fee'), rightText: eslimateOrderFeeDisplay },
-    slippage: {
+    { leftText: $st('meme_fee'), rightText: eslimateOrderFeeDisplay },
+    {
       leftText: $st('meme.buy.secondCheck.slippage'),
       rightText:
         slippage === undefined
           ? '--'
           : `${isBeyondBook ? '> ' : ''}${$num(slippage, { style: 'percent', precision: 2, pad: true })}`,
     },
-  };
-  return Object.values(rows);
+  ];
 };

@@ -1,13 +1,12 @@
-import { accountInfo } from '@/account/state/accountInfo';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 
 /** The next step to something in the futures account: the account itself, or money, which lies elsewhere or nowhere yet. */
 export const NoFuturesAssets = ({ hasMoney }: { hasMoney: boolean }) => {
   const st = useStr();
-  const isOpen = useSlice(accountInfo).isEnableManualAccount;
+  const isOpen = useAccountInfo().isEnableManualAccount;
   const next = () => {
     if (!isOpen) return ['assets_futures_open', () => navigate('CreateUnifiedPage')] as const;
     if (!hasMoney) return ['assets_deposit', () => navigate('Deposit')] as const;

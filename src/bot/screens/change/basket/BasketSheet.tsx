@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeBasket } from '@/bot/change/basket';
+import { changeBasket, hasRule } from '@/bot/change/basket';
 import { publishedBot } from '@/bot/copy/publishedBots';
 import { fractionOf } from '@/bot/create/typed';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
@@ -36,13 +36,9 @@ const requestOf = ({ coins, rule }: Draft) => ({
   rule: ruleRequest(rule),
 });
 
-/** Nothing is sent while a rule that was off stays off. */
 const isChanged = (order: ExchangeOrder, draft: Draft, ignoresShares = false) => {
   const { portfolio, rule } = requestOf(draft);
-  const { editCoin, editParam } = compareEditInfo(order, portfolio, rule, ignoresShares);
-  return (
-    editCoin || (editParam && (rule.rebalance_enabled || order.exchangeSROrder?.rebalanceEnabled === true))
-  );
+  return compareEditInfo(order, portfolio, rule, ignoresShares).editCoin || !hasRule(order, rule);
 };
 
 interface LeaderProps {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { fractionOf } from '@/bot/create/typed';
+import { fractionOf, typedPercent } from '@/bot/create/typed';
 import {
   getSlippageDisplayValueBySettings,
   getSlippageSettingsByCoins,
@@ -13,7 +13,6 @@ import {
 } from '@/bot/rebalance/slippage';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SlippageType } from '@/market/ticker/trade/botTerms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { ChangeSheet } from '../../running/pieces/ChangeSheet';
@@ -28,9 +27,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const coins = heldCoins(order.exchangeSROrder);
   const set = getSlippageSettingsByCoins(coins);
   const [way, setWay] = useState<'advised' | 'own'>(set.type === SlippageType.AI ? 'advised' : 'own');
-  const [percent, setPercent] = useState(
-    set.manualValue ? new SafeDecimal(set.manualValue).times(100).toFixed() : '',
-  );
+  const [percent, setPercent] = useState(typedPercent(set.manualValue));
   const bases = coins.map(({ base }) => base);
   const { data: recommendValue } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));

@@ -2,11 +2,12 @@ import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import type { StartBot } from '@/bot/create/startBot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
 import { Figures } from '../../running/pieces/Figures';
 import { LinkRow } from '../../running/pieces/LinkRow';
-import { collectBonus } from './collectBonus';
+import { collectBonus, forgetBonus } from './collectBonus';
 import { GivenGrid } from './GivenGrid';
 import { showOfferRules } from './showOfferRules';
 
@@ -20,9 +21,15 @@ export default function RiskLessForm(props: BotFormProps) {
     activity;
   const { precision, quoteDisplay } = props.symbol;
   const price = (text: string) => $num(text, { precision, subscriptZeros: true });
+  const start: StartBot = async (bot) => {
+    const end = await props.start(bot);
+    if (end.end === 'accepted' && bonus_task_id !== undefined) forgetBonus(bonus_task_id);
+    return end;
+  };
   return (
     <GivenGrid
       {...props}
+      start={start}
       shape={{ tab: trend, range, leverage, gridType: 'arithmetic' }}
       invest={quote_investment}
       collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}

@@ -51,6 +51,9 @@ const tellRefused = (refused: Refused): Observable<false> => {
 const collected = new Map<string, string>();
 userChange$.subscribe(() => collected.clear());
 
+/** Once a grid has used it, only the servers can tell what the task still gives. */
+export const forgetBonus = (taskId: string) => collected.delete(taskId);
+
 /** The bonus of an activity's task. */
 export const collectBonus = (taskId: string): Observable<string | false> =>
   defer(() => {

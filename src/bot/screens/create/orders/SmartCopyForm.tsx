@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedPercent } from '@/bot/create/typed';
+import { typedLoss, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -29,7 +29,7 @@ const draftOf = ({ seed }: BotFormProps) => {
     amount: '',
     isCompounding: data.compound === true,
     takeProfit: typedPercent(data.profit_stop_ratio),
-    stopLoss: typedPercent(data.loss_stop_ratio),
+    stopLoss: typedLoss(data.loss_stop_ratio),
   };
 };
 type Draft = ReturnType<typeof draftOf>;

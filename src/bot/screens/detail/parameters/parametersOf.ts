@@ -7,6 +7,7 @@ import { runningGridOf } from '@/bot/grid/outOfRange/adjustSpotGrid';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
 import { gridRows } from '../../create/grid/gridSummary';
 import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
@@ -83,9 +84,8 @@ export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): Par
 ];
 
 /** Where a martingale on the spot market buys each of its coins. */
-const priceRanges = (bot: ExchangeOrder): ParameterRow[] => {
-  const coins = bot.exchangeMTGOrder?.coins.filter(({ isDeleted }) => !isDeleted) ?? [];
-  return coins.map(({ base, stopScalingPrice: top, stopScalingPriceBottom: bottom }) => ({
+const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
+  heldCoins(bot.exchangeMTGOrder).map(({ base, stopScalingPrice: top, stopScalingPriceBottom: bottom }) => ({
     title: $st('bot_price_range_title', { coin: coinName(base) }),
     value:
       top || bottom
@@ -93,7 +93,6 @@ const priceRanges = (bot: ExchangeOrder): ParameterRow[] => {
         : $st('not_set'),
     onPress: () => showPriceRange(bot, { base }),
   }));
-};
 
 export const martingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const isSpot = bot.orderType === 'martingale';

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/futuresGrid/adjust/adjustGrid';
@@ -9,22 +8,20 @@ import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { tellEnd } from '@/component/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AmountSheet } from '../pieces/AmountSheet';
 import type { FuturesGridFormProps } from '../pieces/openBotSheet';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { useMoneyMove } from '../pieces/useMoneyMove';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Gives a futures grid more money: at once, or when the price gets to a level. Its range stays. */
 const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const { $st, $num } = useTranslators();
-  const [amount, setAmount] = useState('');
+  const { amount, setAmount, available } = useMoneyMove(order);
   const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
-  const balance = useAvailableBalance(true, order.base, order.quote);
-  const available = balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed();
 
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const isWhole = isTyped && trigger.isWhole;
@@ -74,7 +71,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         {
           title: $st('trade_available_margin'),
           value: available && $num(available, { precision: decimals, coin }),
-          isLoading: balance.isLoading,
+          isLoading: available === undefined,
         },
         { title: $st('bot_money_now'), value: $num(grid.quote_investment, { precision: decimals, coin }) },
         {
